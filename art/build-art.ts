@@ -1,0 +1,94 @@
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
+import { availableParallelism } from 'node:os';
+import { join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { Worker } from 'node:worker_threads';
+import { rolldown } from 'rolldown';
+import type { Asset } from './asset';
+import { ART_CACHE, assetKey, forgetStaleAssets, isCached, placeAsset } from './cache';
+import type { ArtOrder } from './worker';
+
+/**
+ * Makes every picture, model and sound of the game. A new asset needs no registration here:
+ * write `art/<subject>/<name>.art.ts` exporting `assets` (see asset.ts).
+ */
+const PROGRAM_ENDING = '.art.ts';
+const PROGRAMS = join(ART_CACHE, 'programs');
+
+interface Job extends ArtOrder {
+  readonly weight: number;
+}
+
+/**
+ * Fills `gameFolder` with all assets, making only those whose program changed; gives their paths.
+ * `only` keeps to the programs whose path contains that text.
+ */
+export async function buildArt(gameFolder: string, only = ''): Promise<string[]> {
+  const jobs = await listJobs(only);
+  const cached = await Promise.all(jobs.map((job) => isCached(job.key)));
+  const missing = jobs.filter((_, index) => !cached[index]);
+  if (missing.length > 0) await makeAll(missing);
+  await Promise.all(jobs.map((job) => placeAsset(job.key, join(gameFolder, job.out))));
+  if (!only) await forgetStaleAssets(new Set(jobs.map((job) => job.key)));
+  return jobs.map((job) => job.out).sort();
+}
+
+async function listJobs(only: string): Promise<Job[]> {
+  const files = await readdir('art', { recursive: true });
+  const sources = files.filter((file) => file.endsWith(PROGRAM_ENDING) && file.includes(only)).sort();
+  const perProgram = await Promise.all(
+    sources.map(async (source) => {
+      const { file, text } = await compile(join('art', source));
+      const program = pathToFileURL(resolve(file)).href;
+      const { assets } = (await import(program)) as { assets: readonly Asset[] };
+      return assets.map(({ out, weight = 1 }) => ({ program, out, weight, key: assetKey(text, out) }));
+    }),
+  );
+  const jobs = perProgram.flat();
+  const repeated = jobs.find((job, index) => jobs.findIndex(({ out }) => out === job.out) !== index);
+  if (repeated) throw new Error(`two art programs make ${repeated.out}`);
+  return jobs;
+}
+
+/** One program with all it imports in one file, whose text then stands for everything it depends on. */
+async function compile(source: string): Promise<{ file: string; text: string }> {
+  const bundle = await rolldown({ input: source, platform: 'node', external: /^[^./\0]/, logLevel: 'warn' });
+  const { output } = await bundle.generate({ format: 'esm', codeSplitting: false });
+  await bundle.close();
+  const text = output[0].code;
+  const folder = join(PROGRAMS, assetKey(text, source).slice(0, 16));
+  const file = join(folder, 'program.mjs');
+  if ((await readFile(file, 'utf8').catch(() => '')) !== text) {
+    await mkdir(folder, { recursive: true });
+    await writeFile(file, text);
+  }
+  return { file, text };
+}
+
+async function makeAll(jobs: readonly Job[]): Promise<void> {
+  const queue = [...jobs].sort((a, b) => b.weight - a.weight);
+  const worker = await compile('art/worker.ts');
+  const threads = Math.min(availableParallelism(), queue.length);
+  console.log(`art: making ${queue.length} files in ${threads} threads`);
+  await Promise.all(Array.from({ length: threads }, () => runThread(worker.file, queue)));
+}
+
+function runThread(workerFile: string, queue: Job[]): Promise<void> {
+  return new Promise((done, fail) => {
+    const thread = new Worker(resolve(workerFile));
+    let current: Job | undefined;
+    const next = () => {
+      current = queue.shift();
+      if (current) thread.postMessage({ program: current.program, out: current.out, key: current.key });
+      else thread.terminate().then(() => done(), fail);
+    };
+    const stop = (reason: string) => {
+      queue.length = 0;
+      thread.terminate();
+      fail(new Error(`art: ${current?.out ?? 'worker'}: ${reason}`));
+    };
+    thread.on('message', ({ failure }: { failure?: string }) => (failure ? stop(failure) : next()));
+    thread.on('error', (error) => stop(String(error)));
+    next();
+  });
+}
