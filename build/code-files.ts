@@ -1,0 +1,63 @@
+/**
+ * The one table of the shipped client: which modules make up which code file, in the order they run.
+ * A module belongs to the code file that names the longest beginning of its path below `src/`.
+ */
+export interface CodeFile {
+  readonly name: string;
+  readonly modules: readonly string[];
+}
+
+export const CODE_FILES: readonly CodeFile[] = [
+  { name: 'lang/ru/ui', modules: ['lang/ru/'] },
+  { name: 'lang/en/ui', modules: ['lang/en/'] },
+  { name: 'lang/en/data', modules: ['lang/en/data'] },
+  { name: 'lang/en/phrases', modules: ['lang/en/phrases'] },
+  { name: 'lang/en/help', modules: ['lang/en/help'] },
+  { name: 'lang/uk/ui', modules: ['lang/uk/'] },
+  { name: 'lang/uk/data', modules: ['lang/uk/data'] },
+  { name: 'lang/uk/phrases', modules: ['lang/uk/phrases'] },
+  { name: 'lang/uk/help', modules: ['lang/uk/help'] },
+  { name: 'i18n', modules: ['lang/'] },
+  { name: 'balance', modules: ['rules/content/balance'] },
+  { name: 'data', modules: ['rules/content/'] },
+  { name: 'boy-tikami/combat-data', modules: ['rules/fleet/boy-tikami/combat-data'] },
+  { name: 'boy-tikami/spatial-combat', modules: ['rules/fleet/boy-tikami/'] },
+  { name: 'boy-tikami/blueprint-adapter', modules: ['rules/fleet/boy-tikami/blueprint-adapter'] },
+  { name: 'game', modules: ['rules/'] },
+  { name: 'game-ai', modules: ['rules/ai/'] },
+  { name: 'zhurnal', modules: ['shell/journal'] },
+  { name: 'kabinet', modules: ['net/account'] },
+  { name: 'yadro3d', modules: ['render3d/'] },
+  { name: 'ships3d', modules: ['render3d/registry'] },
+  { name: 'zvuki', modules: ['shell/sounds'] },
+  { name: 'ship-viewer', modules: ['viewer/'] },
+  { name: 'station3d', modules: ['render3d/station'] },
+  { name: 'ui', modules: ['hud/', 'map/'] },
+  { name: 'karta3d', modules: ['map/gpu/'] },
+  { name: 'prikazy', modules: ['rules/state/orders'] },
+  { name: 'set', modules: ['net/'] },
+  { name: 'set-lobbi', modules: ['net/lobby'] },
+  { name: 'ui-panels', modules: ['panels/'] },
+  { name: 'ui-battle', modules: ['battle/'] },
+  { name: 'boy3d', modules: ['battle/view3d'] },
+  { name: 'main', modules: ['shell/'] },
+  { name: 'pribory', modules: ['shell/diagnostics'] },
+];
+
+/** Modules below `src/` that are no part of the shared name space: the boot page and the shell file. */
+export const OUTSIDE_CODE_FILES: readonly string[] = ['shell/boot/', 'rules/index'];
+
+export function codeFileOf(modulePath: string): string | null {
+  if (OUTSIDE_CODE_FILES.some((start) => modulePath.startsWith(start))) return null;
+  let best = '';
+  let name: string | null = null;
+  for (const file of CODE_FILES) {
+    for (const start of file.modules) {
+      if (modulePath.startsWith(start) && start.length > best.length) {
+        best = start;
+        name = file.name;
+      }
+    }
+  }
+  return name;
+}

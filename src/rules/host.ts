@@ -1,0 +1,19 @@
+/** What the rules want from the outside. The client or the server fills it; an absent entry means silence. */
+export interface Host {
+  /** Plays a named sound. */
+  звук?: (name: string, loudness?: number, rate?: number) => void;
+  /** Texts that outlive the program: saves, settings, achievements. May throw when full or forbidden. */
+  store?: TextStore;
+  /** Wall clock in milliseconds, for dates in stored records only. */
+  now?: () => number;
+  /** Shows newly opened achievements. */
+  показатьДостижения?: (opened: readonly unknown[]) => void;
+}
+
+export interface TextStore {
+  getItem(key: string): string | null;
+  setItem(key: string, value: string): void;
+  removeItem(key: string): void;
+}
+
+export const host: Host = {};
