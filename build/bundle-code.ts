@@ -38,7 +38,8 @@ async function bundleOne(name: string, modules: ModuleMap, minify: boolean): Pro
         resolveId: (id) => (id === entry ? entry : null),
         load: (id) =>
           id === entry
-            ? own.map((path) => `export * from ${JSON.stringify(join(SRC, `${path}.ts`))};`).join('\n') || 'export {}'
+            ? own.map((path) => `export * from ${JSON.stringify(join(SRC, `${path}.ts`))};`).join('\n') ||
+              'export {}'
             : null,
         transform: (code, id) => (id.endsWith('.ts') ? withoutDoors(code, id, modules) : null),
       },

@@ -1,0 +1,28 @@
+/** The built game in a headless browser, for the tests that drive it and for the screenshots. */
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { type Browser, chromium } from 'playwright-core';
+import { serveFile } from '../server/static-files';
+
+const SOFTWARE_GL = [
+  '--use-gl=angle',
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--mute-audio',
+];
+
+export function openBrowser(): Promise<Browser> {
+  return chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium', args: SOFTWARE_GL });
+}
+
+export interface GameServer {
+  readonly address: string;
+  close(): void;
+}
+
+export async function serveGame(folder = 'dist/game'): Promise<GameServer> {
+  const server: Server = createServer((request, response) => serveFile(folder, request, response));
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  const { port } = server.address() as AddressInfo;
+  return { address: `http://127.0.0.1:${port}/`, close: () => server.close() };
+}
