@@ -3,7 +3,7 @@
  * network format: they never change. Records that other rooms create are typed there.
  */
 import type { AchievementCounters, AchievementRow, GalacticEvent, Zone } from '../threats/records';
-import type { ColonyOutput, Convoy, Market, QueueJob, Resources, WaitingJob } from '../economy/records';
+import type { BookedCash, BuildJob, Convoy, Market, QueuedProject, Resources } from '../economy/records';
 import type { BattleReport, Blueprint, DiploOffer, DiploRecord, PendingMeeting, Ship, Talks } from '../fleet/records';
 import type { AttackPlan, StrikeFleet } from '../ai/records';
 
@@ -159,9 +159,9 @@ export interface Player {
   debtYears?: number;
   sciQueued?: ResearchRef[];
   sciElapsed?: number;
-  sciIdle?: number;
+  sciIdle?: boolean;
   theoryHeld?: number;
-  наукаПростойСказано?: boolean | number;
+  наукаПростойСказано?: number;
   legacyUnlockedV2?: string[];
   failedAttacks?: number;
   failedAtYear?: number;
@@ -198,7 +198,7 @@ export interface Colony {
   buildings: number[];
   trait: string | null;
   traitKnown: boolean;
-  queue: QueueJob | null;
+  queue: BuildJob | null;
   tax: number;
   morale: number;
   foodStock: number;
@@ -207,12 +207,12 @@ export interface Colony {
   tradeLevel: number;
   /** Colony specialisation, chosen once. */
   spec: string | null;
-  queued: WaitingJob[];
+  queued: QueuedProject[];
   terraLevel: number;
   oreBonus: number;
   strikeYears: number;
   surveyYears?: number;
-  lastEconomy?: ColonyOutput;
+  lastEconomy?: BookedCash;
   lastInd?: number;
   lastFood?: number;
   последнийРост?: number;
