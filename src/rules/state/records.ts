@@ -2,10 +2,19 @@
  * The records of an open party that the state itself creates. Their field names are the save format and the
  * network format: they never change. Records that other rooms create are typed there.
  */
-import type { AchievementCounters, AchievementRow, GalacticEvent, Zone } from '../threats/records';
-import type { BookedCash, BuildJob, Convoy, Market, QueuedProject, Resources } from '../economy/records';
-import type { BattleReport, Blueprint, DiploOffer, DiploRecord, PendingMeeting, Ship, Talks } from '../fleet/records';
+
 import type { AttackPlan, StrikeFleet } from '../ai/records';
+import type { BookedCash, BuildJob, Convoy, Market, QueuedProject, Resources } from '../economy/records';
+import type {
+  BattleReport,
+  Blueprint,
+  DiploOffer,
+  DiploRecord,
+  PendingMeeting,
+  Ship,
+  Talks,
+} from '../fleet/records';
+import type { AchievementCounters, AchievementRow, GalacticEvent, Zone } from '../threats/records';
 
 export type StarId = string;
 /** A power's number: its `id` and its index in `G.players`. */
@@ -222,4 +231,169 @@ export interface Colony {
   refugees?: number;
   /** Only in memory, never saved; readers fall back to `starId`. */
   starRef?: Star;
+}
+
+/** How a star and its worlds look. */
+export interface StarVisual {
+  /** Kind of the main world: that of the first orbiting world. */
+  kind: PlanetKind;
+  /** Colours of the kind drawn first, which may differ from `kind`. */
+  colors: readonly string[];
+  radius: number;
+  trait: string | null;
+  hasRing: boolean;
+  ringTilt: number;
+  ringHue: string;
+  ringWidth: number;
+  moons: Moon[];
+  asteroids: Asteroid[];
+  /** Inner first. */
+  planets: OrbitWorld[];
+  asteroidBelt: AsteroidBelt | null;
+  isGas: boolean;
+  bandPhase: number;
+  rotSpeed: number;
+  twinklePhase: number;
+  spinSpeed: number;
+  flareAngle: number;
+  /** Chooses the star's surface picture among those of its class. */
+  surfaceRoll: number;
+  tempColor: string | null;
+  /** Spectral class letter in lower case. */
+  tempCode?: string;
+  lum?: Luminosity;
+}
+
+export type Luminosity = 'V' | 'IV' | 'III';
+
+export type PlanetKind =
+  | 'rocky'
+  | 'ocean'
+  | 'gas'
+  | 'gasblue'
+  | 'ice'
+  | 'lava'
+  | 'toxic'
+  | 'desert'
+  | 'violet'
+  | 'terran'
+  | 'jungle'
+  | 'crust'
+  | 'metal'
+  | 'crystal'
+  | 'ruins'
+  | 'bastion'
+  | 'storm'
+  | 'tidal';
+
+export interface Moon {
+  dist: number;
+  size: number;
+  speed: number;
+  phase: number;
+}
+
+export interface Asteroid {
+  angle: number;
+  dist: number;
+  size: number;
+  phase: number;
+}
+
+export interface OrbitWorld {
+  dist: number;
+  size: number;
+  kind: PlanetKind;
+  colors: readonly string[];
+  speed: number;
+  phase: number;
+  hasRing: boolean;
+}
+
+export interface AsteroidBelt {
+  dist: number;
+  particles: { angle: number; jitter: number; size: number; speed: number }[];
+}
+
+/** A star's description, in the language in force when it was made. */
+export interface StarLore {
+  spectral: string;
+  tempName: string;
+  tempColor: string;
+  planetType: string;
+  traitId: string | null;
+  description: string;
+}
+
+/** Whom and what an entry of the event log concerns. */
+export interface MessageContext {
+  pid?: Seat | null;
+  starId?: StarId | null;
+  /** A power's inner affairs, which other powers never read. */
+  internal?: boolean;
+}
+
+export interface LogMessage extends MessageContext {
+  turn: number;
+  text: string;
+  /** Common to all seats. */
+  общая?: boolean;
+}
+
+export type NewsKind =
+  | 'battle'
+  | 'war'
+  | 'peace'
+  | 'neutral'
+  | 'capture_win'
+  | 'capture_loss'
+  | 'elimination'
+  | 'mutiny'
+  | 'research'
+  | 'artifact'
+  | 'colony'
+  | 'contact'
+  | 'event'
+  | 'pop_up'
+  | 'pop_down'
+  | 'building'
+  | 'ship'
+  | 'crew'
+  | 'star'
+  | 'level_up'
+  | 'good'
+  | 'default';
+
+export interface ChronicleEntry {
+  turn: number;
+  kind: NewsKind;
+  text: string;
+  /** Weight: how much the entry matters in a short retelling. */
+  w: number;
+  кому: Seat | null;
+}
+
+export interface NewsData {
+  /** The seat the news is for; absent means every seat. */
+  кому?: Seat;
+  /** Shown as a card even with notifications off. */
+  всегда?: boolean;
+  /** Never shown as a forced card. */
+  безКарточки?: boolean;
+  /** Kept out of the chronicle. */
+  безХроники?: boolean;
+  [more: string]: unknown;
+}
+
+export interface NewsItem {
+  text: string;
+  kind: NewsKind;
+  data: NewsData;
+}
+
+/** The powers of one year, kept every fifth year for the charts. */
+export interface HistoryRow {
+  /** The shown year. */
+  year: number;
+  rows: { id: Seat; colonies: number; pop: number; ships: number; sci: number; score: number }[];
 }

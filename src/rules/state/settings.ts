@@ -1,0 +1,229 @@
+/** The one configuration of the client: defaults, graphics presets, reading and writing. */
+import { host } from '../host';
+
+export const SETTINGS_KEY = 'zvd_settings_v1';
+
+export type KeyAction =
+  | 'endTurn'
+  | 'pause'
+  | 'map'
+  | 'colonies'
+  | 'fleet'
+  | 'yard'
+  | 'science'
+  | 'menu'
+  | 'zoomIn'
+  | 'zoomOut'
+  | 'fullscreen';
+
+export type PresetName = 'economy' | 'balanced' | 'max';
+
+/** What a graphics preset sets. Percentages are whole numbers. */
+export interface GraphicsSettings {
+  /** Frames a second; 0 means no limit. */
+  fpsLimit: number;
+  particles: number;
+  glow: boolean;
+  dust: boolean;
+  bgAnim: boolean;
+  renderScale: number;
+  spinQuality: 'low' | 'mid' | 'high';
+  parallax: boolean;
+  decor: 'auto' | 'off' | 'low' | 'mid' | 'high';
+}
+
+export interface Settings extends GraphicsSettings {
+  lastCorpName: string;
+  lastSpec: string;
+  lastOpponents: number;
+  lastSize: string;
+  reduceMotion: boolean;
+  musicOn: boolean;
+  vibration: boolean;
+  notifications: boolean;
+  sfxOn: boolean;
+  device: 'auto' | 'phone' | 'tablet' | 'pc';
+  respectCutout: boolean;
+  preset: PresetName | 'custom';
+  brightness: number;
+  contrast: number;
+  saturation: number;
+  colorFilter: 'none' | 'cold' | 'cinema' | 'dark';
+  /** Absent until the first start has chosen one. */
+  lang: 'ru' | 'en' | 'uk' | null;
+  uiScale: number;
+  textScale: number;
+  showHints: boolean;
+  showFps: boolean;
+  volMaster: number;
+  volMusic: number;
+  volSfx: number;
+  smoothing: 'auto' | 'high' | 'low' | 'off';
+  sharpen: number;
+  bloom: number;
+  vignette: number;
+  grain: number;
+  autoPause: boolean;
+  confirmRisky: boolean;
+  /** 0 switches the extra autosave off; the party is saved every year anyway. */
+  autoSaveYears: number;
+  speedDefault: number;
+  showOrbits: boolean;
+  showStarNames: boolean;
+  showFleetLines: boolean;
+  showRangeRing: boolean;
+  keys: Partial<Record<KeyAction, string>>;
+
+  lastRace?: string;
+  lastColor?: string;
+  lastVictory?: string;
+  lastDifficulty?: string;
+  gameSpeed?: number;
+  /** How battles are shown: on the full screen, in the corner, or only their result. */
+  боиПоказ?: 'экран' | 'уголок' | 'итог';
+  skipBattles?: boolean;
+  shadows?: boolean;
+  /** Hints already shown. */
+  hints?: Record<string, boolean>;
+  /** Forces the tick battle on or off whatever the party's own rule says. */
+  бойТиками?: boolean;
+  планетыУВсех?: boolean;
+}
+
+export const GFX_PRESETS: Readonly<Record<PresetName, Readonly<GraphicsSettings>>> = {
+  // The full scale also here: stretching a smaller canvas costs more than it saves without a graphics card.
+  economy: {
+    fpsLimit: 30,
+    particles: 0,
+    glow: false,
+    dust: false,
+    bgAnim: false,
+    renderScale: 100,
+    spinQuality: 'low',
+    parallax: false,
+    decor: 'off',
+  },
+  balanced: {
+    fpsLimit: 60,
+    particles: 60,
+    glow: true,
+    dust: true,
+    bgAnim: true,
+    renderScale: 100,
+    spinQuality: 'high',
+    parallax: true,
+    decor: 'auto',
+  },
+  max: {
+    fpsLimit: 0,
+    particles: 100,
+    glow: true,
+    dust: true,
+    bgAnim: true,
+    renderScale: 125,
+    spinQuality: 'high',
+    parallax: true,
+    decor: 'high',
+  },
+};
+
+/** The settings of this run; null on a server, which has none. */
+export let settings: Settings = null as unknown as Settings;
+
+/** Makes a record the settings in force. */
+export function setSettings(record: Settings | null): void {
+  settings = record as Settings;
+}
+
+export function defaultSettings(): Settings {
+  return {
+    lastCorpName: '',
+    lastSpec: 'UNIV',
+    lastOpponents: 3,
+    lastSize: 'medium',
+    reduceMotion: false,
+    musicOn: true,
+    vibration: false,
+    notifications: true,
+    sfxOn: true,
+    device: 'auto',
+    respectCutout: false,
+    preset: 'balanced',
+    fpsLimit: 60,
+    particles: 100,
+    glow: true,
+    dust: true,
+    bgAnim: true,
+    renderScale: 100,
+    spinQuality: 'high',
+    decor: 'auto',
+    brightness: 100,
+    contrast: 100,
+    saturation: 100,
+    colorFilter: 'none',
+    lang: null,
+    uiScale: 100,
+    textScale: 100,
+    showHints: true,
+    showFps: false,
+    volMaster: 80,
+    volMusic: 55,
+    volSfx: 70,
+    smoothing: 'auto',
+    sharpen: 0,
+    bloom: 35,
+    vignette: 20,
+    grain: 0,
+    autoPause: true,
+    confirmRisky: true,
+    autoSaveYears: 25,
+    speedDefault: 1,
+    showOrbits: true,
+    showStarNames: true,
+    showFleetLines: true,
+    showRangeRing: false,
+    parallax: true,
+    keys: {
+      endTurn: 'Space',
+      pause: 'KeyP',
+      map: 'KeyM',
+      colonies: 'KeyC',
+      fleet: 'KeyF',
+      yard: 'KeyY',
+      science: 'KeyR',
+      menu: 'Escape',
+      zoomIn: 'Equal',
+      zoomOut: 'Minus',
+      fullscreen: 'KeyF11',
+    },
+  };
+}
+
+/** The stored record over the defaults, or the defaults alone when nothing readable is stored. */
+export function loadSettings(): Settings {
+  try {
+    const stored: unknown = JSON.parse(host.store?.getItem(SETTINGS_KEY) ?? 'null');
+    return isPlainRecord(stored) ? { ...defaultSettings(), ...stored } : defaultSettings();
+  } catch {
+    return defaultSettings();
+  }
+}
+
+/** Writes the settings. When the store refuses, the record in memory stays in force for the run. */
+export function saveSettings(record: Settings): void {
+  try {
+    host.store?.setItem(SETTINGS_KEY, JSON.stringify(record));
+  } catch {}
+}
+
+/** Overlays a preset on the settings in force; an unknown name changes nothing. */
+export function applyPreset(name: string): void {
+  if (Object.hasOwn(GFX_PRESETS, name)) {
+    Object.assign(settings, GFX_PRESETS[name as PresetName], { preset: name });
+  }
+}
+
+/** A record as JSON makes it, and not a list. */
+export function isPlainRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
