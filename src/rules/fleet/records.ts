@@ -1,6 +1,8 @@
 /** The records that the fleet rules create. Ships and relations are saved with the party under these names. */
 import type { Seat, StarId } from '../state/records';
 
+export type * from './battle-records';
+
 export type ShipId = string;
 
 /** A ship design: one kind each of hull, engine, armour and weapon, with their counts. */
