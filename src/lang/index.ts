@@ -1,1 +1,8 @@
-export {};
+/** The door to all texts: look-ups, templates, names, markup. */
+export * from './data-names';
+export * from './languages';
+export * from './markers';
+export * from './markup';
+export * from './phrase-translation';
+export * from './plural';
+export * from './text-lookup';

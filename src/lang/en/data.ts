@@ -1,0 +1,1 @@
+export const LANG_EN_DATA: Readonly<Record<string, string>> = {};

@@ -1,0 +1,1 @@
+export const LANG_EN_HELP: Readonly<Record<string, string>> = {};

@@ -1,0 +1,1 @@
+export const LANG_EN_PHRASES: Readonly<Record<string, string>> = {};

@@ -1,0 +1,1 @@
+export const LANG_EN: Readonly<Record<string, string>> = {};

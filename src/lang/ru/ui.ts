@@ -1,0 +1,1 @@
+export const LANG_RU: Readonly<Record<string, string>> = {};

@@ -1,0 +1,65 @@
+import { dataText, entry, interfaceText, phraseDictionary, ЯЗЫК } from './languages';
+
+export type SlotValue = string | number | null | undefined;
+export type SlotValues = Readonly<Record<string, SlotValue>>;
+
+/** Where finished texts come from. A room server puts in one that writes markers, see `markers.ts`. */
+export interface TextPort {
+  t(key: string): string;
+  msg(key: string, values?: SlotValues): string;
+}
+
+const dictionaryTexts: TextPort = { t: readText, msg: (key, values) => fillSlots(readText(key), values) };
+
+let port: TextPort = dictionaryTexts;
+
+/** Without an argument texts come from the dictionaries again. */
+export function setTextPort(next: TextPort = dictionaryTexts): void {
+  port = next;
+}
+
+/** The interface text of a key; the key itself exactly when no dictionary has it. */
+export function t(key: string): string {
+  return port.t(key);
+}
+
+/** The text of a key with its {slots} filled. Names are translated by the caller first. */
+export function msg(key: string, values?: SlotValues): string {
+  return port.msg(key, values);
+}
+
+/** The text of the current language only, for callers that keep the Russian text in their own code. */
+export function tOwn(key: string): string | undefined {
+  return interfaceText(ЯЗЫК, key);
+}
+
+/** One text field of one row of a content table. */
+export function td(kind: string, id: string | number, field: string, fallback: string): string {
+  return dataText(`${kind}.${id}.${field}`) ?? fallback;
+}
+
+export function tk(key: string, fallback: string): string {
+  return dataText(key) ?? fallback;
+}
+
+/** A short name (power, race, artefact, design) before it goes into a template. */
+export function tИмя<Name extends string | null | undefined>(name: Name): Name | string {
+  return (name && entry(phraseDictionary(), name)) || name;
+}
+
+/** An admiral's first name is respelled and the nickname translated, each on its own. */
+export function tКомандир(name: string): string {
+  const [first, ...nickname] = name.split(' ');
+  return nickname.length ? `${tИмя(first)} ${tИмя(nickname.join(' '))}` : name;
+}
+
+/** Looks a key up past the port: in the current language, then English, then Russian. */
+export function readText(key: string): string {
+  return interfaceText(ЯЗЫК, key) ?? interfaceText('en', key) ?? interfaceText('ru', key) ?? key;
+}
+
+export function fillSlots(template: string, values?: SlotValues): string {
+  return template.replace(/\{([^}]+)\}/g, (_, name: string) =>
+    values && Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
+  );
+}

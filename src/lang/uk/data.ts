@@ -1,0 +1,1 @@
+export const LANG_UK_DATA: Readonly<Record<string, string>> = {};

@@ -1,0 +1,1 @@
+export const LANG_UK_HELP: Readonly<Record<string, string>> = {};

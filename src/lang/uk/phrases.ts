@@ -1,0 +1,1 @@
+export const LANG_UK_PHRASES: Readonly<Record<string, string>> = {};

@@ -1,0 +1,1 @@
+export const LANG_UK: Readonly<Record<string, string>> = {};
