@@ -1,1 +1,9 @@
-export {};
+export * from './admirals';
+export * from './battle-records';
+export * from './blueprint-figures';
+export * from './contacts';
+export * from './defeat-memory';
+export * from './diplomacy';
+export * from './fleet-orders';
+export * from './records';
+export * from './ships';

@@ -1,4 +1,5 @@
 /** The records that the fleet rules create. Ships and relations are saved with the party under these names. */
+import type { Admiral, WeaponClass } from '../content/rows';
 import type { Seat, StarId } from '../state/records';
 
 export type * from './battle-records';
@@ -47,7 +48,7 @@ export interface BlueprintStats {
   armorRating: number;
   shots: number;
   shotDamage: number;
-  weaponClass: string;
+  weaponClass: WeaponClass;
   /** More space is used than the hull has. */
   тесно: boolean;
   /** The engines do not lift the ship. */
@@ -56,12 +57,6 @@ export interface BlueprintStats {
   перебор: { место: number; каркас: number; подъём: number };
   весУстановки: number;
   valid: boolean;
-}
-
-export interface Admiral {
-  name: string;
-  trait: string;
-  battles: number;
 }
 
 export interface Ship {

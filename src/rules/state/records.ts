@@ -4,6 +4,7 @@
  */
 
 import type { AttackPlan, StrikeFleet } from '../ai/records';
+import type { PlanetKind } from '../content/rows';
 import type { BookedCash, BuildJob, Convoy, Market, QueuedProject, Resources } from '../economy/records';
 import type {
   BattleReport,
@@ -172,8 +173,9 @@ export interface Player {
   theoryHeld?: number;
   наукаПростойСказано?: number;
   legacyUnlockedV2?: string[];
-  failedAttacks?: number;
-  failedAtYear?: number;
+  /** Remembered failed attacks, and the turn of the last one, by star. */
+  failedAttacks?: Record<StarId, number>;
+  failedAtYear?: Record<StarId, number>;
   defeats?: number;
   lastDefeatTurn?: number;
   betrayals?: number;
@@ -265,26 +267,6 @@ export interface StarVisual {
 }
 
 export type Luminosity = 'V' | 'IV' | 'III';
-
-export type PlanetKind =
-  | 'rocky'
-  | 'ocean'
-  | 'gas'
-  | 'gasblue'
-  | 'ice'
-  | 'lava'
-  | 'toxic'
-  | 'desert'
-  | 'violet'
-  | 'terran'
-  | 'jungle'
-  | 'crust'
-  | 'metal'
-  | 'crystal'
-  | 'ruins'
-  | 'bastion'
-  | 'storm'
-  | 'tidal';
 
 export interface Moon {
   dist: number;

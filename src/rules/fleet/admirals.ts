@@ -1,0 +1,33 @@
+/** Seasoned crews get a commander, once in a ship's life. */
+import { caps, msg, t, tИмя, tКомандир } from '../../lang';
+import { ADMIRAL_EXP, admiralEff, admiralTrait, rollAdmiral } from '../content';
+import { addMessage, getPlayer, вестьИгроку } from '../state';
+import { достижПлюс } from '../threats';
+import type { Ship } from './records';
+
+/** Called after every battle with the surviving ships of the winner. */
+export function checkAdmiralPromotion(ships: readonly Ship[]): void {
+  for (const ship of ships) {
+    if (!ship || ship.hp <= 0 || ship.admiral || ship.colonizer || (ship.exp || 0) < ADMIRAL_EXP) continue;
+    ship.admiral = rollAdmiral();
+    applyAdmiralToShip(ship);
+    достижПлюс('адмиралов', 1, ship.ownerId);
+    if (!getPlayer(ship.ownerId)?.isPirate) announceAdmiral(ship);
+  }
+}
+
+/** Adds the admiral's bonus to the hit points; once, at promotion. */
+export function applyAdmiralToShip(ship: Ship): void {
+  const bonus = admiralEff(ship, 'hp');
+  if (!bonus) return;
+  ship.maxHp = Math.round(ship.maxHp * (1 + bonus));
+  ship.hp = Math.min(ship.maxHp, Math.round(ship.hp * (1 + bonus)));
+}
+
+function announceAdmiral(ship: Ship): void {
+  const name = tКомандир(ship.admiral!.name);
+  const trait = tИмя(admiralTrait(ship.admiral!)?.name ?? '');
+  const line = { корабль: ship.name || t('log.aShip'), кто: name, черта: trait };
+  addMessage(msg('log.admiralPromoted', line), { pid: ship.ownerId, starId: ship.locationStarId });
+  вестьИгроку(ship.ownerId, msg('log.newAdmiral', { кто: caps(name), что: caps(trait) }), 'crew');
+}

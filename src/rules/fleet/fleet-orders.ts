@@ -1,0 +1,88 @@
+/** Sending fleets: every ship that can make the jump leaves at once, and all fly at the speed of the slowest. */
+import { admiralEff } from '../content';
+import { buildingEff } from '../economy';
+import { host } from '../host';
+import { dist, fleetSpeedMult, G, getPlayer, getStar, моёМесто, прыжокВозможен } from '../state';
+import type { Star, StarId, StarLane } from '../state/records';
+import type { Dispatch, Ship, ShipId } from './records';
+
+/** The slowest approach to a colony that slows strangers. */
+const SLOWEST_APPROACH = 0.25;
+
+interface Candidate {
+  ship: Ship;
+  from: Star;
+  distance: number;
+}
+
+/** Both directions of every lane, and the lane list they were read from. */
+let laneKeys = new Set<string>();
+let laneSource: readonly StarLane[] | null = null;
+
+/** Sends the ships that can reach the star. A ship already in flight starts over from where it departed. */
+export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatch {
+  const target = getStar(targetId);
+  const byId = findShips(shipIds);
+  const candidates: Candidate[] = [];
+  const rejected: Ship[] = [];
+  for (const id of new Set(shipIds)) {
+    const ship = byId.get(id);
+    const from = getStar(ship?.travel ? ship.travel.fromId : ship?.locationStarId);
+    if (!ship || !target || !from || from === target) continue;
+    if (прыжокВозможен(from, target, ship, getPlayer(ship.ownerId))) {
+      candidates.push({ ship, from, distance: dist(from, target) });
+    } else rejected.push(ship);
+  }
+
+  const effSpeed = groupSpeed(
+    candidates.map(({ ship }) => ship),
+    candidates.length ? gateBoost(candidates[0].ship) : 0,
+  );
+  for (const { ship, from, distance } of candidates) {
+    ship.travel = { fromId: from.id, toId: targetId, progress: 0, dist: distance, effSpeed };
+    ship.locationStarId = null;
+  }
+  if (byId.get(shipIds[0])?.ownerId === моёМесто()) host.звук?.(candidates.length ? 'fleet-send' : 'denied');
+  return { sent: candidates.map(({ ship }) => ship), rejected };
+}
+
+/** Map units a year of a group: those of its slowest ship, at least 1. */
+export function groupSpeed(ships: readonly Ship[], boost = 0): number {
+  if (!ships.length) return 1;
+  const speeds = ships.map((ship) => {
+    const owner = fleetSpeedMult(getPlayer(ship.ownerId));
+    return ship.stats.speed * owner * (1 + admiralEff(ship, 'speed')) * (1 + boost);
+  });
+  return Math.max(1, Math.min(...speeds));
+}
+
+/** Whether a lane joins the two stars, in either direction. */
+export function естьТрасса(a: StarId, b: StarId): boolean {
+  const links = G?.galaxy?.links;
+  if (!links) return false;
+  if (links !== laneSource) {
+    laneSource = links;
+    laneKeys = new Set(links.flatMap((lane) => [`${lane.a}|${lane.b}`, `${lane.b}|${lane.a}`]));
+  }
+  return laneKeys.has(`${a}|${b}`);
+}
+
+/** How much a foreign colony's slowing works hold back a ship flying there, at war or not. */
+export function enemyApproachMult(ship: Ship, target: Star | null | undefined): number {
+  if (!target?.colony || target.ownerId === null || target.ownerId === ship.ownerId) return 1;
+  const slow = buildingEff(target.colony, 'slowEnemy');
+  return slow > 0 ? Math.max(SLOWEST_APPROACH, 1 - slow) : 1;
+}
+
+/** Star gates speed up an order whose first ship leaves from them. */
+function gateBoost(ship: Ship): number {
+  const star = ship.travel ? undefined : getStar(ship.locationStarId);
+  return star?.colony && star.ownerId === ship.ownerId ? buildingEff(star.colony, 'speedMult') : 0;
+}
+
+function findShips(ids: readonly ShipId[]): Map<ShipId, Ship> {
+  const wanted = new Set(ids);
+  const found = new Map<ShipId, Ship>();
+  for (const ship of G.ships) if (wanted.has(ship.id)) found.set(ship.id, ship);
+  return found;
+}

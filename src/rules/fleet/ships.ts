@@ -1,0 +1,144 @@
+/** Single ships: building, refitting and selling them, and what crew and owner add to their guns. */
+import { admiralEff, SPECS } from '../content';
+import { economySalvageV2, isResearched } from '../economy';
+import {
+  doctrineEff,
+  G,
+  getDifficulty,
+  getPlayer,
+  getStar,
+  hasRepairYard,
+  modernizeCost,
+  uid,
+  weaponOf,
+  артефактДержавы,
+} from '../state';
+import type { Player, Seat, StarId } from '../state/records';
+import { applyAdmiralToShip } from './admirals';
+import { blueprintStats, measureBlueprint } from './blueprint-figures';
+import type { Blueprint, BlueprintStats, Ship, ShipId } from './records';
+
+/** Hit points against attack in the worth of a design. */
+const HP_WORTH = 0.3;
+
+/** A new ship parked at the star; the caller adds it to the party. */
+export function makeShip(ownerId: Seat, blueprint: Blueprint, starId: StarId): Ship {
+  const stats = blueprintStats(blueprint);
+  const hp = hpForOwner(stats, getPlayer(ownerId));
+  return {
+    id: uid('ship'),
+    ownerId,
+    name: blueprint.name,
+    blueprintSnapshot: structuredClone(blueprint),
+    stats,
+    paidCredits: Math.max(0, Math.round(stats.cost)),
+    hp,
+    maxHp: hp,
+    exp: 0,
+    locationStarId: starId,
+    travel: null,
+    colonizer: Boolean(blueprint.colonizer),
+  };
+}
+
+/** Worth of a design in the choice of refits. */
+export function designWorth(stats: BlueprintStats): number {
+  return stats.attack + HP_WORTH * stats.hp;
+}
+
+/** The power's best design that it can build, colony ships or all others; the earlier of equals. */
+export function bestBlueprintOfRole(player: Player, colonizer: boolean): Blueprint | null {
+  let best: Blueprint | null = null;
+  let bestWorth = Number.NEGATIVE_INFINITY;
+  for (const blueprint of player.blueprints) {
+    if (Boolean(blueprint.colonizer) !== colonizer || !partsResearched(player, blueprint)) continue;
+    const stats = measureBlueprint(blueprint);
+    if (!stats?.valid || designWorth(stats) <= bestWorth) continue;
+    best = blueprint;
+    bestWorth = designWorth(stats);
+  }
+  return best;
+}
+
+export function partsResearched(player: Player, blueprint: Blueprint): boolean {
+  return (
+    isResearched(player, 'hull', blueprint.hullId) &&
+    isResearched(player, 'weapon', blueprint.weaponId) &&
+    isResearched(player, 'armor', blueprint.armorId) &&
+    isResearched(player, 'engine', blueprint.engineId)
+  );
+}
+
+/** The design a ship may be refitted to now, at a repair yard of its own power; never a worse one. */
+export function canModernize(ship: Ship, player: Player): Blueprint | null {
+  if (ship.travel) return null;
+  const star = getStar(ship.locationStarId);
+  if (!star?.colony || star.ownerId !== player.id || !hasRepairYard(star.colony)) return null;
+  const target = bestBlueprintOfRole(player, ship.colonizer);
+  if (!target || target.id === ship.blueprintSnapshot.id) return null;
+  const present = measureBlueprint(ship.blueprintSnapshot);
+  if (present && designWorth(blueprintStats(target)) <= designWorth(present)) return null;
+  return target;
+}
+
+/** Refits the ships that qualify, in the order given, as far as the money reaches. */
+export function modernizeShips(player: Player, shipIds: readonly ShipId[]): { done: number; spent: number } {
+  let done = 0;
+  let spent = 0;
+  for (const id of shipIds) {
+    const ship = G.ships.find((candidate) => candidate.id === id);
+    if (ship?.ownerId !== player.id) continue;
+    const target = canModernize(ship, player);
+    if (!target) continue;
+    const price = modernizeCost(player, target);
+    if (player.money < price) continue;
+    refit(ship, target, player);
+    ship.paidCredits = (ship.paidCredits || 0) + price;
+    player.money -= price;
+    spent += price;
+    done++;
+  }
+  return { done, spent };
+}
+
+/** Sells the power's parked ships among those named. */
+export function sellShips(player: Player, shipIds: readonly ShipId[]): { total: number; sold: number } {
+  const wanted = new Set(shipIds);
+  const isSold = (ship: Ship) => wanted.has(ship.id) && ship.ownerId === player.id && !ship.travel;
+  const leaving = G.ships.filter(isSold);
+  const total = leaving.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
+  if (leaving.length) G.ships = G.ships.filter((ship) => !isSold(ship));
+  player.money += total;
+  return { total, sold: leaving.length };
+}
+
+/** Factor on every shot of the ship: its crew, its admiral and all that its owner brings. */
+export function shipAttackMult(ship: Ship, player: Player): number {
+  const weaponClass = weaponOf(ship.blueprintSnapshot?.weaponId)?.cls ?? 'laser';
+  const crew = 1 + (ship.exp || 0) * 0.05 + admiralEff(ship, 'attack');
+  const direction = SPECS[player.spec as keyof typeof SPECS]?.combat ?? 1;
+  return (
+    crew *
+    direction *
+    (1 + doctrineEff(player, 'atk')) *
+    Math.max(0.1, 1 + doctrineEff(player, `w_${weaponClass}`)) *
+    (1 + артефактДержавы(player, 'fleetAtkMult')) *
+    (player.isAI ? getDifficulty(player).combat : 1)
+  );
+}
+
+function refit(ship: Ship, target: Blueprint, player: Player): void {
+  const health = ship.maxHp ? ship.hp / ship.maxHp : 1;
+  ship.blueprintSnapshot = structuredClone(target);
+  ship.stats = blueprintStats(target);
+  ship.name = target.name;
+  ship.maxHp = hpForOwner(ship.stats, player);
+  ship.hp = ship.maxHp;
+  applyAdmiralToShip(ship);
+  ship.hp = Math.max(1, Math.round(ship.maxHp * health));
+}
+
+/** The owner's doctrines count at the moment of building. */
+function hpForOwner(stats: BlueprintStats, owner: Player | null): number {
+  return Math.max(1, Math.round(stats.hp * (1 + doctrineEff(owner, 'hp'))));
+}
