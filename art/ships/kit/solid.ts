@@ -1,0 +1,269 @@
+import { add, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
+
+/**
+ * Ships are built in one space: nose toward −X, deck toward +Y, and only the half with z ≥ 0; the
+ * other half is its mirror image. A solid is a list of convex polygons, outsides counter-clockwise.
+ */
+export interface Paint {
+  readonly colour: V3;
+  /** 0 to 255; 60 and more at the stern marks a nozzle. */
+  readonly glow?: number;
+  /** How far the tone of one plate strays from the next. */
+  readonly variety?: number;
+  /** How much lighter worn edges are. */
+  readonly wear?: number;
+  /** A second colour for single plates, and how often it comes. */
+  readonly accent?: V3;
+  readonly accentShare?: number;
+}
+
+export interface Corner {
+  readonly p: V3;
+  readonly n: V3;
+}
+
+export interface Face {
+  readonly corners: readonly Corner[];
+  readonly paint: Paint;
+  /** A factor on the colour. */
+  readonly tone: number;
+  /** Large plates are divided into panels later on; the others stay as they are. */
+  readonly plate: boolean;
+}
+
+export type Solid = readonly Face[];
+export type Ring = readonly V3[];
+
+export function face(points: readonly V3[], paint: Paint, plate = true, tone = 1): Face {
+  const n = unit(polygonNormal(points));
+  return { corners: points.map((p) => ({ p, n })), paint, tone, plate };
+}
+
+/** Joins rings of equal length into a skin, closed at both ends. */
+export function skin(rings: readonly Ring[], paint: Paint, ends: 'both' | 'none' = 'both'): Solid {
+  const faces: Face[] = [];
+  for (let r = 1; r < rings.length; r++) {
+    const [near, far] = [rings[r - 1]!, rings[r]!];
+    for (let i = 0; i < near.length; i++) {
+      const j = (i + 1) % near.length;
+      faces.push(...flatFaces([near[i]!, far[i]!, far[j]!, near[j]!], paint));
+    }
+  }
+  if (ends === 'both') {
+    faces.push(...capFaces(rings[0]!, paint), ...capFaces([...rings.at(-1)!].reverse(), paint));
+  }
+  return outward(faces);
+}
+
+/** A point at (u, v) of a cross-section: u across, v up, both in −1..1. */
+export type Profile = readonly (readonly [number, number])[];
+
+/** The right half of a cross-section from top to bottom, completed to a closed outline. */
+export function mirrored(half: Profile): Profile {
+  const left = half.filter(([u]) => u > 1e-6).map(([u, v]) => [-u, v] as const);
+  return [...half, ...left.reverse()];
+}
+
+export function roundProfile(sides: number, power = 2): Profile {
+  return Array.from({ length: sides }, (_, i) => {
+    const angle = ((i + 0.5) * 2 * Math.PI) / sides;
+    const [s, c] = [Math.sin(angle), Math.cos(angle)];
+    const shrink = (Math.abs(s) ** power + Math.abs(c) ** power) ** (-1 / power);
+    return [s * shrink, c * shrink] as const;
+  });
+}
+
+/** One rib of a hull: where it stands, how wide it is to each side, how high and how deep. */
+export type Rib = readonly [x: number, halfWidth: number, top: number, bottom: number];
+
+/** A hull lofted along its ribs; a width of almost nothing makes a pointed end. */
+export function hull(profile: Profile, ribs: readonly Rib[], paint: Paint, at: V3 = [0, 0, 0]): Solid {
+  const rings = ribs.map(([x, halfWidth, top, bottom]) => {
+    const middle = (top + bottom) / 2;
+    const half = Math.max((top - bottom) / 2, 1e-4);
+    const width = Math.max(halfWidth, 1e-4);
+    return profile.map(([u, v]): V3 => [x + at[0], middle + v * half + at[1], u * width + at[2]]);
+  });
+  return skin(rings, paint);
+}
+
+/** A block by its corners, drawn in toward the top by `taper` of its size. */
+export function block(from: V3, to: V3, paint: Paint, taper: readonly [number, number] = [0, 0]): Solid {
+  const [tx, tz] = [((to[0] - from[0]) * taper[0]) / 2, ((to[2] - from[2]) * taper[1]) / 2];
+  const ring = (y: number, dx: number, dz: number): Ring => [
+    [from[0] + dx, y, from[2] + dz],
+    [to[0] - dx, y, from[2] + dz],
+    [to[0] - dx, y, to[2] - dz],
+    [from[0] + dx, y, to[2] - dz],
+  ];
+  return skin([ring(from[1], 0, 0), ring(to[1], tx, tz)], paint);
+}
+
+/** A body turned about the x axis: pairs of x and radius. */
+export function turned(
+  outline: readonly (readonly [x: number, radius: number])[],
+  sides: number,
+  paint: Paint,
+  at: V3 = [0, 0, 0],
+  ends: 'both' | 'none' = 'both',
+): Solid {
+  const rings = outline.map(([x, radius]) =>
+    roundProfile(sides).map(
+      ([u, v]): V3 => [at[0] + x, at[1] + v * Math.max(radius, 1e-4), at[2] + u * Math.max(radius, 1e-4)],
+    ),
+  );
+  return skin(rings, paint, ends);
+}
+
+/** A flat piece between two edges: at each station an x, and the z at which it begins and ends. */
+export function slab(
+  stations: readonly (readonly [x: number, inner: number, outer: number])[],
+  y: number,
+  thickness: number,
+  paint: Paint,
+  rise = 0,
+): Solid {
+  const half = thickness / 2;
+  const rings = stations.map(([x, inner, outer]): Ring => {
+    const lift = (z: number) => y + z * rise;
+    return [
+      [x, lift(inner) + half, inner],
+      [x, lift(outer) + half, outer],
+      [x, lift(outer) - half, outer],
+      [x, lift(inner) - half, inner],
+    ];
+  });
+  return skin(rings, paint);
+}
+
+/** A blade between two chords, thick in the middle and sharp at both edges: wings, fins, horns. */
+export interface Chord {
+  /** Leading edge, then trailing edge. */
+  readonly from: V3;
+  readonly to: V3;
+  readonly thickness: number;
+}
+
+export function blade(chords: readonly Chord[], up: V3, paint: Paint, fullest = 0.4): Solid {
+  const rings = chords.map(({ from, to, thickness }): Ring => {
+    const along = sub(to, from);
+    const swell = scale(unit(up), thickness / 2);
+    const at = (share: number, side: number): V3 => add(add(from, scale(along, share)), scale(swell, side));
+    return [from, at(fullest * 0.7, 1), at(fullest + 0.25, 1), to, at(fullest + 0.25, -1), at(fullest * 0.7, -1)];
+  });
+  return skin(rings, paint);
+}
+
+export function moved(solid: Solid, by: V3): Solid {
+  return mapped(solid, (p) => add(p, by), (n) => n);
+}
+
+export function scaled(solid: Solid, by: V3): Solid {
+  const result = mapped(
+    solid,
+    (p) => [p[0] * by[0], p[1] * by[1], p[2] * by[2]],
+    (n) => unit([n[0] / by[0], n[1] / by[1], n[2] / by[2]]),
+  );
+  return by[0] * by[1] * by[2] < 0 ? result.map(turnedOver) : result;
+}
+
+/** Turned by an angle about an axis through a point. */
+export function rotated(solid: Solid, axis: V3, angle: number, about: V3 = [0, 0, 0]): Solid {
+  const k = unit(axis);
+  const [c, s] = [Math.cos(angle), Math.sin(angle)];
+  const turn = (v: V3): V3 => add(add(scale(v, c), scale(cross(k, v), s)), scale(k, dot(k, v) * (1 - c)));
+  return mapped(solid, (p) => add(turn(sub(p, about)), about), turn);
+}
+
+/** The same solid `count` times around an axis. */
+export function around(solid: Solid, axis: V3, count: number, about: V3 = [0, 0, 0], first = 0): Solid {
+  return Array.from({ length: count }, (_, i) =>
+    rotated(solid, axis, first + (i * 2 * Math.PI) / count, about),
+  ).flat();
+}
+
+/** A second copy above or below the deck line. */
+export function doubledInY(solid: Solid): Solid {
+  return [...solid, ...scaled(solid, [1, -1, 1])];
+}
+
+export function repainted(solid: Solid, paint: Paint): Solid {
+  return solid.map((one) => ({ ...one, paint }));
+}
+
+/** Without panels: for small parts and for skins that are grown, not plated. */
+export function bare(solid: Solid): Solid {
+  return solid.map((one) => ({ ...one, plate: false }));
+}
+
+/** What lies beyond z = 0 goes: the mirror image brings it back. */
+export function starboardHalf(solid: Solid): Solid {
+  return solid.flatMap((one) => {
+    const corners = keepSide(one.corners, (c) => c.p[2]);
+    return corners.length >= 3 && corners.some((c) => c.p[2] > 1e-6) ? [{ ...one, corners }] : [];
+  });
+}
+
+/** The part of a convex polygon where `side` is not negative. */
+export function keepSide(corners: readonly Corner[], side: (corner: Corner) => number): Corner[] {
+  const kept: Corner[] = [];
+  for (let i = 0; i < corners.length; i++) {
+    const here = corners[i]!;
+    const next = corners[(i + 1) % corners.length]!;
+    const [a, b] = [side(here), side(next)];
+    if (a >= -1e-9) kept.push(here);
+    if ((a > 1e-9 && b < -1e-9) || (a < -1e-9 && b > 1e-9)) kept.push(cornerBetween(here, next, a / (a - b)));
+  }
+  return kept;
+}
+
+export function cornerBetween(a: Corner, b: Corner, share: number): Corner {
+  const mixed = (from: V3, to: V3): V3 => add(from, scale(sub(to, from), share));
+  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)) };
+}
+
+function mapped(solid: Solid, place: (p: V3) => V3, direction: (n: V3) => V3): Solid {
+  return solid.map((one) => ({
+    ...one,
+    corners: one.corners.map(({ p, n }) => ({ p: place(p), n: direction(n) })),
+  }));
+}
+
+function turnedOver(one: Face): Face {
+  return { ...one, corners: [...one.corners].reverse() };
+}
+
+/** A four-cornered piece stays whole when it is nearly flat; collapsed corners are dropped. */
+function flatFaces(points: readonly V3[], paint: Paint): Face[] {
+  const distinct = points.filter((p, i) => !samePlace(p, points[(i + 1) % points.length]!));
+  if (distinct.length < 3) return [];
+  if (distinct.length === 3) return [face(distinct, paint)];
+  const [a, b, c, d] = distinct as [V3, V3, V3, V3];
+  const [first, second] = [unit(polygonNormal([a, b, c])), unit(polygonNormal([a, c, d]))];
+  if (dot(first, second) > 0.985) return [face(distinct, paint)];
+  return [face([a, b, c], paint), face([a, c, d], paint)];
+}
+
+function capFaces(ring: Ring, paint: Paint): Face[] {
+  const distinct = ring.filter((p, i) => !samePlace(p, ring[(i + 1) % ring.length]!));
+  const size = Math.max(...distinct.map((p) => Math.hypot(...sub(p, distinct[0]!))), 0);
+  return distinct.length >= 3 && size > 1e-3 ? [face(distinct, paint)] : [];
+}
+
+export function samePlace(a: V3, b: V3): boolean {
+  return Math.abs(a[0] - b[0]) + Math.abs(a[1] - b[1]) + Math.abs(a[2] - b[2]) < 1e-3;
+}
+
+/** Rings may run either way round; the enclosed volume tells which side is out. */
+function outward(faces: Face[]): Solid {
+  let volume = 0;
+  for (const { corners } of faces) {
+    for (let i = 2; i < corners.length; i++) {
+      volume += dot(corners[0]!.p, cross(corners[i - 1]!.p, corners[i]!.p));
+    }
+  }
+  if (volume >= 0) return faces;
+  return faces.map(({ corners, paint, plate, tone }) =>
+    face([...corners].reverse().map(({ p }) => p), paint, plate, tone),
+  );
+}

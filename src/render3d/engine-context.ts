@@ -1,0 +1,101 @@
+import { КОРАБЛЬ_РАЗМЕР } from './engine-limits';
+import { ВЕРШ_КОД, ФРАГ_КОД } from './engine-shader';
+
+/** All models share one GPU context, one canvas outside the page and one program. */
+export let _общийГЛ: WebGLRenderingContext | null = null;
+export let _общийХолст: HTMLCanvasElement | null = null;
+export let _общаяПрограмма: WebGLProgram | null = null;
+
+/** Every handle ever made, so that a lost context can reset them. */
+export const _всеМодели: { сброс(): void }[] = [];
+
+let _общийСломан = false;
+let _местоUMvp: WebGLUniformLocation | null = null;
+
+/** The engine's context, made at its first use; nothing while it is lost or when there is none. */
+export function общийКонтекст(): WebGLRenderingContext | null {
+  if (_общийГЛ?.isContextLost()) return null;
+  if (_общийГЛ && !_общаяПрограмма) _собратьПрограмму();
+  if (_общийГЛ) return _общийГЛ;
+  if (_общийСломан) return null;
+  try {
+    start();
+  } catch (failure) {
+    console.warn('общий контекст не завёлся', failure);
+    _общийСломан = true;
+  }
+  return _общийСломан ? null : _общийГЛ;
+}
+
+export function _собратьПрограмму(): boolean {
+  const gl = _общийГЛ;
+  if (!gl) return false;
+  const vertex = compile(gl, gl.VERTEX_SHADER, ВЕРШ_КОД);
+  const fragment = compile(gl, gl.FRAGMENT_SHADER, ФРАГ_КОД);
+  const program = gl.createProgram();
+  if (!vertex || !fragment || !program) return false;
+  gl.attachShader(program, vertex);
+  gl.attachShader(program, fragment);
+  gl.linkProgram(program);
+  if (!gl.getProgramParameter(program, gl.LINK_STATUS)) return false;
+  gl.useProgram(program);
+  gl.enable(gl.DEPTH_TEST);
+  _общаяПрограмма = program;
+  return true;
+}
+
+export function _сбросВсеМодели(): void {
+  for (const model of _всеМодели) model.сброс();
+}
+
+export function _уМvp(gl: WebGLRenderingContext): WebGLUniformLocation | null {
+  if (!_местоUMvp && _общаяПрограмма) _местоUMvp = gl.getUniformLocation(_общаяПрограмма, 'uMvp');
+  return _местоUMvp;
+}
+
+export function забытьМестоUMvp(): void {
+  _местоUMvp = null;
+}
+
+function start(): void {
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = КОРАБЛЬ_РАЗМЕР;
+  const gl = canvas.getContext('webgl', {
+    alpha: true,
+    antialias: true,
+    depth: true,
+    premultipliedAlpha: false,
+  });
+  if (!gl) {
+    _общийСломан = true;
+    return;
+  }
+  _общийГЛ = gl;
+  _общийХолст = canvas;
+  _общийСломан = !_собратьПрограмму();
+  canvas.addEventListener('webglcontextlost', (event) => {
+    event.preventDefault();
+    console.warn('ядро3d: контекст потерян');
+    forgetProgram();
+  });
+  canvas.addEventListener('webglcontextrestored', () => {
+    console.warn('ядро3d: контекст вернулся');
+    forgetProgram();
+    _собратьПрограмму();
+  });
+}
+
+function forgetProgram(): void {
+  _общаяПрограмма = null;
+  _сбросВсеМодели();
+}
+
+function compile(gl: WebGLRenderingContext, kind: number, source: string): WebGLShader | null {
+  const shader = gl.createShader(kind);
+  if (!shader) return null;
+  gl.shaderSource(shader, source);
+  gl.compileShader(shader);
+  if (gl.getShaderParameter(shader, gl.COMPILE_STATUS)) return shader;
+  console.warn('общий шейдер:', gl.getShaderInfoLog(shader));
+  return null;
+}

@@ -1,0 +1,151 @@
+import { modelEngineHost, noteInJournal } from './engine-host';
+
+/**
+ * Model files come one by one, when a renderer first needs them, and their text is let go as soon
+ * as its vertices are uploaded. A file is one statement that names a base64 text.
+ */
+type FileState = 'идёт' | 'готов' | 'беда';
+type Answer = (arrived: boolean) => void;
+
+/** Goes up with every new set of models, so that no older cached file is served. */
+export const ВЕРСИЯ_МОДЕЛЕЙ = '2026-09-03-oborona';
+
+export const _загруженные = new Map<string, FileState>();
+/** Every path that arrived at least once in this run. */
+export const _дошли = new Set<string>();
+const _ждущие = new Map<string, Answer[]>();
+let _предупредилиОМоделях = false;
+
+/** Data names are Cyrillic capitals: a downloaded file can never replace anything of the platform. */
+const STATEMENT = /(?:^|[^А-ЯЁ_])([А-ЯЁ][А-ЯЁ_]*)["'\]]*\s*=\s*(["'`])/;
+const DATA_NAME = /^[А-ЯЁ][А-ЯЁ_]*$/;
+const MISSING_TEXT =
+  'Модели кораблей не загрузились: файлы не найдены. Проверьте, что папка models распакована целиком рядом с index.';
+
+export function _загрузитьФайл(path: string, then: Answer): void {
+  const state = _загруженные.get(path);
+  if (state === 'идёт') _ждущие.get(path)?.push(then);
+  else if (state) then(state === 'готов');
+  if (state) return;
+  _загруженные.set(path, 'идёт');
+  _ждущие.set(path, [then]);
+  noteInJournal('загрузка', 'запрошен', path);
+  void _загрузитьТекстом(path);
+}
+
+/** The base64 text held under a data name, or nothing. */
+export function _взятьПоИмени(name: string): string | undefined {
+  const held = texts()[name];
+  if (typeof held === 'string' && held) return held;
+  return constantOfOlderFile(name);
+}
+
+/** Lets the text go; the next need loads the file again. */
+export function _освободитьДанные(name: string, path?: string): void {
+  try {
+    delete texts()[name];
+  } catch {
+    // A constant of an older file stays for the run.
+  }
+  if (path && _загруженные.get(path) === 'готов') _загруженные.delete(path);
+}
+
+async function _загрузитьТекстом(path: string): Promise<void> {
+  const local = `${path}?v=${ВЕРСИЯ_МОДЕЛЕЙ}`;
+  const update = modelEngineHost.update;
+  if (!update?.модель) return _поставитьМодель(path, local, false);
+  try {
+    const unpacked = await update.модель(path);
+    if (unpacked) return _поставитьМодель(path, unpacked, true);
+    return _поставитьМодель(path, update.адресМодели?.(path) || local, false);
+  } catch {
+    return _поставитьМодель(path, local, false);
+  }
+}
+
+async function _поставитьМодель(path: string, address: string, temporary: boolean): Promise<void> {
+  let arrived = true;
+  try {
+    // Only neighbours of a page opened from disk can't be read as data; anything else is never executed.
+    if (new URL(address, document.baseURI).protocol === 'file:') await runNeighbour(address);
+    else keepNamedText(await fetchText(address));
+  } catch {
+    arrived = false;
+  }
+  if (temporary) URL.revokeObjectURL(address);
+  if (arrived) {
+    noteInJournal('загрузка', 'пришёл', path);
+    _дошли.add(path);
+  } else {
+    noteInJournal('загрузка', 'НЕ ВЫШЛО', path);
+    console.warn('ядро3d: не удалось загрузить', path);
+    _предупредитьОМоделях();
+  }
+  _загруженные.set(path, arrived ? 'готов' : 'беда');
+  const waiting = _ждущие.get(path) ?? [];
+  _ждущие.delete(path);
+  for (const answer of waiting) answer(arrived);
+}
+
+async function fetchText(address: string): Promise<string> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(String(response.status));
+  return response.text();
+}
+
+function keepNamedText(file: string): void {
+  const start = STATEMENT.exec(file.slice(0, 300));
+  if (!start) return;
+  const from = start.index + start[0].length;
+  const to = file.indexOf(start[2]!, from);
+  if (to > from) texts()[start[1]!] = file.slice(from, to);
+}
+
+function runNeighbour(address: string): Promise<void> {
+  return new Promise((done, fail) => {
+    const script = document.createElement('script');
+    script.async = true;
+    script.src = address;
+    script.onload = () => {
+      script.remove();
+      done();
+    };
+    script.onerror = () => {
+      script.remove();
+      fail(new Error(address));
+    };
+    document.head.append(script);
+  });
+}
+
+/** A file of an older build declares a constant, which only a piece of page code can see. */
+function constantOfOlderFile(name: string): string | undefined {
+  if (!DATA_NAME.test(name)) return undefined;
+  try {
+    const held: unknown = new Function(`return typeof ${name} === 'string' ? ${name} : undefined`)();
+    return typeof held === 'string' && held ? held : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function _предупредитьОМоделях(): void {
+  if (_предупредилиОМоделях) return;
+  _предупредилиОМоделях = true;
+  const key = 'err.modelsMissing';
+  const translated = modelEngineHost.text?.(key);
+  const text = translated && translated !== key ? translated : MISSING_TEXT;
+  console.warn('ядро3d:', text);
+  const banner = document.createElement('div');
+  banner.textContent = text;
+  banner.setAttribute('role', 'alert');
+  banner.style.cssText =
+    'position:fixed;z-index:99999;top:24px;left:50%;transform:translateX(-50%);box-sizing:border-box;' +
+    'width:max-content;max-width:min(560px,92vw);padding:12px 18px;border:1px solid #a33;border-radius:8px;' +
+    'background:#3a0d12;color:#ffd9d9;font:14px/1.45 system-ui,sans-serif;text-align:center';
+  document.body.append(banner);
+}
+
+function texts(): Record<string, unknown> {
+  return globalThis as unknown as Record<string, unknown>;
+}
