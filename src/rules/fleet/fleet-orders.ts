@@ -68,7 +68,8 @@ export function естьТрасса(a: StarId, b: StarId): boolean {
 }
 
 /** How much a foreign colony's slowing works hold back a ship flying there, at war or not. */
-export function enemyApproachMult(ship: Ship, target: Star | null | undefined): number {
+export function enemyApproachMult(ship: Ship, targetId: StarId): number {
+  const target = getStar(targetId);
   if (!target?.colony || target.ownerId === null || target.ownerId === ship.ownerId) return 1;
   const slow = buildingEff(target.colony, 'slowEnemy');
   return slow > 0 ? Math.max(SLOWEST_APPROACH, 1 - slow) : 1;

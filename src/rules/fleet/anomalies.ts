@@ -1,0 +1,59 @@
+/** One-time finds and dangers that wait at stars for the first power to come. */
+import { msg, tИмя } from '../../lang';
+import { type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
+import { isPracticalUnlocked, isResearched } from '../economy';
+import { addMessage, G, getPlayer, pick, removeShip, вестьИгроку } from '../state';
+import type { Player, Star } from '../state/records';
+import { measureBlueprint } from './blueprint-figures';
+import type { Ship } from './records';
+import { makeShip } from './ships';
+
+const HULK_CREW_EXP = 3;
+const STORM_HP_LEFT = 0.45;
+
+const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly Ship[]) => void> = {
+  hulk(owner, star) {
+    const design = owner.blueprints[1] ?? owner.blueprints[0];
+    if (!measureBlueprint(design)) return;
+    const ship = makeShip(owner.id, design, star.id);
+    ship.exp = HULK_CREW_EXP;
+    G.ships.push(ship);
+  },
+  archive(owner) {
+    if (owner.sciActive) owner.sciProgress += 25 + Math.round(G.turn * 0.4);
+  },
+  signal(owner) {
+    const open = PRACTICAL_POOL.filter(
+      ({ type, id }) => isPracticalUnlocked(owner, type, id) && !isResearched(owner, type, id),
+    );
+    if (!open.length) owner.theoryProgress += 40 + G.turn * 0.3;
+    else {
+      const { type, id } = pick(open);
+      owner.sciCompleted.push(researchItemKey(type, id));
+    }
+  },
+  cache(owner) {
+    owner.money += 80 + Math.round(G.turn * 0.6);
+  },
+  derelict(_owner, _star, ships) {
+    removeShip(ships[0].id);
+  },
+  storm(_owner, _star, ships) {
+    for (const ship of ships) ship.hp = Math.max(1, Math.round(ship.hp * STORM_HP_LEFT));
+  },
+};
+
+/** The anomaly acts for the owner of the first ship, and never again. Pirates leave it to the next visitor. */
+export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
+  const owner = getPlayer(ships[0]?.ownerId);
+  if (!star.anomaly || !owner || owner.isPirate) return;
+  const anomaly = anomalyById(star.anomaly);
+  star.anomaly = null;
+  if (!anomaly) return;
+  EFFECTS[anomaly.id](owner, star, ships);
+
+  const { icon, name, text, good, id } = anomaly;
+  addMessage(`${icon} ${star.name}: ${name.toLowerCase()} — ${text}`, { pid: owner.id, starId: star.id });
+  const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
+  вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', { anomaly: id });
+}

@@ -1,0 +1,40 @@
+/** Founding a colony: a colony ship parked at a free star is used up. */
+import { msg, tИмя } from '../../lang';
+import { ARTEFACTS } from '../content';
+import { host } from '../host';
+import { addMessage, makeColony, markNearby, removeShip, вестьИгроку, моёМесто } from '../state';
+import type { Player, Star } from '../state/records';
+import { достижПлюс } from '../threats';
+import type { Ship } from './records';
+
+/** Ship and star may be named by a remote player, so everything about them is checked here. */
+export function tryColonize(ship: Ship, star: Star, player: Player): boolean {
+  const isReady = ship.colonizer && !ship.travel && ship.locationStarId === star.id;
+  if (star.ownerId !== null || !isReady || ship.ownerId !== player.id) return false;
+
+  if (player.id === моёМесто()) host.звук?.('colony');
+  star.ownerId = player.id;
+  star.colony = makeColony(star, player.id);
+  достижПлюс('основано', 1, player.id);
+  star.explored[player.id] = true;
+  markNearby(star, player.id);
+  removeShip(ship.id);
+  addMessage(msg('log.colony.new', { кто: player.name, где: star.name }), {
+    pid: player.id,
+    starId: star.id,
+  });
+  вестьИгроку(player.id, msg('log.newColony', { где: star.name }), 'colony');
+  if (claimRelic(star, player)) достижПлюс('артефактов', 1, player.id);
+  return true;
+}
+
+/** The first to come takes the relic of a star; false when there is none left to take. */
+export function claimRelic(star: Star, player: Player): boolean {
+  if (star.artefact === null || star.artefactClaimedBy !== null) return false;
+  star.artefactClaimedBy = player.id;
+  const relic = ARTEFACTS.find(({ id }) => id === star.artefact);
+  const line = { кто: player.name, что: tИмя(relic?.name ?? ''), где: star.name };
+  addMessage(msg('log.artefact', line), { pid: player.id, starId: star.id });
+  вестьИгроку(player.id, msg('log.artifact', { где: star.name }), 'artifact');
+  return true;
+}
