@@ -1,0 +1,96 @@
+/**
+ * Practical research: every building and part that is not open from the start. Texts are read at each use, so
+ * items speak the language of the moment.
+ */
+import { t } from '../../lang';
+import type { ResearchRef } from '../state/records';
+import { BUILDINGS } from './buildings';
+import type { ResearchItem, WeaponType } from './rows';
+import { ARMORS, ENGINES, HULLS } from './ship-parts';
+import { WEAPONS, описаниеПриёма } from './weapons';
+
+type ItemType = ResearchRef['type'];
+
+interface SourceRow {
+  readonly id: number;
+  readonly name: string;
+  readonly cost: number;
+  readonly treq: number;
+}
+
+/** A dear part costs at most this share more to research. */
+const DEAREST_SHARE = 0.35;
+
+export let PRACTICAL_POOL: readonly ResearchItem[] = buildPracticalPool();
+
+export function rebuildPracticalPool(): void {
+  PRACTICAL_POOL = buildPracticalPool();
+}
+
+/** All items by theory level, then by price; equal ones stay in the order of the tables. */
+export function buildPracticalPool(): ResearchItem[] {
+  const warHulls = HULLS.filter(({ colonizer }) => !colonizer);
+  const items = [
+    ...itemsOf('building', BUILDINGS, (row) => ({
+      cat: row.cat,
+      get name() {
+        return row.name;
+      },
+      get desc() {
+        return row.desc;
+      },
+    })),
+    ...itemsOf('hull', warHulls, (row) => partTexts('hull', row)),
+    ...itemsOf('engine', ENGINES, (row) => partTexts('engine', row)),
+    ...itemsOf('armor', ARMORS, (row) => partTexts('armor', row)),
+    ...itemsOf('weapon', WEAPONS, (row) => partTexts('weapon', row, () => описаниеПриёма(row as WeaponType))),
+  ];
+  return items.sort((a, b) => a.treq - b.treq || a.cost - b.cost);
+}
+
+export function findPracticalItem(type: string, id: number): ResearchItem | undefined {
+  return PRACTICAL_POOL.find((item) => item.type === type && item.id === id);
+}
+
+/** The form in which a power remembers what it has researched. */
+export function researchItemKey(type: string, id: number): string {
+  return `${type}:${id}`;
+}
+
+/** How much a theory level adds to the price of its items. */
+export function уровеньШаг(level: number): number {
+  return 14 + 0.9 * level;
+}
+
+/** The same under its older spelling, which begins with a Latin u. */
+export const uровеньШаг = уровеньШаг;
+
+function itemsOf<Row extends SourceRow>(
+  type: ItemType,
+  rows: readonly Row[],
+  texts: (row: Row) => Pick<ResearchItem, 'name' | 'desc' | 'cat'>,
+): ResearchItem[] {
+  return rows
+    .filter(({ treq }) => treq > 0)
+    .map((row) => {
+      const { id, treq, cost: buildCost } = row;
+      // Defined on the item of texts itself: spreading it would read its texts once and for all.
+      return Object.assign(texts(row), { type, id, treq, buildCost, cost: researchPrice(treq, buildCost) });
+    });
+}
+
+function partTexts(type: ItemType, row: SourceRow, ownDesc?: () => string) {
+  return {
+    get name() {
+      return `${t(`pool.${type}`)} «${row.name}»`;
+    },
+    get desc() {
+      return ownDesc?.() || t(`pool.${type}.desc`);
+    },
+  };
+}
+
+function researchPrice(level: number, buildCost: number): number {
+  const base = 40 + level * уровеньШаг(level);
+  return Math.round(base * (1 + Math.min(DEAREST_SHARE, Math.sqrt(buildCost) / 60)));
+}
