@@ -1,6 +1,8 @@
 /** A colony's calling, chosen once, and its rank by population. */
+
+import { colonyStar } from '../economy';
 import type { Colony } from '../state/records';
-import { colonyStar, planetAffinity, specBannedOn } from './planets';
+import { planetAffinity, specBannedOn } from './planets';
 import type { ColonyRank, ColonySpecialisation, EffectKey } from './rows';
 
 export const COLONY_SPECS: readonly ColonySpecialisation[] = [

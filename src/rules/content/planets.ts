@@ -1,5 +1,5 @@
 /** What makes a world particular: its calling, its trait and what lies under its crust. */
-import { getStar } from '../state';
+import { colonyStar } from '../economy';
 import type { Colony, Star } from '../state/records';
 import type { PlanetAffinity, PlanetKind, PlanetTrait, ResourceId, ResourceType } from './rows';
 
@@ -196,9 +196,4 @@ export function starHasOre(star: Star | null | undefined): boolean {
 
 export function starResource(star: Star | null | undefined): ResourceId | null {
   return star && !star.barrenCrust ? planetResource(star.visual?.kind ?? 'rocky') : null;
-}
-
-/** The star of a colony; without one there is no affinity, richness or ban. */
-export function colonyStar(colony: Colony): Star | undefined {
-  return colony.starRef ?? getStar(colony.starId);
 }
