@@ -1,8 +1,8 @@
 /** The records of colonies' economy, construction and trade. Field names are the save and network format. */
+import type { ResourceId } from '../content/rows';
 import type { Blueprint } from '../fleet/records';
 import type { Seat, StarId } from '../state/records';
 
-export type ResourceId = 'metal' | 'crystal' | 'gas';
 /** Amounts of the three raw materials. */
 export type Resources = Record<ResourceId, number>;
 
@@ -129,8 +129,7 @@ export interface TradePartner {
 }
 
 export type TradeResult =
-  | { ok: true; count: number; цена?: number; выручка?: number; партнёр: string }
-  | { ok: false; why: string };
+  { ok: true; count: number; цена?: number; выручка?: number; партнёр: string } | { ok: false; why: string };
 
 export interface TrendLabel {
   знак: string;

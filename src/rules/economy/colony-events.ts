@@ -1,0 +1,32 @@
+/** Chance events that strike or bless single colonies, once a year, after the fleets have moved. */
+import { caps, small } from '../../lang';
+import { COLONY_EVENTS, type ColonyEvent } from '../content';
+import type { Colony, Star } from '../state';
+import { addMessage, G, вестьИгроку, случай } from '../state';
+
+const FIRST_TURN = 25;
+/** Found ore veins raise a colony's industry by no more than this. */
+const MAX_ORE_BONUS = 0.3;
+
+export function processColonyEvents(): void {
+  if (G.turn < FIRST_TURN) return;
+  for (const star of G.galaxy.stars) {
+    if (!star.colony || star.ownerId == null) continue;
+    for (const event of COLONY_EVENTS) if (strikes(event, star.colony)) befall(event, star, star.colony);
+  }
+}
+
+function strikes(event: ColonyEvent, colony: Colony): boolean {
+  if (event.когда && !event.когда(colony)) return false;
+  if (случай() > event.chance * Math.max(0, event.чаще?.(colony) ?? 1)) return false;
+  return event.id !== 'ore' || (colony.oreBonus || 0) < MAX_ORE_BONUS;
+}
+
+function befall(event: ColonyEvent, star: Star, colony: Colony): void {
+  event.apply(colony);
+  const { good, name, text } = event;
+  const mark = good ? '✦' : '⚠';
+  const context = { pid: colony.ownerId, starId: star.id, internal: true };
+  addMessage(`${mark} ${star.name}: ${small(name)} — ${text}.`, context);
+  вестьИгроку(colony.ownerId, `${star.name}: ${name} — ${caps(text)}`, good ? 'colony' : 'mutiny');
+}

@@ -1,0 +1,195 @@
+/** One colony's year, in the order in which it happens. */
+import { msg } from '../../lang';
+import { resourceById, starHasOre, starResource, traitById } from '../content';
+import type { Colony, Player } from '../state';
+import {
+  addMessage,
+  clamp,
+  colonyMiningLocked,
+  colonyResCap,
+  G,
+  hasArtefactEff,
+  trimAllocToPop,
+  автонаймВключён,
+  вестьИгроку,
+  случай,
+  срокРостаКолонии,
+  человекНаМесте,
+} from '../state';
+import { completeQueue } from './build-completion';
+import { подтянутьОчередь } from './build-queue';
+import {
+  buildingEff,
+  colonyFoodCap,
+  colonyGrowthThreshold,
+  colonyMining,
+  colonyMoraleDelta,
+  colonyName,
+  colonyPopCap,
+  colonyStar,
+  isOccupied,
+  STARVATION_STORE,
+} from './colony-figures';
+import { economyCashV2, economyOutputV2 } from './colony-output';
+import type { ColonyYearResult } from './records';
+
+const SURVEY_YEARS = 6;
+const RIOT_MORALE = 15;
+const RIOT_CHANCE = 0.1;
+/** Food that each inhabitant above the cap eats on top of the usual. */
+const CROWDING_FOOD = 0.6;
+const CROWDING_MORALE = 0.8;
+const CROWDING_MORALE_MAX = 3;
+const STARVATION_MORALE = 8;
+const MINERS_SHARE = 0.25;
+
+export function processColonyTurn(colony: Colony, player: Player): ColonyYearResult {
+  подтянутьОчередь(colony, player);
+  const output = economyOutputV2(colony);
+  surveyCrust(colony);
+  endOccupation(colony);
+
+  const food = output.food - feedPeople(colony);
+  mine(colony);
+  colony.foodStock = Math.min(colonyFoodCap(colony), (colony.foodStock || 0) + food);
+  changePopulation(colony, food);
+
+  colony.morale = clamp(colony.morale + colonyMoraleDelta(colony, player, food), 0, 100);
+  if (hasArtefactEff(colony, 'maxMorale')) colony.morale = 100;
+  const riots = riot(colony, player);
+  if (colony.strikeYears > 0) colony.strikeYears--;
+  const ind = riots ? 0 : output.ind;
+  const sci = riots ? 0 : output.sci;
+
+  const cash = economyCashV2(colony, output, ind, sci);
+  player.money += cash.net;
+  player.research = (player.research || 0) + sci;
+  colony.lastEconomy = { ...cash, turn: G.turn };
+  colony.lastInd = ind;
+  colony.lastFood = food;
+
+  if (!riots) advanceJob(colony, player, ind);
+  return { food, ind, sci, money: cash.net, gross: cash.gross, maintenance: cash.maintenance };
+}
+
+/** Nothing can be mined before the crust is known, so until then the miners work in industry. */
+function surveyCrust(colony: Colony): void {
+  if (!colonyMiningLocked(colony)) return;
+  if (colony.alloc.mine > 0) {
+    colony.alloc.ind += colony.alloc.mine;
+    colony.alloc.mine = 0;
+  }
+  colony.surveyYears = (colony.surveyYears ?? 0) + 1;
+  if (colony.surveyYears < SURVEY_YEARS) return;
+  colony.traitKnown = true;
+  const star = colonyStar(colony);
+  if (star) star.traitKnown = true;
+  announceCrust(colony);
+}
+
+function announceCrust(colony: Colony): void {
+  const star = colonyStar(colony);
+  const где = colonyName(colony);
+  const context = { pid: colony.ownerId, starId: colony.starId };
+  const trait = traitById(colony.trait);
+  const found = trait?.hidden
+    ? ` ${msg('log.alsoFound', { что: `${trait.name.toLowerCase()} — ${trait.desc}` })}`
+    : '';
+  const resource = resourceById(star && starResource(star));
+  if (resource) {
+    const { icon, name } = resource;
+    addMessage(msg('log.survey.rich', { значок: icon, где, что: name.toLowerCase() }) + found, context);
+    вестьИгроку(colony.ownerId, msg('log.oreFound', { знак: icon, где, руда: name }), 'artifact');
+  } else {
+    addMessage(msg('log.survey.empty', { где }) + found, context);
+    вестьИгроку(colony.ownerId, msg('log.oreEmpty', { где }), 'battle');
+  }
+}
+
+function endOccupation(colony: Colony): void {
+  if (!isOccupied(colony)) return;
+  colony.occupied = (colony.occupied ?? 0) - 1;
+  if (colony.occupied > 0 || !человекНаМесте(colony.ownerId)) return;
+  addMessage(msg('log.occupationEnd', { где: colonyName(colony) }), {
+    pid: colony.ownerId,
+    starId: colony.starId,
+  });
+}
+
+/** What the people eat in a year. Crowding costs morale too. */
+function feedPeople(colony: Colony): number {
+  const excess = Math.max(0, colony.pop - colonyPopCap(colony));
+  if (excess > 0) {
+    const anger = Math.min(CROWDING_MORALE_MAX, CROWDING_MORALE * excess);
+    colony.morale = clamp(colony.morale - anger, 0, 100);
+  }
+  return colony.pop + CROWDING_FOOD * excess;
+}
+
+/** A store that a delivery has overfilled is cut down to its capacity here. */
+function mine(colony: Colony): void {
+  colony.res ??= { metal: 0, crystal: 0, gas: 0 };
+  const mined = colonyMining(colony);
+  const capacity = colonyResCap(colony);
+  colony.res.metal = Math.min(capacity, (colony.res.metal || 0) + mined.metal);
+  colony.res.crystal = Math.min(capacity, (colony.res.crystal || 0) + mined.crystal);
+  colony.res.gas = Math.min(capacity, (colony.res.gas || 0) + mined.gas);
+}
+
+function changePopulation(colony: Colony, food: number): void {
+  const cap = colonyPopCap(colony);
+  const threshold = colonyGrowthThreshold(colony);
+  const rested = G.turn - (colony.последнийРост ?? 0) >= срокРостаКолонии(colony);
+  if (colony.foodStock >= threshold && rested && colony.pop < cap) {
+    colony.последнийРост = G.turn;
+    colony.pop++;
+    colony.foodStock -= threshold;
+    if (!человекНаМесте(colony.ownerId) || автонаймВключён(colony.ownerId)) hireNewcomer(colony, food);
+    вестьИгроку(colony.ownerId, msg('log.popGrew', { где: colonyName(colony) }), 'pop_up');
+  } else if (colony.foodStock < STARVATION_STORE) {
+    loseInhabitant(colony);
+    colony.foodStock = 0;
+    colony.morale = Math.max(0, colony.morale - STARVATION_MORALE);
+    вестьИгроку(colony.ownerId, msg('log.starving', { где: colonyName(colony) }), 'pop_down');
+  }
+  const settlers = Math.min(buildingEff(colony, 'flatPop'), cap - colony.pop);
+  if (settlers > 0) colony.pop += settlers;
+}
+
+/** The newcomer farms if the colony cannot feed one more mouth, else joins the shortest-handed work. */
+function hireNewcomer(colony: Colony, food: number): void {
+  const { alloc } = colony;
+  if (food - 1 < 0) {
+    alloc.farm++;
+    return;
+  }
+  let job: 'ind' | 'sci' | 'mine' = alloc.sci < alloc.ind ? 'sci' : 'ind';
+  const star = colonyStar(colony);
+  const minesOpen = colony.traitKnown && star && starHasOre(star);
+  if (minesOpen && alloc.mine < Math.ceil(MINERS_SHARE * colony.pop) && alloc.mine < alloc[job]) job = 'mine';
+  alloc[job]++;
+}
+
+function riot(colony: Colony, player: Player): boolean {
+  if (colony.morale >= RIOT_MORALE || случай() >= RIOT_CHANCE) return false;
+  loseInhabitant(colony);
+  addMessage(msg('log.unrest', { кто: player.name, где: colonyName(colony) }), {
+    pid: colony.ownerId,
+    starId: colony.starId,
+    internal: true,
+  });
+  return true;
+}
+
+function loseInhabitant(colony: Colony): void {
+  colony.pop = Math.max(1, colony.pop - 1);
+  trimAllocToPop(colony);
+}
+
+function advanceJob(colony: Colony, player: Player, ind: number): void {
+  const job = colony.queue;
+  if (!job) return;
+  job.elapsed = (job.elapsed || 0) + 1;
+  colony.stock = Math.min(job.work, (colony.stock || 0) + ind);
+  if (colony.stock >= job.work && job.elapsed >= job.minYears) completeQueue(colony, player);
+}

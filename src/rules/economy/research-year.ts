@@ -1,0 +1,139 @@
+/** A power's year of research: its colonies' science becomes theory and practice. */
+import { msg, t, tИмя } from '../../lang';
+import {
+  findPracticalItem,
+  PRACTICAL_POOL,
+  type ResearchItem,
+  researchItemKey,
+  ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ,
+} from '../content';
+import type { Player } from '../state';
+import {
+  addMessage,
+  aiBalanceTheory,
+  G,
+  pendingDoctrineTier,
+  researchCostFor,
+  sciFocusBonus,
+  sciStagnationMult,
+  setActiveResearch,
+  theoryOverflow,
+  tryBreakthrough,
+  вестьИгроку,
+  человекНаМесте,
+} from '../state';
+import { adoptDoctrinesByComputer } from './doctrines';
+import { hasResearchWork, isResearchable, researchMinYearsV2, подтянутьНауку } from './research';
+import { updateScienceNeglect } from './science-neglect';
+import { applyTheoryPoints } from './theory';
+
+const NEVER = -9999;
+
+/** The research year of a power that no computer runs. */
+export function advanceHumanResearch(player: Player, science: number): void {
+  updateScienceNeglect(player, science);
+  const points = science * sciStagnationMult(player);
+  const theoryShare = player.theorySplit / 100;
+  let theory = points * theoryShare * (1 + sciFocusBonus(player, 'theory'));
+  let practice = points * (1 - theoryShare) * (1 + sciFocusBonus(player, 'practice'));
+
+  const hasWork = hasResearchWork(player);
+  player.sciIdle = !hasWork;
+  if (hasWork) {
+    const overflow = theoryOverflow(player, theory);
+    theory -= overflow;
+    practice += overflow;
+  } else {
+    theory += practice / 2;
+    practice = 0;
+  }
+
+  if (applyTheoryPoints(player, theory) > 0) celebrateLevel(player);
+  if (!player.sciActive) {
+    if (hasWork && practice > 0.01) warnOfIdleScience(player);
+    return;
+  }
+  const active = player.sciActive;
+  const item = findPracticalItem(active.type, active.id);
+  if (!practise(player, item, practice)) return;
+  вестьИгроку(player.id, msg('log.researched', { что: tИмя(item?.name) ?? '?' }), 'research', { item });
+  подтянутьНауку(player);
+}
+
+/** The research year of a computer power: half and half, without a queue and without news. */
+export function advanceAIResearch(player: Player, science: number): void {
+  if (!player.catPoints) return;
+  player.theorySplit = 50;
+  updateScienceNeglect(player, science);
+  const points = science * sciStagnationMult(player);
+  aiBalanceTheory(player);
+  const overflow = theoryOverflow(player, points / 2);
+  if (applyTheoryPoints(player, points / 2 - overflow) > 0) tryBreakthrough(player);
+
+  if (!player.sciActive) aiPickResearch(player);
+  if (player.sciActive) {
+    const item = findPracticalItem(player.sciActive.type, player.sciActive.id);
+    if (!item) player.sciActive = null;
+    else if (practise(player, item, points / 2 + overflow)) aiPickResearch(player);
+  }
+  adoptDoctrinesByComputer(player);
+}
+
+/** Starts the item a computer power wants most: by its development direction, then the cheapest. */
+export function aiPickResearch(player: Player): void {
+  let best: ResearchItem | null = null;
+  let bestGroup = 0;
+  for (const item of PRACTICAL_POOL) {
+    if (!isResearchable(player, item)) continue;
+    const group = wishGroup(player.spec, item);
+    if (!best || group < bestGroup || (group === bestGroup && item.cost < best.cost)) {
+      best = item;
+      bestGroup = group;
+    }
+  }
+  if (best) setActiveResearch(player, best.type, best.id);
+}
+
+/** Smaller groups are wanted first. */
+function wishGroup(spec: string, { type, cat }: ResearchItem): number {
+  switch (spec) {
+    case 'VOEN':
+      return { weapon: 0, hull: 1, armor: 1, engine: 2, building: 3 }[type];
+    case 'PROM':
+      return type !== 'building' ? 2 : cat === 'IND' ? 0 : 1;
+    case 'NAUCH':
+      return type !== 'building' ? 2 : cat === 'SCI' ? 0 : 1;
+    case 'UNIV':
+      return type === 'building' ? 0 : 1;
+    default:
+      return 0;
+  }
+}
+
+/** A year's work on the active item; true when that finishes it. Points beyond its cost are lost. */
+function practise(player: Player, item: ResearchItem | null | undefined, points: number): boolean {
+  const cost = researchCostFor(player, item);
+  player.sciElapsed = (player.sciElapsed ?? 0) + 1;
+  player.sciProgress = Math.min(cost, (player.sciProgress || 0) + points);
+  if (player.sciProgress < cost || player.sciElapsed < researchMinYearsV2(item)) return false;
+  const { type, id } = player.sciActive!;
+  player.sciCompleted.push(researchItemKey(type, id));
+  player.sciActive = null;
+  player.sciProgress = 0;
+  player.sciElapsed = 0;
+  return true;
+}
+
+function celebrateLevel(player: Player): void {
+  tryBreakthrough(player);
+  вестьИгроку(player.id, msg('log.theoryUp', { ур: player.theoryLevel }), 'level_up');
+  if (pendingDoctrineTier(player)) вестьИгроку(player.id, t('log.doctrineOpen'), 'level_up');
+}
+
+function warnOfIdleScience(player: Player): void {
+  const since = G.turn - (player.наукаПростойСказано ?? NEVER);
+  if (since < ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ || !человекНаМесте(player.id)) return;
+  player.наукаПростойСказано = G.turn;
+  addMessage(t('log.sciIdleLog'), { pid: player.id });
+  вестьИгроку(player.id, t('log.sciIdle'), 'mutiny', { всегда: true });
+}

@@ -1,0 +1,76 @@
+/** A power that starves theory or practice for long forgets what it knew. */
+import { msg, t, tИмя } from '../../lang';
+import { SCI_NEGLECT_GRACE, SCI_NEGLECT_SHARE, TECH_CATS } from '../content';
+import type { Player } from '../state';
+import { addMessage, catLevelFromPoints, sciNeglect, вестьИгроку } from '../state';
+import type { ScienceWarning } from './records';
+import { hasResearchWork } from './research';
+
+/** A year with less science than this neglects nothing. */
+const NO_SCIENCE = 0.01;
+
+/** Counts the years of neglect and lets knowledge decay, before the year's points are spent. */
+export function updateScienceNeglect(player: Player, science: number): void {
+  const neglect = sciNeglect(player);
+  if (!(science > NO_SCIENCE)) return;
+  const theoryShare = player.theorySplit / 100;
+  if (theoryShare < SCI_NEGLECT_SHARE) {
+    neglect.theory++;
+  } else {
+    neglect.theory = 0;
+    neglect.warnedT = false;
+  }
+  if (1 - theoryShare < SCI_NEGLECT_SHARE && hasResearchWork(player)) {
+    neglect.practice++;
+  } else {
+    neglect.practice = 0;
+    neglect.warnedP = false;
+  }
+  if (neglect.theory > SCI_NEGLECT_GRACE) forgetTheory(player, neglect.theory - SCI_NEGLECT_GRACE);
+  if (neglect.practice > SCI_NEGLECT_GRACE) forgetPractice(player, neglect.practice - SCI_NEGLECT_GRACE);
+}
+
+/** What the science panel warns of; null while both halves are tended. */
+export function sciNeglectWarning(player: Player): ScienceWarning | null {
+  const { theory, practice } = player.sciNeglect ?? { theory: 0, practice: 0 };
+  const years = Math.max(theory, practice);
+  if (years <= 0) return null;
+  return {
+    kind: theory >= practice ? 'theory' : 'practice',
+    years,
+    left: Math.max(0, SCI_NEGLECT_GRACE - years + 1),
+    active: years > SCI_NEGLECT_GRACE,
+  };
+}
+
+/** Field points fade, and with them field levels; the theory level itself stays. */
+function forgetTheory(player: Player, years: number): void {
+  const kept = 1 - Math.min(0.06, 0.012 * years);
+  const neglect = sciNeglect(player);
+  if (!neglect.warnedT) {
+    neglect.warnedT = true;
+    addMessage(t('log.fundamentalAbandoned'), { pid: player.id });
+    вестьИгроку(player.id, t('log.sciAbandoned'), 'mutiny');
+  }
+  player.theoryProgress = Math.max(0, player.theoryProgress * kept);
+  player.catPoints = player.catPoints.map((points, field) => {
+    const left = Math.max(0, points * kept);
+    const level = catLevelFromPoints(left);
+    if (level < catLevelFromPoints(points)) reportLostLevel(player, TECH_CATS[field], level);
+    return left;
+  });
+}
+
+function reportLostLevel(player: Player, field: string, level: number): void {
+  addMessage(msg('log.theoryLost', { что: field, ур: level }), { pid: player.id });
+  вестьИгроку(player.id, msg('log.techLost', { что: tИмя(field), ур: level }), 'mutiny');
+}
+
+function forgetPractice(player: Player, years: number): void {
+  player.sciProgress *= 1 - Math.min(0.08, 0.015 * years);
+  const neglect = sciNeglect(player);
+  if (neglect.warnedP) return;
+  neglect.warnedP = true;
+  addMessage(t('log.appliedIdle'), { pid: player.id });
+  вестьИгроку(player.id, t('log.appliedIdle'), 'mutiny');
+}

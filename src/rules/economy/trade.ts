@@ -1,0 +1,142 @@
+/** Buying from and selling to the free traders. Money moves at once; bought goods come by transport. */
+import { msg, t } from '../../lang';
+import { RESOURCES, type ResourceId } from '../content';
+import type { Player, Star } from '../state';
+import { buyPriceFor, clamp, dist, empireStock, G, playerColonies, rnd } from '../state';
+import { addToStore, convoySpeedFor } from './convoys';
+import { marketState, resourceTrend, sellPriceIn, tradePartners } from './market';
+import type { MapPoint, TradePartner, TradeResult } from './records';
+
+const MAX_ORDER = 1_000_000;
+/** Goods appear this far from their colony, and never closer to the edge of the map than the margin. */
+const SPAWN_RANGE_MIN = 420;
+const SPAWN_RANGE_MAX = 680;
+const MAP_MARGIN = 40;
+
+export function tradeBuy(player: Player, partnerId: string, resId: ResourceId, count: number): TradeResult {
+  if (!isOrder(resId, count)) return refusal('err.tradeCount');
+  const partner = findPartner(player, partnerId);
+  if (!partner) return refusal('err.traderGone');
+  const units = Math.min(count, partner.запас[resId]);
+  if (units <= 0) return refusal('err.traderEmpty');
+  const цена = Math.ceil(units * buyPriceFor(player, resId));
+  if (player.money < цена) {
+    return { ok: false, why: msg('err.fundsShort', { сумма: цена - Math.floor(player.money) }) };
+  }
+  const receiver = bestColonyFor(player, resId, true);
+  if (!receiver) return refusal('err.noReceiver');
+
+  player.money -= цена;
+  const { запас } = marketState(player);
+  запас[resId] = Math.max(0, (запас[resId] ?? 0) - units);
+  spawnTradeConvoy(player, null, receiver, resId, units);
+  return { ok: true, count: units, цена, партнёр: partner.имя };
+}
+
+export function tradeSell(player: Player, partnerId: string, resId: ResourceId, count: number): TradeResult {
+  if (!isOrder(resId, count)) return refusal('err.tradeCount');
+  const partner = findPartner(player, partnerId);
+  if (!partner) return refusal('err.traderGone');
+  const units = Math.min(count, empireStock(player)[resId]);
+  if (units <= 0) return refusal('err.nothingToSell');
+
+  takeFromStores(player, resId, units);
+  const выручка = Math.floor(sellUnits(player, resId, units));
+  player.money += выручка;
+  return { ok: true, count: units, выручка, партнёр: partner.имя };
+}
+
+/** The power's colony with the least of a raw material, to receive some, or with the most, to give some. */
+export function bestColonyFor(player: Player, resId: ResourceId, receive: boolean): Star | undefined {
+  return coloniesByStore(player, resId, receive ? 1 : -1)[0];
+}
+
+/** Sends bought goods to a colony: from a star, or out of empty space when `from` is none. */
+export function spawnTradeConvoy(
+  player: Player,
+  from: Star | null | undefined,
+  to: Star | null | undefined,
+  resId: ResourceId,
+  count: number,
+): void {
+  if (!to) return;
+  const fromPoint = from ? null : emptySpaceNear(to);
+  const length = dist(from ?? fromPoint!, to);
+  if (!(length > 0 && Number.isFinite(length))) {
+    // At a colony in the corner of the map the margin can put the start on the colony itself: no trip, but paid goods.
+    if (to.colony) addToStore(to.colony, resId, count);
+    return;
+  }
+  G.convoyShips ??= [];
+  G.convoyShips.push({
+    ownerId: player.id,
+    fromId: from?.id ?? null,
+    fromPoint,
+    toId: to.id,
+    cargo: 0,
+    resId,
+    resAmount: count,
+    trade: true,
+    dist: length,
+    progress: 0,
+    phase: 'out',
+    speed: convoySpeedFor(player),
+  });
+}
+
+function isOrder(resId: ResourceId, count: number): boolean {
+  return (
+    Number.isSafeInteger(count) &&
+    count >= 1 &&
+    count <= MAX_ORDER &&
+    RESOURCES.some(({ id }) => id === resId)
+  );
+}
+
+function refusal(key: string): TradeResult {
+  return { ok: false, why: t(key) };
+}
+
+function findPartner(player: Player, partnerId: string): TradePartner | undefined {
+  return tradePartners(player).find(({ id }) => id === String(partnerId));
+}
+
+/** Ascending for order 1, descending for −1; equal stores keep the galaxy's order. */
+function coloniesByStore(player: Player, resId: ResourceId, order: 1 | -1): Star[] {
+  const held = ({ colony }: Star) => colony?.res?.[resId] ?? 0;
+  return playerColonies(player.id).sort((a, b) => order * (held(a) - held(b)));
+}
+
+function takeFromStores(player: Player, resId: ResourceId, units: number): void {
+  let left = units;
+  for (const { colony } of coloniesByStore(player, resId, -1)) {
+    const taken = Math.min(colony?.res?.[resId] ?? 0, left);
+    if (!colony || taken <= 0) return;
+    colony.res[resId] -= taken;
+    left -= taken;
+  }
+}
+
+/** Each unit sold fills the market and lowers the price of the next. */
+function sellUnits(player: Player, resId: ResourceId, units: number): number {
+  const view = marketState(player);
+  const trend = resourceTrend(resId);
+  const buyPrice = buyPriceFor(player, resId);
+  let takings = 0;
+  for (let sold = 0; sold < units; sold++) {
+    takings += sellPriceIn(view, resId, trend, buyPrice);
+    view.затоваривание[resId] = (view.затоваривание[resId] ?? 0) + 1;
+    view.запас[resId] = Math.min(view.предел, (view.запас[resId] ?? 0) + 1);
+  }
+  return takings;
+}
+
+function emptySpaceNear(star: Star): MapPoint {
+  const angle = rnd(0, 2 * Math.PI);
+  const range = rnd(SPAWN_RANGE_MIN, SPAWN_RANGE_MAX);
+  const { w, h } = G.galaxy;
+  return {
+    x: clamp(star.x + Math.cos(angle) * range, MAP_MARGIN, w - MAP_MARGIN),
+    y: clamp(star.y + Math.sin(angle) * range, MAP_MARGIN, h - MAP_MARGIN),
+  };
+}
