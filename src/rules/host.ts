@@ -4,6 +4,10 @@ export interface Host {
   звук?: (name: string, loudness?: number, rate?: number) => void;
   /** Texts that outlive the program: saves, settings, achievements. May throw when full or forbidden. */
   store?: TextStore;
+  /** Tells the player that the party could not be stored. */
+  saveFailed?: () => void;
+  /** Offers the user a file to keep. */
+  offerFile?: (name: string, text: string, mediaType: string) => void;
   /** Wall clock in milliseconds, for dates in stored records only. */
   now?: () => number;
   /** Shows newly opened achievements. */

@@ -183,6 +183,7 @@ export interface Player {
   кулак?: StrikeFleet;
   domYears?: number;
   летПревосходства?: number;
+  corpName?: string;
 }
 
 export interface SciNeglect {

@@ -1,0 +1,90 @@
+/** One file that carries all save slots and the settings to another installation. */
+import { host } from '../host';
+import { migrateParty } from './migration';
+import { SAVE_SLOTS, slotKey } from './saves';
+import { isPlainRecord, SETTINGS_KEY } from './settings';
+
+const FILE_KIND = 'зарвенд-галактики-сохранения';
+const FILE_VERSION = 1;
+export const SAVE_FILE_NAME = 'зарвенд-галактики-сохранения.json';
+
+interface SaveExportFile {
+  вид: typeof FILE_KIND;
+  версия: number;
+  /** The stored text of each filled slot, by slot number. */
+  ячейки: Record<string, string>;
+  настройки?: string | null;
+}
+
+export type TransferResult = { ок: boolean; ячеек: number } | { ок: false; причина: string };
+
+/** Offers all filled slots as one file. */
+export function выгрузитьСохранения(): TransferResult {
+  const file: SaveExportFile = { вид: FILE_KIND, версия: FILE_VERSION, ячейки: {} };
+  for (let i = 0; i < SAVE_SLOTS; i++) {
+    const text = readText(slotKey(i));
+    if (text) file.ячейки[i] = text;
+  }
+  file.настройки = readText(SETTINGS_KEY);
+  const count = Object.keys(file.ячейки).length;
+  if (!count) return { ок: false, причина: 'нет сохранений' };
+  host.offerFile?.(SAVE_FILE_NAME, JSON.stringify(file), 'application/json');
+  return { ок: true, ячеек: count };
+}
+
+/** Takes over the slots of such a file that hold a readable party; what is stored now stays otherwise. */
+export function занестиСохранения(text: string): TransferResult {
+  const file = parse(text);
+  if (file === undefined) return { ок: false, причина: 'файл не читается' };
+  if (!isPlainRecord(file) || file.вид !== FILE_KIND) return { ок: false, причина: 'это не файл сохранений' };
+  const slots = isPlainRecord(file.ячейки) ? file.ячейки : {};
+  let count = 0;
+  for (let i = 0; i < SAVE_SLOTS; i++) {
+    const party = slots[i];
+    if (typeof party === 'string' && isReadableParty(party) && write(slotKey(i), party)) count++;
+  }
+  takeSettings(file.настройки);
+  return { ок: count > 0, ячеек: count };
+}
+
+/** Settings already stored here are never replaced. */
+function takeSettings(text: unknown): void {
+  if (typeof text === 'string' && isPlainRecord(parse(text)) && readText(SETTINGS_KEY) === null) {
+    write(SETTINGS_KEY, text);
+  }
+}
+
+function isReadableParty(text: string): boolean {
+  try {
+    migrateParty(JSON.parse(text));
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Undefined when the store can't be read. */
+function readText(key: string): string | null | undefined {
+  try {
+    return host.store?.getItem(key);
+  } catch {
+    return undefined;
+  }
+}
+
+function write(key: string, text: string): boolean {
+  try {
+    host.store?.setItem(key, text);
+    return host.store !== undefined;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,146 @@
+/** Three save slots in the store, and what the saves screen shows of them. */
+import { host } from '../host';
+import { migrateParty } from './migration';
+import { clamp } from './numbers';
+import { G, gameYear } from './open-party';
+import type { GameState } from './records';
+
+export const SAVE_KEY = 'zvd_save_v1';
+export const SLOT_KEY = 'zvd_slot';
+export const HALLOFFAME_KEY = 'zvd_halloffame_v1';
+export const ДОСТИЖЕНИЯ_КЛЮЧ = 'zvd_dostizheniya_v1';
+export const SAVE_SLOTS = 3;
+
+export interface SaveSlotSummary {
+  name: string;
+  race: string | null;
+  color: string;
+  year: number;
+  colonies: number;
+  score: number;
+  victory: string;
+  corp: string;
+  where?: string;
+}
+
+/** Whether the player already knows that the store refuses the party. */
+let refusalTold = false;
+
+export function slotKey(i: number): string {
+  return i === 0 ? SAVE_KEY : `${SAVE_KEY}_${i}`;
+}
+
+export function currentSlot(): number {
+  try {
+    return slotNumber(Number(host.store?.getItem(SLOT_KEY)));
+  } catch {
+    return 0;
+  }
+}
+
+export function setCurrentSlot(i: number): void {
+  try {
+    host.store?.setItem(SLOT_KEY, String(slotNumber(i)));
+  } catch {}
+}
+
+/** Writes the open party into the current slot, and says whether it is safe there. */
+export function saveGame(): boolean {
+  // A network party lives on its server, and would overwrite the player's own one here.
+  if (!G || !host.store || G.сетеваяИгра) return false;
+  const key = slotKey(currentSlot());
+  try {
+    host.store.setItem(key, partyText(G));
+    return true;
+  } catch {
+    return saveWithoutTapes(host.store, key);
+  }
+}
+
+/** The save that nobody asked for: the player hears of a refusal once, until one succeeds again. */
+export function autosave(): void {
+  if (!host.store || G.сетеваяИгра) return;
+  const saved = saveGame();
+  if (!saved && !refusalTold) host.saveFailed?.();
+  refusalTold = !saved;
+}
+
+/** The migrated party of the current slot, or nothing. The caller opens it. */
+export function loadGame(): GameState | null {
+  try {
+    const text = host.store?.getItem(slotKey(currentSlot()));
+    return text ? migrateParty(JSON.parse(text)) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Empties the current slot once its party is over. */
+export function deleteSave(): void {
+  if (!G?.сетеваяИгра) deleteSlot(currentSlot());
+}
+
+export function deleteSlot(i: number): boolean {
+  try {
+    host.store?.removeItem(slotKey(i));
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** What a slot holds, without loading it; nothing when it is empty, unreadable or without a human power. */
+export function slotSummary(i: number): SaveSlotSummary | null {
+  try {
+    return summarise(JSON.parse(host.store?.getItem(slotKey(i)) ?? 'null'));
+  } catch {
+    return null;
+  }
+}
+
+/** The party as stored and sent: everything but the colonies' references back to their stars. */
+export function partyText(party: GameState): string {
+  const references = party.galaxy.stars.map(({ colony }) => colony?.starRef);
+  try {
+    // Taken off for a moment: a filter function would make writing several times slower, every year.
+    for (const { colony } of party.galaxy.stars) if (colony) colony.starRef = undefined;
+    return JSON.stringify(party);
+  } finally {
+    party.galaxy.stars.forEach(({ colony }, i) => {
+      if (colony && references[i]) colony.starRef = references[i];
+    });
+  }
+}
+
+/** Battle tapes are by far the longest part, and a battle can be shown without its tape. */
+function saveWithoutTapes(store: NonNullable<typeof host.store>, key: string): boolean {
+  try {
+    const battleReports = G.battleReports.map((report) => ({ ...report, тики: undefined }));
+    store.setItem(key, partyText({ ...G, battleReports }));
+    return true;
+  } catch (error) {
+    console.warn('save failed', error);
+    return false;
+  }
+}
+
+function summarise(party: GameState | null): SaveSlotSummary | null {
+  const player = party?.players.find(({ isAI, isPirate }) => !isAI && !isPirate);
+  if (!party || !player) return null;
+  const own = party.galaxy.stars.filter(({ ownerId }) => ownerId === player.id);
+  return {
+    name: player.name,
+    race: player.race,
+    color: player.color,
+    year: gameYear(party.turn ?? 1),
+    colonies: own.length,
+    score: Math.round(player.score || 0),
+    victory: party.victory || 'conquest',
+    corp: player.corpName || player.name,
+    where: (own.find(({ id }) => id === party.selectedStarId) ?? own[0])?.name,
+  };
+}
+
+function slotNumber(i: number): number {
+  return Number.isNaN(i) ? 0 : clamp(Math.trunc(i), 0, SAVE_SLOTS - 1);
+}

@@ -1,0 +1,58 @@
+/** The short description on a star's card, composed once, in the language then in force. */
+import { t, tOwn } from '../../lang';
+import { hashStr, mulberry32 } from './numbers';
+import type { Richness, Star, StarLore } from './records';
+import { PLANET_TYPE_LABEL, pickStarClass, type StarClass } from './star-looks';
+import { DESC_OPENERS, LORE_TAILS, RESOURCE_LINES, type RichnessClass } from './star-texts';
+
+const RICHNESS: Readonly<Record<Richness, RichnessClass>> = { БОГАТ: 'rich', БЕДНАЯ: 'poor', СТАНД: 'std' };
+
+/** The generator that gives a star its class, and then again its description. */
+export function classGenerator(starId: string, index: number) {
+  return mulberry32(hashStr(starId) ^ (index * 104729 + 7));
+}
+
+/** Describes a star that has its looks. Also sets their class, and makes the first orbiting world the main one. */
+export function generateStarLore(star: Star, index: number, given?: StarClass | null): StarLore {
+  const r = classGenerator(star.id, index);
+  const { temp, lum, spectral } = given ?? pickStarClass(r);
+  const { visual } = star;
+  visual.tempColor = temp.color;
+  visual.tempCode = temp.code.toLowerCase();
+  visual.lum = lum;
+  visual.kind = visual.planets?.[0]?.kind ?? visual.kind;
+  return {
+    spectral,
+    tempName: starKindName({ temp, lum }),
+    tempColor: temp.color,
+    planetType: PLANET_TYPE_LABEL[visual.kind] ?? 'Неизвестная',
+    traitId: visual.trait ?? null,
+    description: describe(star, r),
+  };
+}
+
+/** What a player calls such a star: a giant is never named as a dwarf. */
+function starKindName({ temp, lum }: Pick<StarClass, 'temp' | 'lum'>): string {
+  if (lum === 'III') return t(`giant.${temp.code}`) || temp.name;
+  return lum === 'IV' ? temp.name + t('star.subgiant') : temp.name;
+}
+
+function describe({ visual, resource }: Star, r: () => number): string {
+  const kind = DESC_OPENERS[visual.kind] ? visual.kind : 'rocky';
+  const richness = RICHNESS[resource] ?? 'std';
+  const opener = Math.floor(r() * 3);
+  const line = Math.floor(r() * 2);
+  const sentences = [
+    tOwn(`lore.${kind}.${opener}`) ?? DESC_OPENERS[kind][opener],
+    tOwn(`lore.res.${richness}.${line}`) ?? RESOURCE_LINES[richness][line],
+  ];
+  const tails = {
+    rings: visual.hasRing,
+    asteroids: visual.asteroids.length > 0,
+    moons: visual.moons.length > 1,
+  };
+  for (const tail of ['rings', 'asteroids', 'moons'] as const) {
+    if (tails[tail]) sentences.push(tOwn(`lore.tail.${tail}`) ?? LORE_TAILS[tail]);
+  }
+  return sentences.join(' ');
+}

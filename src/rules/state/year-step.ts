@@ -1,0 +1,142 @@
+/** One year of the open party: the place where all rules meet, in an order that is part of the rules. */
+import { runAITurn } from '../ai';
+import {
+  advanceAIResearch,
+  advanceHumanResearch,
+  distributeFood,
+  moveConvoys,
+  processColonyEvents,
+  processColonyTurn,
+  realPlayers,
+} from '../economy';
+import {
+  ensureStockBlueprints,
+  processFleetMovement,
+  refreshContacts,
+  repairFleets,
+  resolveArrivals,
+  surveyStarsByShips,
+  trainCrewsAtAcademies,
+  истечьПредложения,
+  столкновенияНаОрбитах,
+  чужиеУходятСОрбит,
+} from '../fleet';
+import { host } from '../host';
+import {
+  checkVictory,
+  computeScore,
+  pirateTurn,
+  processGalacticEvents,
+  recordHallOfFame,
+  spawnGalacticEvent,
+  spawnPirates,
+  достижИтогПартии,
+  достижОтметитьГод,
+  дрейфПоясов,
+  погодаПояса,
+  ройГода,
+} from '../threats';
+import { settleYear } from './debts';
+import { recalcVisibility } from './fog';
+import { G, gameYear, playerColonies, playerShips, setG } from './open-party';
+import type { HistoryRow, Player, Seat, WinReason } from './records';
+import { autosave, partyText } from './saves';
+
+const HISTORY_EVERY = 5;
+const HISTORY_LENGTH = 400;
+
+/** Advances the party by a year and saves it. When a rule fails, the party stays as it was before the year. */
+export function endTurn(): void {
+  host.звук?.('year-tick');
+  if (G.over) return;
+  const before = partyText(G);
+  try {
+    liveYear();
+  } catch (error) {
+    setG(JSON.parse(before));
+    throw error;
+  }
+  G.turn++;
+  if (!G.over) autosave();
+}
+
+/** Ends the party. */
+export function finishGame(winnerId: Seat | null, reason: WinReason): void {
+  G.over = true;
+  G.winnerId = winnerId;
+  G.winReason = reason;
+  recordHallOfFame();
+  G.новыеДостижения = достижИтогПартии();
+}
+
+function liveYear(): void {
+  достижОтметитьГод();
+  for (const player of livingPlayers()) livePowerYear(player);
+  refreshContacts();
+  истечьПредложения();
+  for (const player of realPlayers()) if (player.alive) ensureStockBlueprints(player);
+  moveConvoys();
+  liveGalaxyYear();
+  moveFleets();
+  processColonyEvents();
+  for (const player of livingPlayers()) settleYear(player);
+  for (const player of G.players) player.score = computeScore(player);
+  recalcVisibility();
+  if (G.turn % HISTORY_EVERY === 0) writeHistory();
+  checkVictory();
+}
+
+function livePowerYear(player: Player): void {
+  if (player.isAI) runAITurn(player);
+  let science = 0;
+  for (const star of playerColonies(player.id)) {
+    const colony = star.colony!;
+    colony.starRef = star;
+    science += processColonyTurn(colony, player).sci;
+  }
+  distributeFood(player);
+  if (player.isAI) advanceAIResearch(player, science);
+  else advanceHumanResearch(player, science);
+}
+
+function liveGalaxyYear(): void {
+  spawnGalacticEvent();
+  processGalacticEvents();
+  дрейфПоясов();
+  погодаПояса();
+  spawnPirates();
+  pirateTurn();
+  ройГода();
+}
+
+function moveFleets(): void {
+  G.__боиХода = new Set();
+  resolveArrivals(processFleetMovement());
+  столкновенияНаОрбитах();
+  чужиеУходятСОрбит();
+  repairFleets();
+  surveyStarsByShips();
+  trainCrewsAtAcademies();
+}
+
+function livingPlayers(): Player[] {
+  return G.players.filter(({ alive }) => alive);
+}
+
+function writeHistory(): void {
+  const row: HistoryRow = { year: gameYear(G.turn), rows: realPlayers().map(historyOf) };
+  G.history.push(row);
+  if (G.history.length > HISTORY_LENGTH) G.history.shift();
+}
+
+function historyOf({ id, sciCompleted, theoryLevel, score }: Player): HistoryRow['rows'][number] {
+  const colonies = playerColonies(id);
+  return {
+    id,
+    colonies: colonies.length,
+    pop: colonies.reduce((sum, { colony }) => sum + colony!.pop, 0),
+    ships: playerShips(id).length,
+    sci: sciCompleted.length + theoryLevel,
+    score: Math.round(score),
+  };
+}
