@@ -7,6 +7,7 @@ import {
   FOOD_RELIEF_PRICE,
   RES_STORE_BASE,
   RESOURCES,
+  type ResourceId,
   TRADE_SWING,
   ПРИБАВКА_ТЕРРАФОРМА,
 } from '../content';
@@ -16,7 +17,6 @@ import {
   colonyPopCap,
   economyOutputV2,
   marketState,
-  type ResourceId,
   type Resources,
   resourceTrend,
 } from '../economy';

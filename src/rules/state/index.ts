@@ -12,6 +12,7 @@ export * from './new-party';
 export * from './news';
 export * from './numbers';
 export * from './open-party';
+export * from './orders';
 export * from './parts';
 export * from './random';
 export * from './records';

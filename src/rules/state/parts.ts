@@ -17,6 +17,9 @@ import { type BlueprintParts, blueprintStats, type Ship } from '../fleet';
 import { G } from './open-party';
 import type { Player } from './records';
 
+/** Stock designs that a power always keeps: other rules build from them. */
+export const KEPT_DESIGNS: readonly string[] = ['bp_scout', 'bp_frigate'];
+
 interface Row {
   readonly id: number;
 }

@@ -89,7 +89,8 @@ export interface GameState {
   convoyLimitМеста?: Record<string, number>;
   autoStaff?: boolean;
   autoStaffМеста?: Record<string, boolean>;
-  нашиПредложения?: unknown[];
+  /** Turn of the last request for peace, by the power asked. */
+  нашиПредложения?: Record<string, number>;
   pirateCooldownUntil?: number;
   мирЛет?: number;
   разломГод?: number;

@@ -1,0 +1,128 @@
+/** Orders of a power as a whole: relations, research and ship designs. */
+import { playerPower, trustFactor } from '../ai';
+import type { Blueprint } from '../fleet';
+import { atWar, переговорыЖдать, переговорыЗасечь } from '../fleet';
+import { clamp } from './numbers';
+import { gameYear, человекНаМесте } from './open-party';
+import type { OrderEnvironment } from './orders';
+import { type OrderData, plainWords, text, wholeNumber } from './orders-reading';
+import { armorOf, engineOf, hullOf, KEPT_DESIGNS, weaponOf } from './parts';
+import { случай } from './random';
+import type { Player, ResearchRef, Seat } from './records';
+import { isPlainRecord } from './settings';
+
+const RESEARCH_TYPES: readonly ResearchRef['type'][] = ['building', 'hull', 'engine', 'armor', 'weapon'];
+const LONGEST_DESIGN_NAME = 40;
+const MOST_DESIGNS = 60;
+const MOST_PARTS = 10_000;
+
+/** War is one side's choice. Peace takes the other side's consent, which is never the sender's to give. */
+export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const me = env.getPlayer(seat);
+  const other = env.getPlayer(wholeNumber(data.кому, -1));
+  if (!me || !other || other.id === me.id || other.isPirate || !other.alive) return;
+  const reason = plainWords(data.причина);
+  if (data.состояние === 'war') env.setDiploState(me.id, other.id, 'war', reason);
+  else if (acceptsOffer(me, other, env) || agreesToPeace(me, other, env)) {
+    env.setDiploState(me.id, other.id, 'peace', reason);
+  }
+}
+
+export function directResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const player = env.getPlayer(seat);
+  if (!player) return;
+  if (isPlainRecord(data.разработка)) {
+    const { type, id } = data.разработка;
+    const known = RESEARCH_TYPES.find((each) => each === type);
+    if (known) env.setActiveResearch(player, known, wholeNumber(id, -1));
+  }
+  player.theorySplit = clamp(wholeNumber(data.раскол, player.theorySplit), 0, 100);
+  if (Array.isArray(data.области) && data.области.length === 5) {
+    player.catAlloc = data.области.map((weight) => Math.max(0, wholeNumber(weight)));
+  }
+}
+
+export function dropDesign(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const player = env.getPlayer(seat);
+  const id = text(data.id);
+  if (!player || !id || KEPT_DESIGNS.includes(id)) return;
+  player.blueprints = player.blueprints.filter((design) => design.id !== id);
+}
+
+/** Keeps any well-formed design: whether it can be built is checked when it is. */
+export function adoptDesign(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const player = env.getPlayer(seat);
+  const design = isPlainRecord(data.чертёж) ? readDesign(data.чертёж, seat) : null;
+  if (!player || !design) return;
+  const place = player.blueprints.findIndex(({ id }) => id === design.id);
+  if (place >= 0) player.blueprints[place] = design;
+  else if (player.blueprints.length < MOST_DESIGNS) player.blueprints.push(design);
+}
+
+/** A standing offer is accepted as it stands: a demanded tribute is paid, or there is no peace. */
+function acceptsOffer(me: Player, other: Player, { G }: OrderEnvironment): boolean {
+  const offer = G.diploOffers?.find(({ fromId, toId }) => fromId === other.id && (toId ?? 0) === me.id);
+  if (!offer || offer.kind === 'war') return false;
+  if (offer.kind === 'tribute') {
+    if (me.money < offer.sum) return false;
+    me.money -= offer.sum;
+    other.money += offer.sum;
+  }
+  G.diploOffers = G.diploOffers!.filter((each) => each !== offer);
+  return true;
+}
+
+function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolean {
+  const { G } = env;
+  if (!atWar(me.id, other.id) || переговорыЖдать(me.id, other.id) > 0) return false;
+  G.нашиПредложения ??= {};
+  G.нашиПредложения[other.id] = G.turn;
+  переговорыЗасечь(me.id, other.id);
+  if (человекНаМесте(other.id)) {
+    // The other player finds the offer among the ones of computer powers, and answers it the same way.
+    G.diploOffers ??= [];
+    G.diploOffers.push({ fromId: me.id, toId: other.id, kind: 'peace', sum: 0, year: gameYear(G.turn) });
+    return false;
+  }
+  return случай() < peaceChance(playerPower(other.id) / Math.max(1, playerPower(me.id))) * trustFactor(me.id);
+}
+
+/** How ready a power is for peace with one that has 1 / `ratio` of its strength. */
+function peaceChance(ratio: number): number {
+  if (ratio > 1.3) return 0.15;
+  return ratio < 0.8 ? 0.75 : 0.45;
+}
+
+function readDesign(data: OrderData, ownerId: Seat): Blueprint | null {
+  const id = text(data.id);
+  const name = plainWords(data.name);
+  if (!id || name === undefined || name.length > LONGEST_DESIGN_NAME) return null;
+  const { hullId, engineId, engineCount, armorId, armorCount, weaponId, weaponCount } = data;
+  const hull = isNumber(hullId) ? hullOf(hullId) : undefined;
+  if (!hull || hull.colonizer !== Boolean(data.colonizer)) return null;
+  if (!isNumber(engineId) || !isNumber(armorId) || !isNumber(weaponId)) return null;
+  if (!engineOf(engineId) || !armorOf(armorId) || !weaponOf(weaponId)) return null;
+  if (!isPartCount(engineCount) || !isPartCount(armorCount) || !isPartCount(weaponCount)) return null;
+  return {
+    id,
+    name,
+    hullId: hull.id,
+    engineId,
+    engineCount,
+    armorId,
+    armorCount,
+    weaponId,
+    weaponCount,
+    colonizer: hull.colonizer,
+    locked: Boolean(data.locked),
+    ownerId,
+  };
+}
+
+function isNumber(value: unknown): value is number {
+  return typeof value === 'number';
+}
+
+function isPartCount(value: unknown): value is number {
+  return Number.isInteger(value) && (value as number) >= 0 && (value as number) <= MOST_PARTS;
+}
