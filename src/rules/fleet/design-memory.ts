@@ -1,5 +1,5 @@
 /** Answers about designs, remembered by their content: the same few designs are asked about thousands of times. */
-const MOST_ENTRIES = 5000;
+const MOST_ENTRIES = 20000;
 
 export function remember<Answer>(memory: Map<string, Answer>, key: string, work: () => Answer): Answer {
   const known = memory.get(key);

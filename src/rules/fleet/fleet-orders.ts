@@ -15,8 +15,8 @@ interface Candidate {
   distance: number;
 }
 
-/** Both directions of every lane, and the lane list they were read from. */
-let laneKeys = new Set<string>();
+/** The neighbours of every star by lane, and the lane list they were read from. */
+let laneEnds = new Map<StarId, Set<StarId>>();
 let laneSource: readonly StarLane[] | null = null;
 
 /** Sends the ships that can reach the star. A ship already in flight starts over from where it departed. */
@@ -60,11 +60,8 @@ export function groupSpeed(ships: readonly Ship[], boost = 0): number {
 export function естьТрасса(a: StarId, b: StarId): boolean {
   const links = G?.galaxy?.links;
   if (!links) return false;
-  if (links !== laneSource) {
-    laneSource = links;
-    laneKeys = new Set(links.flatMap((lane) => [`${lane.a}|${lane.b}`, `${lane.b}|${lane.a}`]));
-  }
-  return laneKeys.has(`${a}|${b}`);
+  if (links !== laneSource) readLanes(links);
+  return laneEnds.get(a)?.has(b) ?? false;
 }
 
 /** How much a foreign colony's slowing works hold back a ship flying there, at war or not. */
@@ -86,4 +83,18 @@ function findShips(ids: readonly ShipId[]): Map<ShipId, Ship> {
   const found = new Map<ShipId, Ship>();
   for (const ship of G.ships) if (wanted.has(ship.id)) found.set(ship.id, ship);
   return found;
+}
+
+function readLanes(links: readonly StarLane[]): void {
+  laneSource = links;
+  laneEnds = new Map();
+  for (const { a, b } of links) {
+    for (const [from, to] of [
+      [a, b],
+      [b, a],
+    ]) {
+      if (!laneEnds.has(from)) laneEnds.set(from, new Set());
+      laneEnds.get(from)!.add(to);
+    }
+  }
 }

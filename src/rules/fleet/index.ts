@@ -10,6 +10,7 @@ export * from './design-memory';
 export * from './diplomacy';
 export * from './fleet-movement';
 export * from './fleet-orders';
+export * from './grouping';
 export * from './head-on-interception';
 export * from './orbit-clashes';
 export * from './orbit-services';

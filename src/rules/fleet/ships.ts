@@ -29,7 +29,7 @@ export function makeShip(ownerId: Seat, blueprint: Blueprint, starId: StarId): S
     id: uid('ship'),
     ownerId,
     name: blueprint.name,
-    blueprintSnapshot: structuredClone(blueprint),
+    blueprintSnapshot: { ...blueprint },
     stats,
     paidCredits: Math.max(0, Math.round(stats.cost)),
     hp,
@@ -41,8 +41,8 @@ export function makeShip(ownerId: Seat, blueprint: Blueprint, starId: StarId): S
   };
 }
 
-/** Worth of a design in the choice of refits. */
-export function designWorth(stats: BlueprintStats): number {
+/** Fighting worth of a design, or of a ship when its present hit points are given. */
+export function designWorth(stats: Pick<BlueprintStats, 'attack' | 'hp'>): number {
   return stats.attack + HP_WORTH * stats.hp;
 }
 
@@ -69,12 +69,15 @@ export function partsResearched(player: Player, blueprint: Blueprint): boolean {
   );
 }
 
-/** The design a ship may be refitted to now, at a repair yard of its own power; never a worse one. */
-export function canModernize(ship: Ship, player: Player): Blueprint | null {
+/**
+ * The design a ship may be refitted to now, at a repair yard of its own power; never a worse one. Whoever asks for a
+ * whole fleet looks up the power's best design of the ship's role once and passes it.
+ */
+export function canModernize(ship: Ship, player: Player, best?: Blueprint | null): Blueprint | null {
   if (ship.travel) return null;
   const star = getStar(ship.locationStarId);
   if (!star?.colony || star.ownerId !== player.id || !hasRepairYard(star.colony)) return null;
-  const target = bestBlueprintOfRole(player, ship.colonizer);
+  const target = best === undefined ? bestBlueprintOfRole(player, ship.colonizer) : best;
   if (!target || target.id === ship.blueprintSnapshot.id) return null;
   const present = measureBlueprint(ship.blueprintSnapshot);
   if (present && designWorth(blueprintStats(target)) <= designWorth(present)) return null;
@@ -113,23 +116,23 @@ export function sellShips(player: Player, shipIds: readonly ShipId[]): { total: 
 }
 
 /** Factor on every shot of the ship: its crew, its admiral and all that its owner brings. */
-export function shipAttackMult(ship: Ship, player: Player): number {
+export function shipAttackMult(ship: Ship, player: Player | null | undefined): number {
   const weaponClass = weaponOf(ship.blueprintSnapshot?.weaponId)?.cls ?? 'laser';
   const crew = 1 + (ship.exp || 0) * 0.05 + admiralEff(ship, 'attack');
-  const direction = SPECS[player.spec as keyof typeof SPECS]?.combat ?? 1;
+  const direction = SPECS[player?.spec as keyof typeof SPECS]?.combat ?? 1;
   return (
     crew *
     direction *
     (1 + doctrineEff(player, 'atk')) *
     Math.max(0.1, 1 + doctrineEff(player, `w_${weaponClass}`)) *
     (1 + артефактДержавы(player, 'fleetAtkMult')) *
-    (player.isAI ? getDifficulty(player).combat : 1)
+    (player?.isAI ? getDifficulty(player).combat : 1)
   );
 }
 
 function refit(ship: Ship, target: Blueprint, player: Player): void {
   const health = ship.maxHp ? ship.hp / ship.maxHp : 1;
-  ship.blueprintSnapshot = structuredClone(target);
+  ship.blueprintSnapshot = { ...target };
   ship.stats = blueprintStats(target);
   ship.name = target.name;
   ship.maxHp = hpForOwner(ship.stats, player);
