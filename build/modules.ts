@@ -28,7 +28,7 @@ export function moduleFiles(folder: string = SRC): string[] {
   return readdirSync(folder, { withFileTypes: true, recursive: true })
     .filter((entry) => entry.isFile() && entry.name.endsWith('.ts'))
     .map((entry) => join(entry.parentPath, entry.name))
-    .filter((path) => !path.endsWith('.test.ts') && !path.endsWith('.d.ts'))
+    .filter((path) => !/\.(test|fixture|d)\.ts$/.test(path))
     .sort();
 }
 
