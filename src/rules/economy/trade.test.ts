@@ -1,0 +1,142 @@
+import { describe, expect, it } from 'vitest';
+import { RESOURCES } from '../content';
+import { setDiploState } from '../fleet';
+import { G, withRandom } from '../state';
+import { moveConvoys } from './convoys';
+import { distributeFood } from './food-relief';
+import { blocPower, marketState, resourceTrend, sellPriceIn } from './market';
+import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
+import { tradeBuy, tradeSell } from './trade';
+
+/** A share of 0 for the asker: the colony belongs to a power nobody has met. */
+const weakBloc = () => {
+  const party = openSmallParty([{ ownerId: COMPUTER }]);
+  return { ...party, human: G.players[HUMAN] };
+};
+
+describe('the free traders', () => {
+  it('count the powers one has met and is at peace with', () => {
+    openSmallParty([{}, { ownerId: COMPUTER }, { ownerId: COMPUTER }, {}]);
+    const human = G.players[HUMAN];
+    expect(blocPower(human)).toBe(0.5);
+    G.contacts = { '0|1': 1 };
+    expect(blocPower(human)).toBe(1);
+    setDiploState(HUMAN, COMPUTER, 'war');
+    expect(blocPower(human)).toBe(0.5);
+  });
+
+  it('refill a quarter of their stores in eight years', () => {
+    const { human } = weakBloc();
+    expect(marketState(human)).toMatchObject({ купить: 14, продать: 3, предел: 60 });
+    G.market!.stock.metal = 10;
+    G.turn += 8;
+    expect(marketState(human).запас.metal).toBe(25);
+    G.turn += 80;
+    expect(marketState(human).запас.metal).toBe(60);
+  });
+
+  it('pay less for each unit more', () => {
+    const { human } = weakBloc();
+    const view = marketState(human);
+    let takings = 0;
+    for (let sold = 0; sold < 25; sold++) {
+      takings += sellPriceIn(view, 'gas', 0, 14);
+      view.затоваривание.gas = sold + 1;
+    }
+    expect(takings).toBe(71);
+  });
+
+  it('swing each price within a fifth, out of step', () => {
+    openSmallParty([]);
+    const trends = RESOURCES.map(({ id }) => resourceTrend(id));
+    expect(new Set(trends).size).toBe(3);
+    for (const trend of trends) expect(Math.abs(trend)).toBeLessThanOrEqual(1);
+  });
+
+  it('take goods from the fullest stores and pay at once', () => {
+    const { colonies } = openSmallParty([{}, {}]);
+    colonies[0].res.metal = 3;
+    colonies[1].res.metal = 5;
+    const sale = tradeSell(G.players[HUMAN], 'free', 'metal', 7);
+    expect(sale).toMatchObject({ ok: true, count: 7 });
+    expect(colonies.map(({ res }) => res.metal)).toEqual([1, 0]);
+    expect(G.players[HUMAN].money).toBe(1000 + (sale.ok ? sale.выручка! : 0));
+  });
+
+  it.each([0, -1, 1.5, 1_000_001, Number.NaN])('refuse an order of %s units', (count) => {
+    openSmallParty([{}]);
+    expect(tradeBuy(G.players[HUMAN], 'free', 'metal', count).ok).toBe(false);
+    expect(G.players[HUMAN].money).toBe(1000);
+  });
+
+  it('deliver what was paid for some years later', () => {
+    const [colony] = openSmallParty([{}]).colonies;
+    const purchase = tradeBuy(G.players[HUMAN], 'free', 'crystal', 10);
+    expect(purchase).toMatchObject({ ok: true, count: 10 });
+    expect(colony.res.crystal).toBe(0);
+    let years = 0;
+    while (G.convoyShips.length) {
+      moveConvoys();
+      years++;
+    }
+    expect(colony.res.crystal).toBe(10);
+    expect(years).toBeGreaterThanOrEqual(4);
+    expect(years).toBeLessThanOrEqual(6);
+  });
+
+  it('deliver at once when the transport would start on the colony itself', () => {
+    const { colonies, stars } = openSmallParty([{}]);
+    Object.assign(stars[0], { x: 40, y: 40 });
+    withRandom(
+      () => 0.6,
+      () => tradeBuy(G.players[HUMAN], 'free', 'crystal', 10),
+    );
+    expect(colonies[0].res.crystal).toBe(10);
+    expect(G.convoyShips).toEqual([]);
+  });
+});
+
+describe('food relief', () => {
+  const donor = { pop: 4, foodStock: 30 };
+
+  it('costs food, money and time', () => {
+    const [full, hungry] = openSmallParty([donor, { foodStock: -6 }]).colonies;
+    distributeFood(G.players[HUMAN]);
+    expect(full.foodStock).toBeCloseTo(30 - 6 / 0.65, 9);
+    expect(G.players[HUMAN].money).toBeCloseTo(1000 - 6 * (9 + 400 / 22), 9);
+    expect(G.convoyCost).toBe(163);
+    for (let year = 0; year < 3; year++) moveConvoys();
+    expect(hungry.foodStock).toBe(-6);
+    moveConvoys();
+    expect(hungry.foodStock).toBe(0);
+    for (let year = 0; year < 4; year++) moveConvoys();
+    expect(G.convoyShips).toEqual([]);
+  });
+
+  it('never spends more than there is', () => {
+    openSmallParty([donor, { foodStock: -6 }]);
+    G.players[HUMAN].money = 50;
+    distributeFood(G.players[HUMAN]);
+    expect(G.convoyShips[0].cargo).toBeCloseTo(50 / (9 + 400 / 22), 9);
+    expect(G.players[HUMAN].money).toBeCloseTo(0, 9);
+  });
+
+  it('stops at the limit of transports under way, which 0 lifts', () => {
+    openSmallParty([donor, { foodStock: -6 }]);
+    G.convoyLimitМеста = { [HUMAN]: 1 };
+    distributeFood(G.players[HUMAN]);
+    distributeFood(G.players[HUMAN]);
+    expect(G.convoyShips).toHaveLength(1);
+    G.convoyLimitМеста = { [HUMAN]: 0 };
+    distributeFood(G.players[HUMAN]);
+    expect(G.convoyShips).toHaveLength(2);
+  });
+
+  it('loses its load when the colony is gone', () => {
+    const { stars } = openSmallParty([donor, { foodStock: -6 }]);
+    distributeFood(G.players[HUMAN]);
+    stars[1].colony = null;
+    for (let year = 0; year < 4; year++) moveConvoys();
+    expect(G.convoyShips).toMatchObject([{ phase: 'back', cargo: 0, progress: 0 }]);
+  });
+});
