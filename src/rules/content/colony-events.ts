@@ -1,7 +1,6 @@
 /** What may befall a colony in a year. They are tried in this order. */
 import { colonyPopCap } from '../economy';
-import { clamp, trimAllocToPop } from '../state';
-import type { Colony } from '../state/records';
+import { changeMorale, clamp, trimAllocToPop } from '../state';
 import type { ColonyEvent } from './rows';
 
 /** Content colonies do not strike; the angrier, the likelier. */
@@ -72,7 +71,3 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     },
   },
 ];
-
-function changeMorale(colony: Colony, by: number): void {
-  colony.morale = clamp((colony.morale || 0) + by, 0, 100);
-}

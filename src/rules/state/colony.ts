@@ -72,6 +72,11 @@ export function trimAllocToPop(colony: Colony | null | undefined): void {
   }
 }
 
+/** Morale stays within 0 and 100. */
+export function changeMorale(colony: Colony, by: number): void {
+  colony.morale = clamp((colony.morale || 0) + by, 0, 100);
+}
+
 /** The same star always has the same cap, whoever settles it and whenever. */
 function populationCapOf(star: Star): number {
   const base = BASE_CAP[star.resource] ?? BASE_CAP.СТАНД;

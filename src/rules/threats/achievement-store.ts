@@ -1,0 +1,125 @@
+/** What the player has reached over all parties, and the races it opens. */
+import { ДОСТИЖЕНИЯ, РАСЫ_СРАЗУ } from '../content';
+import type { AchievementCondition } from '../content/rows';
+import { ДОСТИЖЕНИЯ_КЛЮЧ } from '../state';
+import type { WinReason } from '../state/records';
+import type { AchievementRow, AchievementStore, AchievementSummary } from './records';
+import { readRecord, writeRecord } from './stored-records';
+
+const ALL_PATHS = [
+  'conquest',
+  'domination',
+  'science',
+  'economy',
+  'relics',
+] as const satisfies readonly WinReason[];
+
+export function пустаяКопилка(): AchievementStore {
+  return {
+    открыто: [],
+    сводка: {
+      партий: 0,
+      побед: 0,
+      пути: {},
+      теория: 0,
+      казна: 0,
+      колоний: 0,
+      дредноутов: 0,
+      реликвий: 0,
+      лет: 0,
+      боёв: 0,
+      кораблей: 0,
+      зданий: 0,
+      основано: 0,
+      доктрин: 0,
+      терраформ: 0,
+      разломов: 0,
+      адмиралов: 0,
+      пиратов: 0,
+      артефактов: 0,
+      флот: 0,
+      население: 0,
+      доход: 0,
+      победБезПотерь: false,
+      победБезВойн: false,
+    },
+  };
+}
+
+/** The stored record; an empty one when there is none or it can't be read. */
+export function загрузитьДостижения(): AchievementStore {
+  try {
+    return readStore();
+  } catch {
+    return пустаяКопилка();
+  }
+}
+
+/** A refused write loses only that write. */
+export function сохранитьДостижения(store: AchievementStore): void {
+  try {
+    writeRecord(ДОСТИЖЕНИЯ_КЛЮЧ, store, isStore);
+  } catch {}
+}
+
+/** The same as `загрузитьДостижения`, but a store that can't be read at all throws, so that nobody writes over it. */
+export function readStore(): AchievementStore {
+  const empty = пустаяКопилка();
+  const stored = readRecord(ДОСТИЖЕНИЯ_КЛЮЧ, isStore);
+  return {
+    открыто: Array.isArray(stored?.открыто) ? stored.открыто : [],
+    сводка: { ...empty.сводка, ...stored?.сводка, пути: { ...stored?.сводка?.пути } },
+  };
+}
+
+export function условиеВыполнено(
+  condition: AchievementCondition | null | undefined,
+  summary: AchievementSummary | null | undefined,
+): boolean {
+  if (!condition || !summary) return false;
+  switch (condition.вид) {
+    case 'победаПутём':
+      return summary.пути[condition.путь] === true;
+    case 'всеПути':
+      return ALL_PATHS.every((path) => summary.пути[path]);
+    case 'победаБезПотерь':
+      return summary.победБезПотерь;
+    case 'победаБезВойн':
+      return summary.победБезВойн;
+    default:
+      return (summary[condition.вид] || 0) >= condition.сколько;
+  }
+}
+
+/** Opens what has become due and returns it. */
+export function openDue({ открыто, сводка }: AchievementStore): AchievementRow[] {
+  const due = ДОСТИЖЕНИЯ.filter(
+    ({ id, условие }) => !открыто.includes(id) && условиеВыполнено(условие, сводка),
+  );
+  открыто.push(...due.map(({ id }) => id));
+  return due;
+}
+
+/** Whether a race may be chosen for a new party. */
+export function расаОткрыта(raceId: string | null | undefined): boolean {
+  if (!raceId || РАСЫ_СРАЗУ.some((race) => race === raceId)) return true;
+  const store = загрузитьДостижения();
+  return ДОСТИЖЕНИЯ.some((task) => task.раса === raceId && isDone(task, store));
+}
+
+export function заданиеДляРасы(raceId: string): AchievementRow | undefined {
+  return ДОСТИЖЕНИЯ.find(({ раса }) => раса === raceId);
+}
+
+export function достиженияСписком(): (AchievementRow & { сделано: boolean })[] {
+  const store = загрузитьДостижения();
+  return ДОСТИЖЕНИЯ.map((task) => ({ ...task, сделано: isDone(task, store) }));
+}
+
+function isDone({ id, условие }: AchievementRow, { открыто, сводка }: AchievementStore): boolean {
+  return открыто.includes(id) || условиеВыполнено(условие, сводка);
+}
+
+function isStore(value: unknown): value is AchievementStore {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

@@ -1,0 +1,77 @@
+/** A cloud of charged plasma that drifts over the map and wears down the ships parked under it. */
+import { msg } from '../../lang';
+import { GALACTIC_EVENTS } from '../content';
+import { addMessage, clamp, dist, G, getStar, notify, случай } from '../state';
+import type { EventBirth } from './galactic-events';
+import type { Circle, GalacticEvent, IonStorm } from './records';
+import { зоныГалактики, кругЯвления, кругиЗоны, местоСвободно } from './zones';
+
+const PLACING_TRIES = 20;
+const EDGE = 150;
+const TOP_SPEED = 7;
+const STEERING_MARGIN = 1.1;
+const STEERING_FORCE = 3;
+/** Share of full hull lost in a year under the storm. */
+const WEAR = 0.06;
+
+export function placeStorm(birth: EventBirth): IonStorm | null {
+  const r = 260 + случай() * 200;
+  const place = findPlace(r);
+  if (!place) return null;
+  const vx = (случай() - 0.5) * TOP_SPEED;
+  const vy = (случай() - 0.5) * TOP_SPEED;
+  addMessage(msg('log.storm', { что: GALACTIC_EVENTS.ionstorm.warn, сколько: birth.total }));
+  notify(msg('log.ionStorm', { лет: birth.total }), 'battle');
+  return { kind: 'ionstorm', ...birth, ...place, vx, vy };
+}
+
+/** A year of drift, round other events and zones, and of wear. */
+export function blowStorm(storm: IonStorm, running: readonly GalacticEvent[]): void {
+  drift(storm);
+  const own = кругЯвления(storm);
+  if (own) for (const obstacle of obstaclesOf(storm, running)) steerFrom(storm, own, obstacle);
+  wearShips(storm);
+}
+
+function findPlace(r: number): Circle | null {
+  for (let attempt = 0; attempt < PLACING_TRIES; attempt++) {
+    const x = EDGE + случай() * (G.galaxy.w - 2 * EDGE);
+    const y = EDGE + случай() * (G.galaxy.h - 2 * EDGE);
+    if (местоСвободно({ x, y, r })) return { x, y, r };
+  }
+  return null;
+}
+
+function drift(storm: IonStorm): void {
+  storm.x = clamp(storm.x + storm.vx, 0, G.galaxy.w);
+  storm.y = clamp(storm.y + storm.vy, 0, G.galaxy.h);
+}
+
+function obstaclesOf(storm: IonStorm, running: readonly GalacticEvent[]): Circle[] {
+  const events = running.filter((event) => event !== storm).map(кругЯвления);
+  return [...events.filter((circle) => circle !== null), ...зоныГалактики().flatMap(кругиЗоны)];
+}
+
+/** Each obstacle the storm overlaps pushes it on once more this year. */
+function steerFrom(storm: IonStorm, own: Circle, obstacle: Circle): void {
+  const distance = dist(own, obstacle) || 1;
+  const need = (own.r + obstacle.r) * STEERING_MARGIN;
+  if (distance >= need) return;
+  const push = ((need - distance) / need) * STEERING_FORCE;
+  storm.vx += ((own.x - obstacle.x) / distance) * push;
+  storm.vy += ((own.y - obstacle.y) / distance) * push;
+  const speed = Math.sqrt(storm.vx * storm.vx + storm.vy * storm.vy);
+  if (speed > TOP_SPEED) {
+    storm.vx *= TOP_SPEED / speed;
+    storm.vy *= TOP_SPEED / speed;
+  }
+  drift(storm);
+}
+
+function wearShips(storm: IonStorm): void {
+  for (const ship of G.ships) {
+    const star = ship.travel ? undefined : getStar(ship.locationStarId);
+    if (!star || dist(star, storm) > storm.r) continue;
+    ship.hp = Math.max(1, ship.hp - Math.max(1, Math.round(ship.maxHp * WEAR)));
+  }
+}

@@ -1,0 +1,32 @@
+/** Records that outlive parties, as texts in the device's store. A damaged one is set aside, never overwritten. */
+import { host } from '../host';
+
+/** Reads a record; null when there is none or it is damaged. Throws when the store itself can't be read. */
+export function readRecord<T>(key: string, isSound: (value: unknown) => value is T): T | null {
+  const text = host.store?.getItem(key);
+  return text ? parseRecord(text, isSound) : null;
+}
+
+/** Writes a record, after putting a damaged one that stands in its place under a key of its own. */
+export function writeRecord<T>(key: string, value: T, isSound: (value: unknown) => value is T): void {
+  const { store } = host;
+  if (!store) return;
+  const present = store.getItem(key);
+  if (present && parseRecord(present, isSound) === null) setAside(key, present);
+  store.setItem(key, JSON.stringify(value));
+}
+
+function parseRecord<T>(text: string, isSound: (value: unknown) => value is T): T | null {
+  try {
+    const value: unknown = JSON.parse(text);
+    return isSound(value) ? value : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The first damaged text holds the most, so later ones don't replace it. */
+function setAside(key: string, text: string): void {
+  const spare = `${key}_damaged`;
+  if (host.store?.getItem(spare) == null) host.store?.setItem(spare, text);
+}
