@@ -3,7 +3,7 @@
  * its slot values, and every client turns the markers into its own language.
  */
 import { translateName } from './data-names';
-import { fillSlots, readText, type SlotValues, type TextPort } from './text-lookup';
+import { fillTemplate, readText, type SlotValues, type TextPort } from './text-lookup';
 
 /** § key § nothing or a JSON record § */
 export const МЕТКА_ПЕРЕВОДА = /§([\w.]+)§(\{[^§]*\})?§/g;
@@ -43,9 +43,8 @@ export function readMarkers(text: string): string {
   if (!text.includes('§')) return text;
   return text.replace(МЕТКА_ПЕРЕВОДА, (_, key: string, json?: string) => {
     const data = parseData(json);
-    const template = readText(key);
-    if (!data) return template;
-    const filled = fillSlots(template === key ? (data._запас ?? key) : template, readSlots(data));
+    if (!data) return readText(key);
+    const filled = fillTemplate(key, readSlots(data));
     return data._регистр ? inCase(filled, data._регистр) : filled;
   });
 }

@@ -2,7 +2,7 @@
  * Screens are texts of markup, and the only way to make one is the tag `html`: it escapes whatever is put
  * into it unless that is markup itself. So a player's name can never become markup.
  */
-import { msg, type SlotValue } from './text-lookup';
+import { msg, type SlotValue, tOwn } from './text-lookup';
 
 /** A symbol as the key: no record that came from a file or the network can pass for markup. */
 const TEXT = Symbol('markup');
@@ -32,6 +32,15 @@ export function msgHtml(key: string, values: Readonly<Record<string, SlotValue |
   const slots: Record<string, SlotValue> = {};
   for (const [name, value] of Object.entries(values)) slots[name] = escaped(value);
   return { [TEXT]: msg(key, slots) };
+}
+
+/**
+ * A long text of markup in the current language, or the Russian one that the caller keeps in its own code.
+ * Only the named slots are filled; other braces stay as written.
+ */
+export function ownHtml(key: string, russian: string, slots: Readonly<Record<string, string>> = {}): Markup {
+  const text = tOwn(key) ?? russian;
+  return { [TEXT]: text.replace(/\{([^}]+)\}/g, (slot, name) => escapeMarkup(slots[name] ?? slot)) };
 }
 
 /**

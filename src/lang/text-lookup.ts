@@ -9,7 +9,7 @@ export interface TextPort {
   msg(key: string, values?: SlotValues): string;
 }
 
-const dictionaryTexts: TextPort = { t: readText, msg: (key, values) => fillSlots(readText(key), values) };
+const dictionaryTexts: TextPort = { t: readText, msg: fillTemplate };
 
 let port: TextPort = dictionaryTexts;
 
@@ -56,6 +56,12 @@ export function tКомандир(name: string): string {
 /** Looks a key up past the port: in the current language, then English, then Russian. */
 export function readText(key: string): string {
   return interfaceText(ЯЗЫК, key) ?? interfaceText('en', key) ?? interfaceText('ru', key) ?? key;
+}
+
+/** `_запас` is a spare template for a key that this client doesn't know yet. */
+export function fillTemplate(key: string, values?: SlotValues): string {
+  const template = readText(key);
+  return fillSlots(template === key ? String(values?._запас ?? key) : template, values);
 }
 
 export function fillSlots(template: string, values?: SlotValues): string {
