@@ -184,6 +184,8 @@ export interface Player {
   кулак?: StrikeFleet;
   domYears?: number;
   летПревосходства?: number;
+  /** The equipment the swarm’s designs were grown for. */
+  __эпоха?: string;
   corpName?: string;
 }
 

@@ -7,7 +7,6 @@ import {
   moveConvoys,
   processColonyEvents,
   processColonyTurn,
-  realPlayers,
 } from '../economy';
 import {
   ensureStockBlueprints,
@@ -27,6 +26,7 @@ import {
   computeScore,
   pirateTurn,
   processGalacticEvents,
+  realPlayers,
   recordHallOfFame,
   spawnGalacticEvent,
   spawnPirates,
