@@ -10,6 +10,8 @@ export interface Host {
   offerFile?: (name: string, text: string, mediaType: string) => void;
   /** Wall clock in milliseconds, for dates in stored records only. */
   now?: () => number;
+  /** Adds a line to the diagnostic journal. */
+  зап?: (source: string, text: string) => void;
   /** Shows newly opened achievements. */
   показатьДостижения?: (opened: readonly unknown[]) => void;
 }

@@ -1,0 +1,205 @@
+/**
+ * The attack on a colony that has defending ships. Mines, dome, trophies and capture are the same whether the tick
+ * battle or the round battle decides the fight.
+ */
+import { msg, plural, tИмя } from '../../lang';
+import { colonyDefBonus } from '../economy';
+import { addMessage, G, getPlayer } from '../state';
+import type { Player, Star } from '../state/records';
+import { достижБой } from '../threats';
+import { checkAdmiralPromotion } from './admirals';
+import { applyDamage, canFightOn, livingShips, датьОпыт, очиститьЭффектыБоя } from './battle-damage';
+import { фазаЖурнала } from './battle-journal';
+import type { BattleReport, BattleSide } from './battle-records';
+import { type BattleOpening, openBattle, reportBattle, завершитьСнимкиБоя } from './battle-report';
+import {
+  domeField,
+  fightRounds,
+  mineFieldDamage,
+  preemptiveVolleys,
+  type RoundBattle,
+  shipsUnderDome,
+} from './battle-rounds';
+import { removeFallen, resultSlots, takeTrophy, платаЗаПиратов } from './battle-spoils';
+import { type TickBattleSummary, бойТиками } from './battle-ticks';
+import { captureColony } from './capture';
+import { rememberDefeat } from './defeat-memory';
+import type { Ship } from './records';
+
+const WINNER_EXPERIENCE = 2;
+const SIEGE_EXPERIENCE = 1;
+const FEWEST_MINES = 3;
+const MOST_MINES = 9;
+
+interface ColonyBattle extends RoundBattle {
+  star: Star;
+  attacker: Player;
+  defender: Player;
+  defence: number;
+}
+
+interface Losses {
+  attackers: Ship[];
+  defenders: Ship[];
+}
+
+/** Both lists hold living ships: the attackers of one power, the defenders of the star's owner. */
+export function runBattle(star: Star, attackerShips: readonly Ship[], defenderShips: readonly Ship[]): void {
+  const attacker = getPlayer(attackerShips[0]?.ownerId);
+  const defender = getPlayer(star.ownerId ?? defenderShips[0]?.ownerId);
+  if (!attacker || !defender) return;
+  const participants = [...attackerShips, ...defenderShips];
+  очиститьЭффектыБоя(participants);
+  if (!attacker.isPirate && !defender.isPirate && attacker !== defender) G.последняяДракаДержав = G.turn;
+
+  const opening = openBattle(star, attacker, defender, attackerShips, defenderShips);
+  const battle: ColonyBattle = {
+    star,
+    attackers: [...attackerShips],
+    defenders: [...defenderShips],
+    attacker,
+    defender,
+    journal: opening.journal,
+    defence: star.colony ? colonyDefBonus(star.colony) : 0,
+  };
+  фазаЖурнала(battle.journal, 'opening');
+  const mines = setOffMines(battle);
+  const dome = raiseDome(battle, opening);
+  preemptiveVolleys(battle);
+  const ticks = fight(battle);
+
+  const fallen = removeFallen();
+  const losses: Losses = {
+    attackers: fallen.filter((ship) => ship.ownerId === attacker.id),
+    defenders: fallen.filter((ship) => ship.ownerId !== attacker.id),
+  };
+  очиститьЭффектыБоя(participants);
+  const { outcome, resultText, captured } = settle(battle, losses, ticks?.winner === 1);
+  addMessage(resultText, { pid: attacker.id, starId: star.id });
+  завершитьСнимкиБоя([...opening.attackerShips, ...opening.defenderShips], participants);
+
+  const platforms = ticks?.батареи ?? [];
+  for (const platform of platforms) {
+    const hpAfter = Math.max(0, platform.hp);
+    opening.defenderShips.push({ ...platform, hp: platform.maxHp, hpAfter, destroyed: hpAfter <= 0 });
+  }
+  reportBattle(opening, {
+    destroyedAtt: losses.attackers.length,
+    destroyedDef: losses.defenders.length + platforms.filter((platform) => platform.hp <= 0).length,
+    defHasSatDefense: battle.defence > 0 && !platforms.length,
+    ...tickFields(ticks),
+    mines,
+    ...dome,
+    capturedColonizers: captured,
+    outcome,
+    resultText,
+  });
+}
+
+/** Returns how many mines to show. */
+function setOffMines(battle: ColonyBattle): number {
+  const damage = mineFieldDamage(battle.star.colony, battle.defender);
+  const ships = battle.attackers.length;
+  if (!(damage > 0) || !ships) return 0;
+  applyDamage(battle.attackers, damage, battle.journal);
+  battle.attackers = livingShips(battle.attackers);
+  return Math.max(FEWEST_MINES, Math.min(MOST_MINES, 2 * ships));
+}
+
+/** Shares the colony's dome among its ships for this battle. */
+function raiseDome(
+  battle: ColonyBattle,
+  opening: BattleOpening,
+): Pick<BattleReport, 'shieldMax' | 'shieldShips'> {
+  const total = domeField(battle.star.colony, battle.defender);
+  const covered = total > 0 ? shipsUnderDome(battle.defenders) : [];
+  const share = total / covered.length;
+  for (const ship of covered) {
+    ship.shield = share;
+    ship.shieldMax = share;
+  }
+  const shielded = new Set(covered.map((ship) => ship.id));
+  for (const snapshot of opening.defenderShips) snapshot.shield = shielded.has(snapshot.id) ? share : 0;
+  return { shieldMax: total, shieldShips: covered.length };
+}
+
+/** The tick battle where it can take this fight, else rounds with the planet's guns. */
+function fight(battle: ColonyBattle): TickBattleSummary | null {
+  const { star, attackers, defenders, journal, defence } = battle;
+  const ticks = бойТиками(star, attackers, defenders, journal, { мины: false, оборона: defence });
+  if (!ticks) {
+    fightRounds(battle);
+    return null;
+  }
+  battle.attackers = livingShips(attackers);
+  battle.defenders = livingShips(defenders);
+  return ticks;
+}
+
+function settle(
+  battle: ColonyBattle,
+  losses: Losses,
+  defenceHeld: boolean,
+): { outcome: BattleSide; resultText: string; captured: number } {
+  const { star, attacker, defender, attackers, defenders } = battle;
+  const lost = [losses.attackers.length, losses.defenders.length] as const;
+  const all = [...losses.attackers, ...losses.defenders];
+  const attackersStand = canFightOn(attackers);
+
+  // Platforms may stand when every defending ship is gone: an unarmed attacker that is left takes nothing from them.
+  if (attackersStand && !canFightOn(defenders) && !defenceHeld) {
+    платаЗаПиратов(all, attacker.id, star);
+    const captured = captureColonizers(defenders, attacker, defender, star);
+    if (star.colony) captureColony(star, attacker);
+    reward(attackers);
+    достижБой(attacker.id, losses.defenders, defender);
+    const key = attacker.isPirate ? 'battle.piratesBroke' : 'battle.tookColony';
+    return {
+      outcome: 'attacker',
+      resultText: msg(key, resultSlots(attacker, defender, star, ...lost)),
+      captured,
+    };
+  }
+
+  const slots = resultSlots(defender, attacker, star, ...lost);
+  if (!attackersStand) {
+    платаЗаПиратов(all, defender.id, star);
+    const captured = captureColonizers(attackers, defender, attacker, star);
+    reward(defenders);
+    достижБой(defender.id, losses.attackers, attacker);
+    rememberDefeat(attacker, star);
+    return { outcome: 'defender', resultText: msg('battle.repelled', slots), captured };
+  }
+
+  датьОпыт(defenders, SIEGE_EXPERIENCE);
+  return { outcome: 'defender', resultText: msg('battle.siegeHeld', slots), captured: 0 };
+}
+
+function reward(survivors: readonly Ship[]): void {
+  датьОпыт(survivors, WINNER_EXPERIENCE);
+  checkAdmiralPromotion(survivors);
+}
+
+/** The loser's settlers pass to the winner where they stand; returns how many. Pirates take none. */
+function captureColonizers(losers: readonly Ship[], winner: Player, loser: Player, star: Star): number {
+  if (winner.isPirate) return 0;
+  const taken = losers.filter((ship) => ship.colonizer && ship.hp > 0);
+  if (!taken.length) return 0;
+  for (const ship of taken) takeTrophy(ship, winner.id);
+  const count = taken.length;
+  const key = `log.colonizersCaptured.${plural(count, 'one', 'few', 'many')}`;
+  const slots = { кто: tИмя(winner.name), n: count, у: tИмя(loser.name) };
+  addMessage(msg(key, slots), { pid: winner.id, starId: star.id });
+  return count;
+}
+
+function tickFields(
+  ticks: TickBattleSummary | null,
+): Pick<BattleReport, 'участники' | 'тики' | 'исходДвижка' | 'заходов'> {
+  return {
+    участники: ticks?.участники ?? null,
+    тики: ticks?.лента ?? null,
+    исходДвижка: ticks?.outcome ?? null,
+    заходов: ticks?.заходов ?? null,
+  };
+}
