@@ -91,6 +91,10 @@ export const EN_LOG: Dictionary = {
   'log.eventEnded': '{значок} {что} is over.',
   'log.refugeesOver':
     '🚶 The refugee wave has subsided: {домой}M returned home, {осели}M settled on new worlds, {погибли}M did not survive the journey.',
+  'log.refugeesOverGone':
+    '🚶 The refugee wave has subsided with nowhere to return to: their world is gone. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
+  'log.refugeesOverTaken':
+    '🚶 The refugee wave has subsided with nowhere to return to: strangers hold their homeland. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
   'log.fundamentalAbandoned': '⚠ Theory is neglected: levels in the fields of science will start to slip.',
   'log.unrest': '⚠ {кто}: riots have broken out in colony {где}.',
   'log.terraformed': '{кто}: system {где} has been terraformed — it is now {что}.',
