@@ -8,13 +8,13 @@ import { diploKey, очиститьЭффектыБоя } from '../fleet';
 import { породитьЗоны, столицыДляЗон } from '../threats';
 import { trimAllocToPop } from './colony';
 import { laneList } from './galaxy';
-import { hashStr } from './numbers';
+import { hashStr, mulberry32 } from './numbers';
 import { buildingOf } from './parts';
 import type { Colony, GameState, Player, Star } from './records';
 import { makePirates, noNeglect } from './seats';
 import { isPlainRecord } from './settings';
 import { generateStarLore } from './star-description';
-import { generatePlanetVisual } from './star-looks';
+import { generatePlanetVisual, PLANET_KINDS } from './star-looks';
 
 /** Turn of the last notice of idle science, for a power that never had one. */
 const NEVER = -9999;
@@ -37,12 +37,22 @@ export function ensureStarVisuals(party: GameState): void {
     star.visual ??= generatePlanetVisual(star.id ?? `star_${i}`, i);
     star.lore ??= generateStarLore(star, i);
     star.visual.tempCode ||= (star.lore.spectral ?? 'G').charAt(0).toLowerCase();
+    fillLooks(star);
   });
   galaxy.links ??= laneList(galaxy.stars);
   if (!Array.isArray(galaxy.zones)) {
     // The same galaxy gets the same zones at every load.
     const seed = hashStr(galaxy.stars.map(({ id, x, y }) => `${id}:${x}:${y}`).join(','));
     galaxy.zones = породитьЗоны(galaxy, столицыДляЗон(party), seed);
+  }
+}
+
+/** The oldest parties lack these two choices; the star's id makes them, so they stay the same at every load. */
+function fillLooks({ id, visual }: Star): void {
+  const draw = mulberry32(hashStr(id));
+  visual.surfaceRoll ??= draw();
+  for (const world of visual.planets ?? []) {
+    world.kind ??= PLANET_KINDS[Math.floor(draw() * PLANET_KINDS.length)].kind;
   }
 }
 

@@ -1,0 +1,115 @@
+import { beforeEach, expect, test } from 'vitest';
+import { memoryStore } from '../../../test/headless';
+import { setDiploState } from '../fleet';
+import { host } from '../host';
+import { newGame } from './new-party';
+import { G, playerColonies, playerShips } from './open-party';
+import { orderEnvironment, ПРИКАЗЫ_ИГРЫ } from './orders';
+import { withRandom } from './random';
+
+const order = (name: string, data: Record<string, unknown>, seat = 0) =>
+  ПРИКАЗЫ_ИГРЫ[name](seat, data, orderEnvironment());
+const home = (seat = 0) => playerColonies(seat)[0];
+
+beforeEach(() => {
+  host.store = memoryStore();
+  newGame({ size: 'small', opponents: 2, seed: 5, места: [{}, {}], живыхМест: 2 });
+});
+
+test('only orders can be called by name', () => {
+  expect(ПРИКАЗЫ_ИГРЫ.constructor).toBeUndefined();
+});
+
+test('a fleet order moves the seat’s own ships as far as they reach', () => {
+  const ids = [playerShips(0)[0].id, playerShips(1)[0].id];
+  const near = G.galaxy.links
+    .map(({ a, b }) => (a === home().id ? b : b === home().id ? a : null))
+    .find(Boolean);
+  expect(order('флот', { корабли: [ids[1]], куда: near })).toEqual({ ошибка: 'не ваши корабли' });
+  expect(order('флот', { корабли: ids, куда: 'nowhere' })).toBeUndefined();
+  expect(order('флот', { корабли: ids, куда: home().id })).toEqual({ ошибка: 'слишком далеко' });
+  expect(order('флот', { корабли: ids, куда: near })).toEqual({ ушло: 1 });
+  expect(playerShips(1)[0].travel).toBeNull();
+});
+
+test('a colony is kept by its owner alone, within its people', () => {
+  const colony = home().colony!;
+  const звезда = home().id;
+  const before = structuredClone({ ...colony, starRef: undefined });
+  order('хозяйство', { звезда, налог: 50, alloc: { farm: 1, ind: 1, sci: 1, mine: 1 } }, 1);
+  order('доли', { звезда, alloc: { farm: colony.pop, ind: 1 } });
+  order('доли', { звезда, alloc: { farm: -1, ind: 1 } });
+  expect({ ...colony, starRef: undefined }).toEqual(before);
+  order('доли', { звезда, alloc: { farm: 5.9, ind: '2', sci: Number.POSITIVE_INFINITY } });
+  expect(colony.alloc).toEqual({ farm: 5, ind: 2, sci: 0, mine: 0 });
+  order('налог', { звезда, ставка: 80 });
+  expect(colony.tax).toBe(60);
+  order('налог', { звезда, ставка: 'много' });
+  expect(colony.tax).toBe(0);
+  order('хозяйство', { автонайм: false, пределКонвоев: -3 });
+  expect([G.autoStaffМеста, G.convoyLimitМеста]).toEqual([{ 0: false }, { 0: 0 }]);
+});
+
+test('a cancelled job pays back all it cost', () => {
+  const colony = home().colony!;
+  const money = G.players[0].money;
+  colony.queue = { kind: 'building', cost: 120, доплата: 75 } as never;
+  colony.queued = [{ kind: 'houses' }] as never;
+  order('снятьОчередь', { звезда: home().id });
+  expect(G.players[0].money).toBe(money + 195);
+  expect([colony.queue, colony.queued.length]).toEqual([null, 1]);
+});
+
+test('peace takes the other side', () => {
+  const peace = (кому: number, seat = 0) =>
+    order('дипломатия', { кому, состояние: 'peace', причина: '<img> ok' }, seat);
+  const state = (pair: string) => G.diplo?.[pair]?.state;
+  setDiploState(0, 2, 'war');
+  withRandom(
+    () => 0.999,
+    () => peace(2),
+  );
+  expect(state('0|2')).toBe('war');
+  withRandom(
+    () => 0,
+    () => peace(2),
+  );
+  expect(state('0|2')).toBe('war');
+
+  const { money } = G.players[0];
+  G.diploOffers = [{ fromId: 2, toId: 0, kind: 'tribute', sum: money + 1, year: 2500 }];
+  peace(2);
+  expect(state('0|2')).toBe('war');
+  G.diploOffers[0].sum = 100;
+  peace(2);
+  expect([state('0|2'), G.players[0].money]).toEqual(['peace', money - 100]);
+
+  order('дипломатия', { кому: 1, состояние: 'war' });
+  peace(1);
+  expect(state('0|1')).toBe('war');
+  peace(0, 1);
+  expect(state('0|1')).toBe('peace');
+});
+
+test('a malformed design is never kept, and two stock ones always are', () => {
+  const player = G.players[0];
+  const [scout] = player.blueprints;
+  const kept = player.blueprints.length;
+  const design = { ...scout, id: 'bp_new', ownerId: 1 };
+  for (const fault of [
+    { engineCount: 1.5 },
+    { weaponCount: '7' },
+    { weaponId: 999 },
+    { hullId: 5 },
+    { name: 'x'.repeat(500) },
+  ]) {
+    order('чертёж', { чертёж: { ...design, ...fault } });
+  }
+  expect(player.blueprints).toHaveLength(kept);
+  order('чертёж', { чертёж: { ...design, weaponCount: 9999, name: '<b>НОЖ</b>' } });
+  expect(player.blueprints.at(-1)).toMatchObject({ id: 'bp_new', name: 'bНОЖ/b', ownerId: 0 });
+  order('чертёжУбрать', { id: 'bp_new' });
+  order('чертёжУбрать', { id: 'bp_scout' });
+  expect(player.blueprints.map(({ id }) => id)).toContain('bp_scout');
+  expect(player.blueprints).toHaveLength(kept);
+});

@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { memoryStore } from '../../../test/headless';
+import { host } from '../host';
+import { newGame } from './new-party';
+import { G, setG } from './open-party';
+import { выгрузитьСохранения, занестиСохранения } from './save-transfer';
+import {
+  autosave,
+  currentSlot,
+  deleteSave,
+  loadGame,
+  SAVE_KEY,
+  saveGame,
+  setCurrentSlot,
+  slotSummary,
+} from './saves';
+import { loadSettings, SETTINGS_KEY } from './settings';
+
+let file = '';
+
+beforeEach(() => {
+  setG(null);
+  host.store = memoryStore();
+  host.offerFile = (_, text) => {
+    file = text;
+  };
+});
+
+const party = () => newGame({ size: 'tiny', opponents: 1, seed: 3, corpName: 'СОЮЗ' });
+
+test('each slot has its own text, without references back to stars', () => {
+  setCurrentSlot(7);
+  expect(currentSlot()).toBe(2);
+  party();
+  const home = G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!;
+  home.colony!.starRef = home;
+  expect(saveGame()).toBe(true);
+  expect(home.colony!.starRef).toBe(home);
+  expect(host.store!.getItem(SAVE_KEY)).toBeNull();
+  expect(host.store!.getItem(`${SAVE_KEY}_2`)).not.toContain('starRef');
+  expect(slotSummary(2)).toMatchObject({ name: 'СОЮЗ', year: 2500, colonies: 1, where: home.name });
+  expect(slotSummary(0)).toBeNull();
+  const text = JSON.stringify(loadGame());
+  setG(loadGame());
+  saveGame();
+  expect(JSON.stringify(loadGame())).toBe(text);
+});
+
+test('a full store first costs the battle tapes, and is told once', () => {
+  party();
+  G.battleReports = [{ id: 'b', тики: 'x'.repeat(500_000) }] as never;
+  const store = memoryStore();
+  let room = 400_000;
+  host.store = {
+    ...store,
+    setItem: (key, text) => {
+      if (text.length > room) throw new Error('full');
+      store.setItem(key, text);
+    },
+  };
+  expect(saveGame()).toBe(true);
+  expect(loadGame()?.battleReports).toEqual([{ id: 'b' }]);
+  expect(G.battleReports[0]).toHaveProperty('тики');
+
+  room = 0;
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  host.saveFailed = vi.fn();
+  autosave();
+  autosave();
+  expect(saveGame()).toBe(false);
+  expect(host.saveFailed).toHaveBeenCalledOnce();
+  warn.mockRestore();
+});
+
+test('a network party never touches the slots', () => {
+  party();
+  const text = host.store!.getItem(SAVE_KEY);
+  G.сетеваяИгра = true;
+  G.turn = 99;
+  expect(saveGame()).toBe(false);
+  deleteSave();
+  expect(host.store!.getItem(SAVE_KEY)).toBe(text);
+});
+
+test('a file carries slots and settings over, and damages nothing', () => {
+  expect(выгрузитьСохранения()).toEqual({ ок: false, причина: 'нет сохранений' });
+  party();
+  setCurrentSlot(2);
+  saveGame();
+  host.store!.setItem(SETTINGS_KEY, '{"volMusic":10}');
+  expect(выгрузитьСохранения()).toEqual({ ок: true, ячеек: 2 });
+  expect(Object.keys(JSON.parse(file).ячейки)).toEqual(['0', '2']);
+
+  const good = host.store!.getItem(SAVE_KEY)!;
+  host.store = memoryStore();
+  host.store.setItem(`${SAVE_KEY}_1`, good);
+  expect(занестиСохранения('{')).toEqual({ ок: false, причина: 'файл не читается' });
+  expect(занестиСохранения('{"вид":"иное"}')).toEqual({ ок: false, причина: 'это не файл сохранений' });
+  expect(занестиСохранения(file)).toEqual({ ок: true, ячеек: 2 });
+  expect(loadSettings().volMusic).toBe(10);
+  const damaged = { ...JSON.parse(file), ячейки: { 0: '{"turn":5}', 1: 'null', 2: 7 }, настройки: '{}' };
+  expect(занестиСохранения(JSON.stringify(damaged))).toEqual({ ок: false, ячеек: 0 });
+  expect([0, 1, 2].map((i) => slotSummary(i)?.name)).toEqual(['СОЮЗ', 'СОЮЗ', 'СОЮЗ']);
+  expect(loadSettings().volMusic).toBe(10);
+});
