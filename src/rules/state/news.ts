@@ -94,7 +94,7 @@ export function хроникаКоротко(n: number): ChronicleLine[] {
 
 function mustBeShown({ kind, data }: NewsItem): boolean {
   const weighty = ГЛАВНЫЕ_ВЕСТИ.includes(kind) || data.всегда;
-  return Boolean(weighty) && !data.безКарточки && settings?.notifications === false;
+  return Boolean(weighty) && !data.безКарточки && settings.notifications === false;
 }
 
 function forceCard(item: NewsItem): void {

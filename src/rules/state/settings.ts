@@ -127,12 +127,12 @@ export const GFX_PRESETS: Readonly<Record<PresetName, Readonly<GraphicsSettings>
   },
 };
 
-/** The settings of this run; null on a server, which has none. */
-export let settings: Settings = null as unknown as Settings;
+/** The settings of this run. On a server, which has none, every one of them is missing. */
+export let settings: Settings = {} as Settings;
 
 /** Makes a record the settings in force. */
 export function setSettings(record: Settings | null): void {
-  settings = record as Settings;
+  settings = record ?? ({} as Settings);
 }
 
 export function defaultSettings(): Settings {
