@@ -91,7 +91,7 @@ export function canTerraform(colony: Colony): boolean {
 }
 
 export function terraformBlockReason(colony: Colony): string | null {
-  if (!colonyStar(colony)) return t('err.systemUnknown');
+  if (!colonyStar(colony)) return t('refuse.systemUnknown');
   if (developmentLevel(colony, 'terra') >= МАКС_УРОВЕНЬ_ТЕРРАФОРМА) return t('col.terraMax');
   return theoryBlockReason(colony, TERRAFORM_THEORY);
 }
@@ -107,5 +107,5 @@ export function cloneBlockReason(colony: Colony): string | null {
 
 function theoryBlockReason(colony: Colony, needed: number): string | null {
   const reached = getPlayer(colony.ownerId)?.theoryLevel ?? 0;
-  return reached >= needed ? null : msg('err.theoryNeeded', { нужен: needed, сейчас: reached });
+  return reached >= needed ? null : msg('refuse.theoryNeeded', { нужен: needed, сейчас: reached });
 }

@@ -14,17 +14,17 @@ const SPAWN_RANGE_MAX = 680;
 const MAP_MARGIN = 40;
 
 export function tradeBuy(player: Player, partnerId: string, resId: ResourceId, count: number): TradeResult {
-  if (!isOrder(resId, count)) return refusal('err.tradeCount');
+  if (!isOrder(resId, count)) return refusal('refuse.tradeCount');
   const partner = findPartner(player, partnerId);
-  if (!partner) return refusal('err.traderGone');
+  if (!partner) return refusal('refuse.traderGone');
   const units = Math.min(count, partner.запас[resId]);
-  if (units <= 0) return refusal('err.traderEmpty');
+  if (units <= 0) return refusal('refuse.traderEmpty');
   const цена = Math.ceil(units * buyPriceFor(player, resId));
   if (player.money < цена) {
-    return { ok: false, why: msg('err.fundsShort', { сумма: цена - Math.floor(player.money) }) };
+    return { ok: false, why: msg('refuse.fundsShort', { сумма: цена - Math.floor(player.money) }) };
   }
   const receiver = bestColonyFor(player, resId, true);
-  if (!receiver) return refusal('err.noReceiver');
+  if (!receiver) return refusal('refuse.noReceiver');
 
   player.money -= цена;
   const { запас } = marketState(player);
@@ -34,11 +34,11 @@ export function tradeBuy(player: Player, partnerId: string, resId: ResourceId, c
 }
 
 export function tradeSell(player: Player, partnerId: string, resId: ResourceId, count: number): TradeResult {
-  if (!isOrder(resId, count)) return refusal('err.tradeCount');
+  if (!isOrder(resId, count)) return refusal('refuse.tradeCount');
   const partner = findPartner(player, partnerId);
-  if (!partner) return refusal('err.traderGone');
+  if (!partner) return refusal('refuse.traderGone');
   const units = Math.min(count, empireStock(player)[resId]);
-  if (units <= 0) return refusal('err.nothingToSell');
+  if (units <= 0) return refusal('refuse.nothingToSell');
 
   takeFromStores(player, resId, units);
   const выручка = Math.floor(sellUnits(player, resId, units));
