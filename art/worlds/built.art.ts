@@ -1,0 +1,170 @@
+import { type Asset, randomFrom } from '../asset';
+import { blend, clamp01, colourScale, dim, glow, rgb, smooth } from './colour';
+import { everyPlaceNear, makeCraters } from './craters';
+import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { createNoise, layered } from './noise';
+import { makeTerrain } from './terrain';
+
+/** Worlds that somebody built upon: the fallen cities of the ruins, the armour of the bastion. */
+
+function makeRuins(seed: number): Promise<Uint8Array> {
+  const terrain = makeTerrain({ seed, sea: 0.34, pieces: 1.25, ragged: 0.5, mountains: 0.4 });
+  const cities = fallenCities(seed + 1, terrain.land);
+  const noise = createNoise(seed + 2);
+  const ground = emptyLayer(MAP_WIDTH);
+  for (let index = 0; index < ground.data.length; index++) {
+    ground.data[index] = terrain.height.data[index] + cities.walls.data[index] * 0.06;
+  }
+  const light = slopeLight(ground, 0.15);
+  const soil = colourScale([0, '#6f6146'], [0.35, '#a3916c'], [0.65, '#cdbb94'], [1, '#f0e4c4']);
+  const seabed = colourScale([0, '#3b4a4a'], [0.5, '#57605a'], [1, '#7d7c68']);
+  const stone = rgb('#d8ccb0');
+  const moss = rgb('#5f6f4c');
+  const lamp = rgb('#7ff0dc');
+  return paintGlobe((into, x, y, z, index) => {
+    const patches = layered(noise, x * 2.4, y * 2.4, z * 2.4, 7, 0.55);
+    const land = terrain.land.data[index];
+    if (land <= 0) seabed(clamp01(0.75 + land * 3 + patches * 0.4), into);
+    else soil(clamp01(0.45 + terrain.height.data[index] * 0.5 + patches * 0.5), into);
+    blend(into, moss, smooth(0.05, 0.45, layered(noise, x * 4, y * 4 + 9, z * 4, 6)) * 0.5);
+    const walls = cities.walls.data[index];
+    blend(into, stone, walls * 0.6);
+    blend(into, [0.2, 0.18, 0.15], clamp01(-walls) * 0.55);
+    dim(into, 1 + light.data[index] * 0.8);
+    glow(into, lamp, cities.lamps.data[index]);
+  });
+}
+
+/** Ring walls, avenues and blocks, worn away by weather; and the few lamps that still burn. */
+function fallenCities(seed: number, land: Layer): { walls: Layer; lamps: Layer } {
+  const random = randomFrom(seed);
+  const wear = createNoise(seed + 1);
+  const walls = emptyLayer(MAP_WIDTH);
+  const lamps = emptyLayer(MAP_WIDTH);
+  for (let city = 0; city < 90; city++) {
+    const y = (random() * 2 - 1) * 0.9;
+    const angle = random() * 2 * Math.PI;
+    const size = 0.08 + 0.3 * random() ** 2.6;
+    const spokes = 6 + 2 * Math.floor(random() * 4);
+    const rings = 3 + Math.floor(size * 26);
+    const lit = random() < 0.55;
+    const ring = Math.sqrt(1 - y * y);
+    const centre = { x: ring * Math.cos(angle), y, z: ring * Math.sin(angle) };
+    everyPlaceNear(MAP_WIDTH, centre, size, (x, py, z, apart, index) => {
+      if (land.data[index] < -0.12) return;
+      const east = -Math.sin(angle) * x + Math.cos(angle) * z;
+      const north = (py - y) / ring;
+      const distance = apart / size;
+      const turn = Math.atan2(north, east) / (2 * Math.PI) + 0.5;
+      const kept =
+        smooth(-0.35, 0.25, layered(wear, x * 13, py * 13, z * 13, 4)) * (1 - smooth(0.75, 1, distance));
+      const wallWidth = 0.0032 / size;
+      const onRing = Math.abs(((distance * rings) % 1) - 0.5) / rings;
+      const onSpoke = Math.abs(((turn * spokes) % 1) - 0.5) / spokes;
+      const blocks =
+        Math.sin(distance * rings * 4 * Math.PI) * Math.sin(turn * spokes * 8 * Math.PI) > 0 ? 0.35 : -0.35;
+      const road =
+        smooth(wallWidth * 1.4, wallWidth * 0.5, onSpoke * distance * 6.28) * (distance > 0.1 ? 1 : 0);
+      const wall = smooth(wallWidth * 1.6, wallWidth * 0.6, onRing);
+      const form = Math.max(wall, road) + (1 - Math.max(wall, road)) * blocks * (distance > 0.16 ? 1 : 0);
+      walls.data[index] += form * kept;
+      const glimmer = wear(x * 160, py * 160, z * 160);
+      if (lit) lamps.data[index] += smooth(0.4, 0.7, glimmer) * kept * Math.max(0.25, wall, road);
+    });
+  }
+  return { walls, lamps };
+}
+
+function makeBastion(seed: number): Promise<Uint8Array> {
+  const plates = armourPlates(seed);
+  const noise = createNoise(seed + 1);
+  const scars = makeCraters(MAP_WIDTH, { seed: seed + 2, count: 70, smallest: 0.01, largest: 0.1, rayed: 0 });
+  const ground = emptyLayer(MAP_WIDTH);
+  everyPlace(MAP_WIDTH, (x, y, z, index) => {
+    ground.data[index] =
+      plates.height.data[index] * 0.06 + Math.min(0, scars.height.data[index]) * 0.1 + noise(x, y, z) * 0.01;
+  });
+  const light = slopeLight(ground, 0.2);
+  const steel = colourScale(
+    [0, '#2a2833'],
+    [0.3, '#504c5c'],
+    [0.6, '#7d7787'],
+    [0.85, '#aaa4b2'],
+    [1, '#d6d1dc'],
+  );
+  const scorched = rgb('#17141a');
+  const amber = rgb('#ffb45c');
+  const violet = rgb('#a070ff');
+  return paintGlobe((into, x, y, z, index) => {
+    const patches = layered(noise, x * 2.2, y * 2.2, z * 2.2, 6, 0.55);
+    steel(clamp01(0.2 + plates.height.data[index] * 0.5 + patches * 0.3), into);
+    blend(into, scorched, clamp01(-scars.height.data[index]) * 0.75);
+    dim(into, 1 + light.data[index] * 0.75);
+    const lights = plates.lights.data[index] * smooth(-0.25, 0.2, patches);
+    glow(into, patches > 0.28 ? violet : amber, lights);
+  });
+}
+
+/** Armour is laid on the six faces of a cube blown up to a ball, in plates cut again and again. */
+function armourPlates(seed: number): { height: Layer; lights: Layer } {
+  const height = emptyLayer(MAP_WIDTH);
+  const lights = emptyLayer(MAP_WIDTH);
+  const sparkle = createNoise(seed + 5);
+  everyPlace(MAP_WIDTH, (x, y, z, index) => {
+    const ax = Math.abs(x);
+    const ay = Math.abs(y);
+    const az = Math.abs(z);
+    const face = ax >= ay && ax >= az ? (x > 0 ? 1 : 2) : ay >= az ? (y > 0 ? 3 : 4) : z > 0 ? 5 : 6;
+    const deep = Math.max(ax, ay, az);
+    // The arc tangent keeps plates of one size from the middle of a face to its corners.
+    const u = Math.atan((face <= 2 ? z : x) / deep) * (4 / Math.PI);
+    const v = Math.atan((face === 3 || face === 4 ? z : y) / deep) * (4 / Math.PI);
+    plateAt(seed + face * 977, (u + 1) / 2, (v + 1) / 2);
+    height.data[index] = plate.height;
+    const windows = smooth(0.45, 0.7, sparkle(x * 150, y * 150, z * 150));
+    lights.data[index] = plate.trench * 0.32 + windows * (plate.height < 0.35 ? 0.85 : 0.12);
+  });
+  return { height, lights };
+}
+
+const plate = { height: 0, trench: 0 };
+
+/** Halves the face at uneven places, seven times or until a plate is left whole, and tells where we are. */
+function plateAt(seed: number, u: number, v: number): void {
+  let left = 0;
+  let right = 1;
+  let top = 0;
+  let bottom = 1;
+  let key = seed;
+  let level = 0.5;
+  plate.trench = 0;
+  for (let cut = 0; cut < 11; cut++) {
+    key = Math.imul(key ^ (key >>> 15), 0x2c1b3c6d) ^ (cut * 0x9e3779b9);
+    const chance = ((key >>> 8) & 0xffff) / 65536;
+    if (cut > 5 && chance < 0.22) break;
+    const at = 0.3 + 0.4 * (((key >>> 3) & 0xfff) / 4096);
+    const wide = right - left > bottom - top;
+    const border = wide ? left + (right - left) * at : top + (bottom - top) * at;
+    const distance = Math.abs((wide ? u : v) - border);
+    const trench = cut < 4 ? 0.0065 - cut * 0.001 : 0.0022;
+    if (distance < trench) {
+      plate.height = cut < 4 ? 0 : level * 0.6;
+      plate.trench = cut < 3 ? 1 - distance / trench : 0;
+      return;
+    }
+    const beyond = (wide ? u : v) > border;
+    if (wide) {
+      if (beyond) left = border;
+      else right = border;
+    } else if (beyond) top = border;
+    else bottom = border;
+    key += beyond ? 0x51ed27 : 0x1b873;
+    level += (((key >>> 5) & 0xff) / 255 - 0.5) * 0.36;
+  }
+  plate.height = clamp01(level);
+}
+
+export const assets: readonly Asset[] = [
+  { out: 'planets/ruins.jpg', weight: 20, make: makeRuins },
+  { out: 'planets/bastion.jpg', weight: 10, make: makeBastion },
+];

@@ -1,0 +1,322 @@
+import { type Asset, randomFrom } from '../asset';
+import { blend, clamp01, colourScale, glow, type Rgb, rgb, smooth } from './colour';
+import { everyPlaceNear } from './craters';
+import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe } from './globe';
+import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
+import { blownFrom, scatterWhirls } from './wind';
+
+/**
+ * Star surfaces: boiling granules, streams of plasma, spots and flares. The map multiplies them by
+ * up to 1.3 in the middle of the disc, so their ordinary brightness stays well below white.
+ */
+interface StarLook {
+  /** From the coolest lanes to the hottest granules. */
+  readonly scale: readonly (readonly [number, string])[];
+  /** Granules across the ball: dwarfs have many small ones, giants few huge ones. */
+  readonly granules: number;
+  readonly boil: number;
+  /** Share of the pattern that streams of plasma make. */
+  readonly streams: number;
+  readonly stir: number;
+  readonly spots: number;
+  readonly spotSize: number;
+  /** Bright arcs of flares. */
+  readonly flares: number;
+  readonly flare: string;
+}
+
+const LOOKS: Record<string, StarLook> = {
+  o: {
+    scale: [
+      [0, '#2f5fb8'],
+      [0.35, '#5f95dd'],
+      [0.65, '#9cc4f2'],
+      [1, '#e9f6ff'],
+    ],
+    granules: 16,
+    boil: 0.35,
+    streams: 0.75,
+    stir: 0.14,
+    spots: 0,
+    spotSize: 0,
+    flares: 9,
+    flare: '#eef8ff',
+  },
+  violet: {
+    scale: [
+      [0, '#2a1c7c'],
+      [0.35, '#5847c4'],
+      [0.65, '#937fe8'],
+      [1, '#e4d8ff'],
+    ],
+    granules: 9,
+    boil: 0.3,
+    streams: 0.95,
+    stir: 0.17,
+    spots: 3,
+    spotSize: 0.12,
+    flares: 12,
+    flare: '#ffd8ff',
+  },
+  b: {
+    scale: [
+      [0, '#4f74b4'],
+      [0.35, '#7ea2d8'],
+      [0.65, '#afcaef'],
+      [1, '#eff7ff'],
+    ],
+    granules: 24,
+    boil: 0.5,
+    streams: 0.5,
+    stir: 0.1,
+    spots: 2,
+    spotSize: 0.05,
+    flares: 5,
+    flare: '#ffffff',
+  },
+  a: {
+    scale: [
+      [0, '#7687ac'],
+      [0.35, '#9eb0d0'],
+      [0.65, '#c6d2e6'],
+      [1, '#fbfdff'],
+    ],
+    granules: 30,
+    boil: 0.6,
+    streams: 0.42,
+    stir: 0.09,
+    spots: 4,
+    spotSize: 0.05,
+    flares: 4,
+    flare: '#ffffff',
+  },
+  ice: {
+    scale: [
+      [0, '#3f86a0'],
+      [0.35, '#73b4c8'],
+      [0.65, '#aadbe6'],
+      [1, '#f1ffff'],
+    ],
+    granules: 12,
+    boil: 0.35,
+    streams: 0.8,
+    stir: 0.13,
+    spots: 3,
+    spotSize: 0.09,
+    flares: 7,
+    flare: '#ffffff',
+  },
+  f: {
+    scale: [
+      [0, '#a07c48'],
+      [0.35, '#cfae76'],
+      [0.65, '#ead3a4'],
+      [1, '#fffaec'],
+    ],
+    granules: 32,
+    boil: 0.62,
+    streams: 0.4,
+    stir: 0.09,
+    spots: 8,
+    spotSize: 0.05,
+    flares: 5,
+    flare: '#fffdf2',
+  },
+  flare: {
+    scale: [
+      [0, '#8a3208'],
+      [0.3, '#d2700f'],
+      [0.6, '#f5ab34'],
+      [1, '#fff0b4'],
+    ],
+    granules: 14,
+    boil: 0.42,
+    streams: 0.85,
+    stir: 0.15,
+    spots: 12,
+    spotSize: 0.1,
+    flares: 24,
+    flare: '#fff6cc',
+  },
+  g: {
+    scale: [
+      [0, '#9c5410'],
+      [0.32, '#d98c20'],
+      [0.62, '#f4b945'],
+      [1, '#fff0bc'],
+    ],
+    granules: 34,
+    boil: 0.66,
+    streams: 0.4,
+    stir: 0.09,
+    spots: 12,
+    spotSize: 0.055,
+    flares: 8,
+    flare: '#fff6d2',
+  },
+  k: {
+    scale: [
+      [0, '#7c2c08'],
+      [0.32, '#bd5714'],
+      [0.62, '#e68a34'],
+      [1, '#ffd49a'],
+    ],
+    granules: 30,
+    boil: 0.62,
+    streams: 0.45,
+    stir: 0.1,
+    spots: 16,
+    spotSize: 0.075,
+    flares: 8,
+    flare: '#ffe6b8',
+  },
+  lava: {
+    scale: [
+      [0, '#340804'],
+      [0.3, '#8c1c08'],
+      [0.6, '#dd4e14'],
+      [0.85, '#ff9a3a'],
+      [1, '#ffdf9a'],
+    ],
+    granules: 7,
+    boil: 0.7,
+    streams: 0.7,
+    stir: 0.13,
+    spots: 8,
+    spotSize: 0.16,
+    flares: 12,
+    flare: '#ffcf82',
+  },
+  m: {
+    scale: [
+      [0, '#52100a'],
+      [0.32, '#982c16'],
+      [0.62, '#cf5630'],
+      [1, '#ffae7c'],
+    ],
+    granules: 26,
+    boil: 0.58,
+    streams: 0.5,
+    stir: 0.11,
+    spots: 20,
+    spotSize: 0.1,
+    flares: 10,
+    flare: '#ffd0a0',
+  },
+  deep: {
+    scale: [
+      [0, '#220407'],
+      [0.3, '#5c0d10'],
+      [0.6, '#a02418'],
+      [0.85, '#d8542c'],
+      [1, '#ff9c62'],
+    ],
+    granules: 10,
+    boil: 0.55,
+    streams: 0.8,
+    stir: 0.14,
+    spots: 14,
+    spotSize: 0.16,
+    flares: 8,
+    flare: '#ffb27c',
+  },
+};
+
+function makeStar(code: string, seed: number): Promise<Uint8Array> {
+  const look = LOOKS[code];
+  const whirls = scatterWhirls(seed, 20, [0.05, 0.2]);
+  const from = blownFrom(MAP_WIDTH, { seed: seed + 1, stir: look.stir, scale: 4.5, whirls, steps: 34 });
+  const noise = createNoise(seed + 2);
+  const cells = createCells(seed + 3);
+  const active = activeRegions(seed + 4, look);
+  const hit = emptyHit();
+  const colours = colourScale(...look.scale);
+  const flare = rgb(look.flare);
+  const dark: Rgb = [0, 0, 0];
+  return paintGlobe((into, x, y, z, index) => {
+    const ox = from.x.data[index];
+    const oy = from.y.data[index];
+    const oz = from.z.data[index];
+    const bend = 0.35 * layered(noise, x * 9, y * 9, z * 9, 3);
+    const g = look.granules;
+    cells(x * g + bend, y * g - bend, z * g + bend, hit);
+    const granule = smooth(0, 0.42, hit.next - hit.near) * (0.72 + 0.28 * hit.id);
+    cells(x * g * 2.6 - bend, y * g * 2.6, z * g * 2.6, hit);
+    const fine = smooth(0, 0.5, hit.next - hit.near);
+    const stream = ridged(noise, ox * 2.3, oy * 2.3, oz * 2.3, 7, 0.56);
+    const regions = layered(noise, ox * 1.5, oy * 1.5, oz * 1.5 + 4, 5, 0.5);
+    const boil = look.boil * (granule * 0.62 + fine * 0.2 - 0.45);
+    const heat =
+      0.46 + boil + look.streams * (stream - 0.46) * 0.85 + regions * 0.28 + active.glow.data[index] * 0.3;
+    colours(clamp01(heat), into);
+    const shade = active.spots.data[index];
+    if (shade > 0) {
+      colours(0, dark);
+      // The rim of a spot is combed outwards; the core is nearly black.
+      const combed = shade < 0.75 ? shade * (0.8 + 0.5 * stream) : shade;
+      blend(into, [dark[0] * 0.35, dark[1] * 0.3, dark[2] * 0.3], clamp01(combed) * 0.93);
+    }
+    const thread = 1 - Math.abs(layered(noise, ox * 3.4 + 9, oy * 3.4, oz * 3.4, 4, 0.45));
+    glow(into, flare, active.flares.data[index] * (0.25 + 0.75 * smooth(0.8, 0.98, thread)) * 0.8);
+  });
+}
+
+interface ActiveRegions {
+  readonly spots: Layer;
+  /** The bright grounds that spots stand in. */
+  readonly glow: Layer;
+  readonly flares: Layer;
+}
+
+/** Spots come in pairs in two belts beside the equator; flares arch between them. */
+function activeRegions(seed: number, look: StarLook): ActiveRegions {
+  const random = randomFrom(seed);
+  const ragged = createNoise(seed + 1);
+  const spots = emptyLayer(MAP_WIDTH);
+  const glowing = emptyLayer(MAP_WIDTH);
+  const flares = emptyLayer(MAP_WIDTH);
+  const place = () => {
+    const y = (random() < 0.5 ? 1 : -1) * (0.1 + 0.5 * random());
+    return { y, angle: random() * 2 * Math.PI };
+  };
+  const point = (y: number, angle: number) => {
+    const ring = Math.sqrt(1 - y * y);
+    return { x: ring * Math.cos(angle), y, z: ring * Math.sin(angle) };
+  };
+  const stain = (
+    layer: Layer,
+    y: number,
+    angle: number,
+    size: number,
+    value: (distance: number) => number,
+  ) => {
+    everyPlaceNear(MAP_WIDTH, point(y, angle), size * 1.3, (x, py, z, apart, index) => {
+      const edge = 1 + 0.3 * ragged(x * 22, py * 22, z * 22) + 0.12 * ragged(x * 70, py * 70, z * 70);
+      layer.data[index] = Math.max(layer.data[index], value((apart / size) * edge));
+    });
+  };
+  for (let pair = 0; pair < look.spots; pair++) {
+    const { y, angle } = place();
+    const size = look.spotSize * (0.35 + 0.65 * random() ** 2);
+    const spot = (distance: number) => 0.55 * smooth(1, 0.82, distance) + 0.45 * smooth(0.55, 0.4, distance);
+    stain(spots, y, angle, size, spot);
+    stain(spots, y * 0.94, angle + size * 2.3, size * 0.6, spot);
+    stain(glowing, y, angle + size, size * 4, (distance) => smooth(1, 0.1, distance));
+    stain(flares, y, angle + size * 1.1, size * 2.6, (distance) => smooth(1, 0.3, distance) * 0.55);
+  }
+  for (let count = 0; count < look.flares; count++) {
+    const { y, angle } = place();
+    const size = 0.1 + 0.2 * random();
+    stain(flares, y, angle, size, (distance) => smooth(1, 0, distance) * 0.9);
+  }
+  everyPlace(MAP_WIDTH, (x, y, z, index) => {
+    if (flares.data[index] > 0) flares.data[index] *= 0.6 + 0.4 * ragged(x * 5, y * 5, z * 5);
+  });
+  return { spots, glow: glowing, flares };
+}
+
+export const assets: readonly Asset[] = Object.keys(LOOKS).map((code) => ({
+  out: `stars/surface/${code}.jpg`,
+  weight: 12,
+  make: (seed) => makeStar(code, seed),
+}));
