@@ -8,7 +8,7 @@ import { addMessage, G, getPlayer, getStar, markNearby, shipsAt, вестьИг�
 import type { Player, Seat, Star, StarId } from '../state/records';
 import { pirateRaid, ройНабег } from '../threats';
 import { resolveAnomaly } from './anomalies';
-import { runBattle } from '.';
+import { runBattle } from './battle-at-colony';
 import { runNeutralClash } from './battle-neutral';
 import { fightPlanetaryDefense } from './battle-planetary-defence';
 import { всеБезоружные, окружитьКолонизаторы } from './battle-spoils';

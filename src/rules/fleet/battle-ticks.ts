@@ -69,7 +69,7 @@ export interface TickBattleSummary extends CombatResult {
 }
 
 export function тиковыйБойВключён(): boolean {
-  return Boolean(settings.бойТиками ?? G?.бойТиками);
+  return Boolean(settings?.бойТиками ?? G?.бойТиками);
 }
 
 /** The engine's code files may be missing in an installed copy. */

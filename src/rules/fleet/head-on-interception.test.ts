@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { G } from '../state';
+import { setDiploState } from './diplomacy';
+import { sendFleet } from './fleet-orders';
+import { idsOf, openGalaxy, PIRATES, park } from './galaxy.fixture';
+import { встречныеБои } from './head-on-interception';
+import type { Ship } from './records';
+
+/** Two fleets on the way to each other's star, 100 apart, having covered so much. */
+function oncoming(there: { owner: number; count: number; progress: number }, back: typeof there) {
+  const stars = openGalaxy([{ x: 0 }, { x: 100 }]);
+  const groups = [there, back].map(({ owner, count, progress }, i) => {
+    const ships = park(owner, stars[i], count);
+    sendFleet(idsOf(ships), stars[1 - i].id);
+    for (const ship of ships) ship.travel!.progress = progress;
+    return ships;
+  });
+  return { stars, groups };
+}
+
+const alive = (ships: readonly Ship[]) => ships.filter((ship) => G.ships.includes(ship));
+
+test('enemies meet half-way: those who came farther stay, the others start again', () => {
+  const { stars, groups } = oncoming(
+    { owner: 1, count: 6, progress: 60 },
+    { owner: 2, count: 6, progress: 45 },
+  );
+  setDiploState(1, 2, 'war');
+  встречныеБои();
+  const [there, back] = groups.map(alive);
+  expect(there.length + back.length).toBeLessThan(12);
+  for (const ship of there) expect(ship).toMatchObject({ travel: null, locationStarId: stars[1].id });
+  for (const ship of back) {
+    expect(ship.travel).toMatchObject({ fromId: stars[1].id, toId: stars[0].id, progress: 0, dist: 100 });
+  }
+  expect(G.__встречныйБой).toBe(false);
+});
+
+test.each([
+  ['still apart', 39, true],
+  ['at peace', 45, false],
+])('fleets %s pass on', (_, progress, isWar) => {
+  const { groups } = oncoming({ owner: 1, count: 1, progress: 60 }, { owner: 2, count: 1, progress });
+  if (isWar) setDiploState(1, 2, 'war');
+  встречныеБои();
+  expect(groups.flat().every(({ travel }) => travel!.progress > 0)).toBe(true);
+});
+
+test('pirates always fight, and companions at peace with everybody only lose time', () => {
+  const { stars, groups } = oncoming(
+    { owner: 1, count: 1, progress: 50 },
+    { owner: PIRATES, count: 9, progress: 50 },
+  );
+  const [companion] = park(1, stars[0]);
+  sendFleet([companion.id], stars[1].id);
+  встречныеБои();
+  expect(alive(groups[0])).toEqual([]);
+  for (const pirate of alive(groups[1]))
+    expect(pirate.travel).toMatchObject({ toId: stars[0].id, progress: 0 });
+});
