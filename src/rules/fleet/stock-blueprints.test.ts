@@ -35,7 +35,7 @@ test('a computer power re-arms its designs only for more attack', () => {
   const cruiser = computer.blueprints.find(({ hullId }) => hullId === 2)!;
   expect(cruiser).toMatchObject({
     id: before.find(({ hullId }) => hullId === 2)!.id,
-    weaponId: 4,
+    weaponId: 6,
     engineId: 2,
   });
   expect(blueprintStats(cruiser).valid).toBe(true);
