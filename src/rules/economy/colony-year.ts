@@ -4,7 +4,7 @@ import { resourceById, starHasOre, starResource, traitById } from '../content';
 import type { Colony, Player } from '../state';
 import {
   addMessage,
-  clamp,
+  changeMorale,
   colonyMiningLocked,
   colonyResCap,
   G,
@@ -54,7 +54,7 @@ export function processColonyTurn(colony: Colony, player: Player): ColonyYearRes
   colony.foodStock = Math.min(colonyFoodCap(colony), (colony.foodStock || 0) + food);
   changePopulation(colony, food);
 
-  colony.morale = clamp(colony.morale + colonyMoraleDelta(colony, player, food), 0, 100);
+  changeMorale(colony, colonyMoraleDelta(colony, player, food));
   if (hasArtefactEff(colony, 'maxMorale')) colony.morale = 100;
   const riots = riot(colony, player);
   if (colony.strikeYears > 0) colony.strikeYears--;
@@ -120,8 +120,7 @@ function endOccupation(colony: Colony): void {
 function feedPeople(colony: Colony): number {
   const excess = Math.max(0, colony.pop - colonyPopCap(colony));
   if (excess > 0) {
-    const anger = Math.min(CROWDING_MORALE_MAX, CROWDING_MORALE * excess);
-    colony.morale = clamp(colony.morale - anger, 0, 100);
+    changeMorale(colony, -Math.min(CROWDING_MORALE_MAX, CROWDING_MORALE * excess));
   }
   return colony.pop + CROWDING_FOOD * excess;
 }
@@ -149,7 +148,7 @@ function changePopulation(colony: Colony, food: number): void {
   } else if (colony.foodStock < STARVATION_STORE) {
     loseInhabitant(colony);
     colony.foodStock = 0;
-    colony.morale = Math.max(0, colony.morale - STARVATION_MORALE);
+    changeMorale(colony, -STARVATION_MORALE);
     вестьИгроку(colony.ownerId, msg('log.starving', { где: colonyName(colony) }), 'pop_down');
   }
   const settlers = Math.min(buildingEff(colony, 'flatPop'), cap - colony.pop);

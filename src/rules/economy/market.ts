@@ -22,6 +22,9 @@ import type { Player } from '../state';
 import { buyPriceFor, clamp, G } from '../state';
 import type { Market, MarketView, TradePartner, TrendLabel } from './records';
 
+/** The only trade partner's id. */
+export const FREE_TRADERS = 'free';
+
 /** Share of a full store that returns in `TRADE_RESTOCK_YEARS`. */
 const RESTOCK_SHARE = 0.25;
 const GLUT_DECAY = 0.5;
@@ -97,7 +100,7 @@ export function tradePartners(player: Player): TradePartner[] {
   const strength = сила > 0.55 ? 'blocStrong' : сила > 0.3 ? 'blocMid' : 'blocWeak';
   return [
     {
-      id: 'free',
+      id: FREE_TRADERS,
       имя: t('trade.freeTradersName'),
       цвет: '#9aa4b8',
       свои: false,

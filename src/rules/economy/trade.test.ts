@@ -6,7 +6,7 @@ import { moveConvoys } from './convoys';
 import { distributeFood } from './food-relief';
 import { blocPower, marketState, resourceTrend, sellPriceIn } from './market';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
-import { tradeBuy, tradeSell } from './trade';
+import { tradeBuy, tradeResource, tradeSell } from './trade';
 
 /** A share of 0 for the asker: the colony belongs to a power nobody has met. */
 const weakBloc = () => {
@@ -67,6 +67,11 @@ describe('the free traders', () => {
     openSmallParty([{}]);
     expect(tradeBuy(G.players[HUMAN], 'free', 'metal', count).ok).toBe(false);
     expect(G.players[HUMAN].money).toBe(1000);
+  });
+
+  it('take an order for goods that do not exist as a refusal', () => {
+    openSmallParty([{}]);
+    expect(tradeResource(G.players[HUMAN], '__proto__', 5, 'buy').ok).toBe(false);
   });
 
   it('deliver what was paid for some years later', () => {

@@ -4,7 +4,7 @@ import { RESOURCES, type ResourceId } from '../content';
 import type { Player, Star } from '../state';
 import { buyPriceFor, clamp, dist, empireStock, G, playerColonies, rnd } from '../state';
 import { addToStore, convoySpeedFor } from './convoys';
-import { marketState, resourceTrend, sellPriceIn, tradePartners } from './market';
+import { FREE_TRADERS, marketState, resourceTrend, sellPriceIn, tradePartners } from './market';
 import type { MapPoint, TradePartner, TradeResult } from './records';
 
 const MAX_ORDER = 1_000_000;
@@ -44,6 +44,17 @@ export function tradeSell(player: Player, partnerId: string, resId: ResourceId, 
   const выручка = Math.floor(sellUnits(player, resId, units));
   player.money += выручка;
   return { ok: true, count: units, выручка, партнёр: partner.имя };
+}
+
+/** A trade as an order brings it. There is only one trader, so an order names none. */
+export function tradeResource(
+  player: Player,
+  resource: string,
+  amount: number,
+  way: 'buy' | 'sell',
+): TradeResult {
+  const trade = way === 'buy' ? tradeBuy : tradeSell;
+  return trade(player, FREE_TRADERS, resource as ResourceId, amount);
 }
 
 /** The power's colony with the least of a raw material, to receive some, or with the most, to give some. */
