@@ -1,6 +1,6 @@
 /** Orders that keep house in a colony: workers, tax, specialisation, the running job. */
 import { colonySpecAvailable } from '../content';
-import type { ProjectKind } from '../economy';
+import { type ProjectKind, снятьСтройку } from '../economy';
 import { clamp } from './numbers';
 import type { OrderEnvironment } from './orders';
 import { type OrderData, text, wholeNumber } from './orders-reading';
@@ -22,10 +22,7 @@ export function ownColony(seat: Seat, data: OrderData, env: OrderEnvironment): C
 export function cancelJob(seat: Seat, data: OrderData, env: OrderEnvironment): void {
   const colony = ownColony(seat, data, env);
   const owner = env.getPlayer(seat);
-  if (!colony?.queue || !owner) return;
-  owner.money += (colony.queue.cost || 0) + (colony.queue.доплата || 0);
-  colony.queue = null;
-  colony.stock = 0;
+  if (colony?.queue && owner) снятьСтройку(colony, owner);
 }
 
 export function setTax(colony: Colony | null, rate: unknown): void {

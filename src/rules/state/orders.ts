@@ -2,7 +2,7 @@
  * Everything a player of a network party can do to it. The server looks an order up by its name and runs it for
  * the seat that sent it; each entry itself checks that the seat acts only on what it owns.
  */
-import { chooseDoctrine, startQueue, ускоритьПостройку } from '../economy';
+import { chooseDoctrine, startQueue, tradeResource, ускоритьПостройку } from '../economy';
 import { sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
 import { G, getPlayer, getStar } from './open-party';
 import { cancelJob, keepHouse, ownColony, type ProjectKinds, setTax, setWorkers } from './orders-colony';
@@ -67,6 +67,7 @@ export function orderEnvironment(): OrderEnvironment {
     ускоритьПостройку,
     chooseDoctrine,
     setActiveResearch,
+    tradeResource,
   };
 }
 
