@@ -151,7 +151,7 @@ export interface CombatShot {
   beforeX: number;
   beforeY: number;
   arriving: boolean;
-  /** What a missile still stands against point defence. */
+  /** What a missile still stands against point defence; 0 for everything else. */
   health: number;
   /** Ticks until it hits, for point defence. */
   eta: number;
@@ -173,6 +173,8 @@ export interface Combat {
   scheduled: number;
   /** What lands in this tick. */
   readonly due: CombatShot[];
+  /** Missiles within reach of the guard whose turn it is. */
+  readonly near: CombatShot[];
   /** Records of spent shots. */
   readonly spare: CombatShot[];
   lastShot: number;

@@ -34,13 +34,10 @@ export function flyProjectiles(combat: Combat): void {
   projectiles.length = kept;
 }
 
-/** Flak mounts shoot at the missile that would hit soonest, whomever it is meant for. */
+/** Flak mounts shoot at the missile in reach that would hit soonest, whomever it is meant for. */
 export function interceptMissiles(combat: Combat, guards: readonly CombatFighter[]): void {
-  if (!guards.length || !combat.projectiles.length) return;
-  const threats = [missilesAgainst(combat, 0), missilesAgainst(combat, 1)];
-  for (const guard of guards) {
-    if (guard.hp > 0 && threats[guard.side].length) interceptBy(combat, guard, threats[guard.side]);
-  }
+  if (!combat.projectiles.length) return;
+  for (const guard of guards) if (guard.hp > 0) interceptBy(combat, guard);
 }
 
 /** Whatever reaches its target in this tick either misses or joins the hits that are due. */
@@ -56,33 +53,22 @@ export function landProjectiles(combat: Combat): void {
   projectiles.length = kept;
 }
 
-/** The missiles that fly at a side, the most urgent first. */
-function missilesAgainst(combat: Combat, side: number): CombatShot[] {
-  const missiles = combat.projectiles.filter(
-    (shot) => shot.weapon.type === 'missile' && shot.src.side !== side,
-  );
-  for (const missile of missiles) {
-    missile.eta = Math.ceil(isqrt(distanceSquared(missile, missile.dst)) / missile.weapon.speed);
-  }
-  return missiles.sort((a, b) => a.eta - b.eta || a.id - b.id);
-}
-
-function interceptBy(combat: Combat, guard: CombatFighter, missiles: readonly CombatShot[]): void {
-  const { t, result } = combat;
+function interceptBy(combat: Combat, guard: CombatFighter): void {
+  const { t, result, near } = combat;
   // Mounts of one kind pass over the same missiles, so each goes on where the one before it stopped.
-  let at = 0;
   let reach = 0;
+  let at = 0;
   for (const mount of guard.mounts) {
     const { pdRange, pdDamage, pdCooldown } = mount.weapon;
     if (!pdRange || t < mount.ready) continue;
     if (pdRange !== reach) {
       reach = pdRange;
       at = 0;
+      gatherMissiles(combat, guard, reach);
     }
-    while (at < missiles.length && !(missiles[at].health > 0 && passedWithin(guard, missiles[at], reach)))
-      at++;
-    if (at === missiles.length) continue;
-    const missile = missiles[at];
+    while (at < near.length && near[at].health <= 0) at++;
+    if (at === near.length) continue;
+    const missile = near[at];
     missile.health -= pdDamage;
     mount.ready = t + pdCooldown;
     mount.seq++;
@@ -94,13 +80,19 @@ function interceptBy(combat: Combat, guard: CombatFighter, missiles: readonly Co
   }
 }
 
-/** Whether either end of the missile's last step lies within reach. */
-function passedWithin(guard: CombatFighter, missile: CombatShot, range: number): boolean {
+/** Lists the enemy missiles whose last step began or ended within reach, the most urgent first. */
+function gatherMissiles({ projectiles, near }: Combat, guard: CombatFighter, range: number): void {
   const bound = (range + 1) * (range + 1);
-  if (distanceSquared(guard, missile) < bound) return true;
-  const dx = guard.x - missile.beforeX;
-  const dy = guard.y - missile.beforeY;
-  return dx * dx + dy * dy < bound;
+  near.length = 0;
+  for (const shot of projectiles) {
+    if (shot.health <= 0 || shot.src.side === guard.side) continue;
+    const dx = guard.x - shot.beforeX;
+    const dy = guard.y - shot.beforeY;
+    if (dx * dx + dy * dy >= bound && distanceSquared(guard, shot) >= bound) continue;
+    shot.eta = Math.ceil(isqrt(distanceSquared(shot, shot.dst)) / shot.weapon.speed);
+    near.push(shot);
+  }
+  if (near.length > 1) near.sort((a, b) => a.eta - b.eta || a.id - b.id);
 }
 
 function evades(combat: Combat, shot: CombatShot): boolean {

@@ -94,6 +94,7 @@ function prepareCombat(
     schedule: Array.from({ length: SCHEDULE_LENGTH }, () => []),
     scheduled: 0,
     due: [],
+    near: [],
     spare: [],
     lastShot: 0,
     result: {
