@@ -1,13 +1,25 @@
 /** Whole parties without a screen, played from fixed seeds, for the benchmarks and the endurance run. */
 import {
+  chooseDoctrine,
+  doctrineOptionsFor,
   endTurn,
   G,
   type GameState,
+  getStar,
   host,
+  isPracticalUnlocked,
+  isResearched,
   mulberry32,
   type NewGameOptions,
   newGame,
+  type Player,
+  PRACTICAL_POOL,
+  pendingDoctrineTier,
+  playerShips,
+  runAITurn,
+  setActiveResearch,
   type TextStore,
+  tryColonize,
   withRandom,
 } from '../src/rules';
 
@@ -29,18 +41,44 @@ export interface PlayOptions extends NewGameOptions {
   afterYear?: (party: GameState, took: number) => void;
 }
 
-/** Plays a party in which computer players lead every power. The same options give the same party. */
+/**
+ * Plays a party to its end or for so many years. Seat 0 stays a human's, with all that is told and recorded for
+ * one, and is led as a computer power would be. The same options give the same party.
+ */
 export function playParty({ years, playOn, afterYear, ...options }: PlayOptions): GameState {
   host.store = memoryStore();
   newGame(options);
-  for (const player of G.players) if (!player.isPirate) player.isAI = true;
   return withRandom(mulberry32(options.seed), () => {
     for (let year = 0; year < years && (playOn || !G.over); year++) {
       if (playOn) G.over = false;
+      if (G.players[0].alive) leadHuman(G.players[0]);
       const start = performance.now();
       endTurn();
       afterYear?.(G, performance.now() - start);
+      watchNews();
     }
     return G;
   });
+}
+
+function leadHuman(player: Player): void {
+  runAITurn(player);
+  for (const ship of playerShips(player.id)) {
+    const star = ship.colonizer && !ship.travel ? getStar(ship.locationStarId) : undefined;
+    if (star?.ownerId === null) tryColonize(ship, star, player);
+  }
+  const tier = pendingDoctrineTier(player);
+  if (tier) chooseDoctrine(player, doctrineOptionsFor(tier, player.spec)[0].id);
+  const next = PRACTICAL_POOL.find(
+    ({ type, id }) => isPracticalUnlocked(player, type, id) && !isResearched(player, type, id),
+  );
+  if (!player.sciActive && next) setActiveResearch(player, next.type, next.id);
+}
+
+/** What a client does with the year's news and battles. */
+function watchNews(): void {
+  G.battleReports = [];
+  G.toastQueue = [];
+  G.forcedEvents = [];
+  G.встречиЖдут = [];
 }
