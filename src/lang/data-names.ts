@@ -128,7 +128,7 @@ export function имяОбласти(name: string): string {
 let namesFor: string | undefined;
 let namesByRussian: ReadonlyMap<string, string> = new Map();
 
-/** The translation of a Russian name that a room server put into a text, in capitals or small letters. */
+/** Translates a Russian name that a room server put into a text: in capitals, in small letters or quoted. */
 export function translateName(name: string): string {
   if (ЯЗЫК === 'ru' || !name) return name;
   if (namesFor !== ЯЗЫК) {
@@ -137,7 +137,8 @@ export function translateName(name: string): string {
   }
   const translated = tИмя(name);
   if (translated !== name) return translated;
-  return namesByRussian.get(name) ?? namesByRussian.get(name.toUpperCase())?.toLowerCase() ?? name;
+  const known = namesByRussian.get(name) ?? namesByRussian.get(name.toUpperCase())?.toLowerCase();
+  return known ?? name.replace(/«([^»]+)»/g, (_, quoted: string) => `«${translateName(quoted)}»`);
 }
 
 function collectNames(): ReadonlyMap<string, string> {

@@ -190,14 +190,5 @@ export const EN_COLONIES: Dictionary = {
   'err.levelMax': 'This level cannot be raised any further',
   'err.queueFull': 'The queue already holds five items',
 
-  'refuse.tradeCount': 'Invalid amount of raw material',
-  'refuse.traderGone': 'The trader is no longer available',
-  'refuse.traderEmpty': 'The trader’s stores are empty — wait for a caravan',
-  'refuse.fundsShort': '₡{сумма} short',
-  'refuse.noReceiver': 'No colony to receive the cargo',
-  'refuse.nothingToSell': 'Nothing to sell',
-  'refuse.systemUnknown': 'the system is unknown',
-  'refuse.theoryNeeded': 'theory level {нужен} is needed (now {сейчас})',
-
   'tile.avail': 'available: {n}',
 };

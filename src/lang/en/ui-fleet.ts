@@ -53,7 +53,7 @@ export const EN_FLEET: Dictionary = {
   'fleet.tapStar': 'Tap a star — the fleet will go there.',
   'fleet.noBase': 'No STARBASE anywhere — nowhere to repair',
   'fleet.allNearBase': 'All damaged ships are already at bases or too far away',
-  'fleet.repairingHere': '🔧 under repair here',
+  'fleet.repairingHere': '🔧 Under repair in this system',
   'fleet.noFunds': 'Not enough funds for the upgrade',
   'fleet.noWarships': 'No warship designs — create them at the shipyard (the Shipyard tab).',
   'fleet.sendToEmpty': 'Send it to an unsettled star to found a new colony there.',

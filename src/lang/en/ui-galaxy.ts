@@ -42,7 +42,7 @@ export const EN_GALAXY: Dictionary = {
   'star.inBelt': '≋ In an ion belt: ships lose hull, defence −33%',
 
   'map.noWebgl': 'The galaxy map needs WebGL: update your browser or graphics driver.',
-  'map.reloading': 'The map is coming back…',
+  'map.reloading': 'The map is restarting…',
   'map.noShipsSelected': 'No ships selected',
   'map.fleetsLeft': 'FLEETS THAT LEFT THE SYSTEM',
   'map.incoming': '⚠ APPROACHING THE SYSTEM',

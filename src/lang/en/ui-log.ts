@@ -91,10 +91,6 @@ export const EN_LOG: Dictionary = {
   'log.eventEnded': '{значок} {что} is over.',
   'log.refugeesOver':
     '🚶 The refugee wave has subsided: {домой}M returned home, {осели}M settled on new worlds, {погибли}M did not survive the journey.',
-  'log.refugeesOverGone':
-    '🚶 The refugee wave has subsided with nowhere to return to: their world is gone. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
-  'log.refugeesOverTaken':
-    '🚶 The refugee wave has subsided with nowhere to return to: strangers hold their homeland. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
   'log.fundamentalAbandoned': '⚠ Theory is neglected: levels in the fields of science will start to slip.',
   'log.unrest': '⚠ {кто}: riots have broken out in colony {где}.',
   'log.terraformed': '{кто}: system {где} has been terraformed — it is now {что}.',
@@ -110,9 +106,6 @@ export const EN_LOG: Dictionary = {
   'log.skirmishDraw': '⚔ The skirmish at {где} brought victory to no one',
   'log.expansionBegan': 'The expansion begins. Before you lies the star chart of the galaxy.',
   'log.novaEvac': '{где}: evacuation — {людей}M settlers taken out, ₡{сумма} returned to the treasury',
-  'log.colonizersCaptured.one': '{кто} captured {n} coloniser from {у}.',
-  'log.colonizersCaptured.few': '{кто} captured {n} colonisers from {у}.',
-  'log.colonizersCaptured.many': '{кто} captured {n} colonisers from {у}.',
   'log.colonizerSurrounded': '{кто} surrounded and seized {n} coloniser(s) from {у} at {где}',
   'log.colonizerSurroundedWin': '🛡 ENEMY COLONISERS SEIZED: {n} — {где}',
   'log.colonizerSurroundedLoss': '⚠ OUR COLONISERS WERE SEIZED: {n} — {где}, {кто}',

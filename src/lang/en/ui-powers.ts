@@ -44,7 +44,7 @@ export const EN_POWERS: Dictionary = {
   'diplo.piratesNote': 'Pirates are beyond diplomacy: with them it is always war.',
   'diplo.declareWarBtn': 'DECLARE WAR',
   'diplo.reasonBorder': 'the border grew too narrow',
-  'diplo.reasonExhausted': 'the war has worn both sides out',
+  'diplo.reasonExhausted': 'both sides are exhausted',
   'diplo.awaitingN': 'Awaiting your answer: {n}',
   'diplo.noneMet': 'You have not met any power yet.',
   'diplo.silenceWar': 'silence counts as refusal — and that means war',

@@ -190,14 +190,5 @@ export const RU_COLONIES: Dictionary = {
   'err.levelMax': 'Выше этот уровень уже не поднять',
   'err.queueFull': 'В очереди уже пять пунктов',
 
-  'refuse.tradeCount': 'Некорректное количество сырья',
-  'refuse.traderGone': 'Торговец больше не доступен',
-  'refuse.traderEmpty': 'Склады торговца пусты — ждите караван',
-  'refuse.fundsShort': 'Не хватает ₡{сумма}',
-  'refuse.noReceiver': 'Некуда принимать груз',
-  'refuse.nothingToSell': 'Нечего продавать',
-  'refuse.systemUnknown': 'система неизвестна',
-  'refuse.theoryNeeded': 'нужен {нужен} уровень теории (сейчас {сейчас})',
-
   'tile.avail': 'доступно: {n}',
 };

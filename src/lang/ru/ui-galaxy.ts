@@ -42,7 +42,7 @@ export const RU_GALAXY: Dictionary = {
   'star.inBelt': '≋ В ионном поясе: корабли теряют прочность, оборона −33%',
 
   'map.noWebgl': 'Для карты галактики нужен WebGL: обновите браузер или драйвер видеокарты.',
-  'map.reloading': 'Карта восстанавливается…',
+  'map.reloading': 'Карта перезапускается…',
   'map.noShipsSelected': 'Не выбран ни один корабль',
   'map.fleetsLeft': 'УШЛИ ИЗ СИСТЕМЫ',
   'map.incoming': '⚠ ПОДХОДЯТ К СИСТЕМЕ',

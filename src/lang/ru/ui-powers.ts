@@ -44,7 +44,7 @@ export const RU_POWERS: Dictionary = {
   'diplo.piratesNote': 'С пиратами не договориться: с ними война всегда.',
   'diplo.declareWarBtn': 'ОБЪЯВИТЬ ВОЙНУ',
   'diplo.reasonBorder': 'граница стала тесной',
-  'diplo.reasonExhausted': 'война измотала обе стороны',
+  'diplo.reasonExhausted': 'обе стороны истощены',
   'diplo.awaitingN': 'Ждут ответа: {n}',
   'diplo.noneMet': 'Вы пока не встретили ни одной державы.',
   'diplo.silenceWar': 'молчание сочтут отказом, а отказ — это война',

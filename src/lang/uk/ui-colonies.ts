@@ -189,14 +189,5 @@ export const UK_COLONIES: Dictionary = {
   'err.levelMax': 'Вище цей рівень уже не підняти',
   'err.queueFull': "У черзі вже п'ять пунктів",
 
-  'refuse.tradeCount': 'Некоректна кількість сировини',
-  'refuse.traderGone': 'Торговець більше не доступний',
-  'refuse.traderEmpty': 'Склади торговця порожні — чекайте на караван',
-  'refuse.fundsShort': 'Бракує ₡{сумма}',
-  'refuse.noReceiver': 'Нікуди приймати вантаж',
-  'refuse.nothingToSell': 'Нічого продавати',
-  'refuse.systemUnknown': 'система невідома',
-  'refuse.theoryNeeded': 'потрібен {нужен} рівень теорії (зараз {сейчас})',
-
   'tile.avail': 'доступно: {n}',
 };

@@ -42,7 +42,7 @@ export const UK_GALAXY: Dictionary = {
   'star.inBelt': '≋ В іонному поясі: кораблі втрачають міцність, оборона −33%',
 
   'map.noWebgl': 'Для карти галактики потрібен WebGL: оновіть браузер або драйвер відеокарти.',
-  'map.reloading': 'Карта відновлюється…',
+  'map.reloading': 'Карта перезапускається…',
   'map.noShipsSelected': 'Не вибрано жодного корабля',
   'map.fleetsLeft': 'ПІШЛИ ІЗ СИСТЕМИ',
   'map.incoming': '⚠ ПІДХОДЯТЬ ДО СИСТЕМИ',

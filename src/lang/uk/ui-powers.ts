@@ -44,7 +44,7 @@ export const UK_POWERS: Dictionary = {
   'diplo.piratesNote': 'З піратами не домовитися: з ними завжди війна.',
   'diplo.declareWarBtn': 'ОГОЛОСИТИ ВІЙНУ',
   'diplo.reasonBorder': 'кордон став тісним',
-  'diplo.reasonExhausted': 'війна виснажила обидві сторони',
+  'diplo.reasonExhausted': 'обидві сторони виснажені',
   'diplo.awaitingN': 'Чекають на відповідь: {n}',
   'diplo.noneMet': 'Жодної держави ще не зустріли.',
   'diplo.silenceWar': 'мовчання вважатимуть відмовою, а відмова — це війна',

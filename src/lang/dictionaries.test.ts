@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { LANG_EN } from './en/ui';
+import type { Dictionary } from './languages';
+import { LANG_RU } from './ru/ui';
+import { LANG_UK } from './uk/ui';
+
+/** Texts whose Russian is kept in the code of the screen that shows them. */
+const RUSSIAN_IN_CODE = /^lore\.(?!res\.)|^about\..+\.(title|body)$/;
+/** Russian needs the year word here; the others end in a fixed mark. */
+const OWN_SLOTS = ['diplo.rejectsPeaceWhy'];
+
+const slots = (text: string) => [...new Set(text.match(/\{[^}]+\}/g))].sort().join();
+const edges = (text: string) => [text.startsWith(' '), text.endsWith(' ')].join();
+const tags = (text: string) => (text.match(/<\/?\w+/g) ?? []).sort().join();
+
+test('the three languages have the same keys, slots, markup and blanks at the seams', () => {
+  const shape = (dictionary: Dictionary) =>
+    Object.entries(dictionary)
+      .filter(([key]) => !RUSSIAN_IN_CODE.test(key))
+      .map(
+        ([key, text]) => `${key} ${OWN_SLOTS.includes(key) ? '' : slots(text)} ${edges(text)} ${tags(text)}`,
+      );
+  expect(shape(LANG_EN)).toEqual(shape(LANG_RU));
+  expect(shape(LANG_UK)).toEqual(shape(LANG_RU));
+  expect(Object.keys(LANG_UK)).toEqual(Object.keys(LANG_EN));
+  expect(Object.keys(LANG_EN).filter((key) => RUSSIAN_IN_CODE.test(key))).toHaveLength(71);
+});
+
+test('no text was left in the alphabet of another language', () => {
+  const letters = (text: string) => text.replace(/\{[^}]+\}/g, '');
+  const foreign = (dictionary: Dictionary, alphabet: RegExp) =>
+    Object.entries(dictionary).filter(([, text]) => alphabet.test(letters(text)));
+  expect(foreign(LANG_EN, /[а-яёіїєґ]/i)).toEqual([]);
+  expect(foreign(LANG_UK, /[ыэъё]/i)).toEqual([]);
+  expect(foreign(LANG_RU, /[іїєґ]/i)).toEqual([]);
+});

@@ -1,0 +1,122 @@
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import {
+  applyDataLanguage,
+  caps,
+  detectLang,
+  giveContentTables,
+  html,
+  markerTexts,
+  markupText,
+  msg,
+  msgHtml,
+  plural,
+  readMarkers,
+  setLang,
+  setTextPort,
+  storedHtml,
+  t,
+  td,
+  tHtml,
+  tOwn,
+  tКомандир,
+} from './index';
+
+afterEach(() => {
+  setTextPort();
+  setLang('ru');
+  vi.unstubAllGlobals();
+});
+
+describe('look-up', () => {
+  test('falls back to English and then to the key itself; tOwn and data names do not', () => {
+    expect(t('about.what.title')).toBe('WHAT THIS IS');
+    expect(tOwn('about.what.title')).toBeUndefined();
+    expect(t('no.such')).toBe('no.such');
+    expect(t('constructor')).toBe('constructor');
+    setLang('uk');
+    expect(td('hull', 999, 'name', 'БОЛЬШОЙ')).toBe('БОЛЬШОЙ');
+  });
+
+  test('fills slots in one pass', () => {
+    expect(msg('end.line', { год: 2500, счёт: '{год}$&' })).toBe('2500 год · Счёт: {год}$&');
+    expect(msg('end.line', { год: 0, счёт: null })).toBe('0 год · Счёт: ');
+    expect(msg('no.such', { _запас: 'новое: {n}', n: 1 })).toBe('новое: 1');
+  });
+
+  test('takes the first language of the device that the game speaks', () => {
+    const device = (...languages: string[]) => vi.stubGlobal('navigator', { languages });
+    device('de-DE', 'fr');
+    expect(detectLang()).toBe('en');
+    device('be', 'uk-UA', 'ru');
+    expect(detectLang()).toBe('uk');
+  });
+
+  test.each([
+    [1, 'one'],
+    [3, 'few'],
+    [12, 'many'],
+    [21, 'one'],
+    [112, 'many'],
+    [2.5, 'few'],
+  ])('%d takes the form "%s"', (n, form) => expect(plural(n, 'one', 'few', 'many')).toBe(form));
+});
+
+describe('texts of a room server', () => {
+  test('reach each player in the own language, with their letter case and nested texts', () => {
+    setTextPort(markerTexts);
+    const years = caps(`3 ${t('time.year2')}`);
+    const sent = JSON.parse(JSON.stringify(msg('notify.debtGrows', { осталось: years })));
+    setTextPort();
+    setLang('en');
+    expect(readMarkers(sent)).toBe('DEBT IS GROWING — IN 3 YRS THE FLEET WILL START DESERTING');
+    setLang('uk');
+    expect(readMarkers(`${sent} §`)).toBe('БОРГ РОСТЕ — ЧЕРЕЗ 3 РОКИ ФЛОТ ПОЧНЕ РОЗБІГАТИСЯ §');
+  });
+});
+
+describe('phrases', () => {
+  test('are translated whole, by number pattern, or as long phrases that no letter touches', () => {
+    const markup =
+      '<b title="КОРАБЛИ"> КОРАБЛИ </b><i>🛡 броня 4.5</i><p>НЕИЗВЕСТНЫЙ АРТЕФАКТ: ВЕГА</p><p>КОРАБЛИ 5</p>';
+    expect(tHtml(markup)).toBe(markup);
+    setLang('en');
+    expect(tHtml(markup)).toBe(
+      '<b title="КОРАБЛИ"> SHIPS </b><i>🛡 armour 4.5</i><p>AN UNKNOWN ARTEFACT: ВЕГА</p><p>КОРАБЛИ 5</p>',
+    );
+    expect(tHtml('<p>НЕИЗВЕСТНЫЙ АРТЕФАКТЫ</p>')).toBe('<p>НЕИЗВЕСТНЫЙ АРТЕФАКТЫ</p>');
+    expect(tКомандир('Хальд Стальной')).toBe('Hald the Steel');
+  });
+});
+
+test('data tables are rewritten in place and come back to Russian', () => {
+  const RESOURCES = [{ id: 'metal', name: 'МЕТАЛЛ', desc: 'остаётся' }];
+  const DIPLO_STATES = { war: { name: 'ВОЙНА' } };
+  giveContentTables(() => ({ RESOURCES, DIPLO_STATES }));
+  setLang('en');
+  applyDataLanguage();
+  expect(RESOURCES[0]).toEqual({ id: 'metal', name: 'METAL', desc: 'остаётся' });
+  expect(readMarkers('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal.');
+  setLang('ru');
+  applyDataLanguage();
+  expect([RESOURCES[0].name, DIPLO_STATES.war.name]).toEqual(['МЕТАЛЛ', 'ВОЙНА']);
+});
+
+describe('markup', () => {
+  const name = '<img onerror="x">&';
+  const escapedName = '&lt;img onerror=&quot;x&quot;&gt;&amp;';
+
+  test('escapes whatever is put in, unless it is markup itself', () => {
+    const rows = [1, 2].map((n) => html`<li>${n}</li>`);
+    expect(markupText(html`<p>${name}${null}${false}${rows}</p>`)).toBe(
+      `<p>${escapedName}<li>1</li><li>2</li></p>`,
+    );
+    expect(markupText(html`${JSON.parse('{"markup":"<img>"}')}`)).toBe('');
+  });
+
+  test('keeps the tags of a template and escapes its slots', () => {
+    expect(markupText(msgHtml('fleet.tooFarPick', { где: name }))).toContain(`<b>${escapedName}</b>`);
+    expect(markupText(storedHtml('<b>ВЕГА</b> <img src=x><b onclick=x>'))).toBe(
+      '<b>ВЕГА</b> &lt;img src=x&gt;&lt;b onclick=x&gt;',
+    );
+  });
+});
