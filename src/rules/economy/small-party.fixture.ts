@@ -1,6 +1,6 @@
 /** A hand-made party for tests: one star for each colony given, 400 map units apart on a line. */
 import type { Colony, GameState, Player, Star } from '../state';
-import { setG } from '../state';
+import { makeColony, setG } from '../state';
 
 export const HUMAN = 0;
 export const COMPUTER = 1;
@@ -68,27 +68,13 @@ function starWithColony(id: string, x: number, fields: Partial<Colony>): Star {
     visual: { kind: 'rocky', trait: null, planets: [] },
   } as unknown as Star;
   star.colony = {
-    starId: id,
-    ownerId,
+    ...makeColony(star, ownerId),
     pop: 10,
     popMax: 11,
     alloc: { farm: 3, ind: 4, sci: 2, mine: 1 },
     res: { metal: 0, crystal: 0, gas: 0 },
-    buildings: [],
-    trait: null,
     traitKnown: true,
-    queue: null,
     tax: 30,
-    morale: 55,
-    foodStock: 0,
-    stock: 0,
-    housesLevel: 0,
-    tradeLevel: 0,
-    spec: null,
-    queued: [],
-    terraLevel: 0,
-    oreBonus: 0,
-    strikeYears: 0,
     ...fields,
   };
   return star;
