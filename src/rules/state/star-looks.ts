@@ -1,4 +1,5 @@
 /** How stars and their worlds look. The looks follow from a star's id and index alone. */
+import { giveContentTables } from '../../lang';
 import { type PlanetKind, traitsForKind } from '../content';
 import { clamp, hashStr, mulberry32, type RandomSource } from './numbers';
 import type {
@@ -86,6 +87,8 @@ export const PLANET_TYPE_LABEL: Record<PlanetKind, string> = {
   storm: 'Мир вечной бури',
   tidal: 'Приливно-запертая',
 };
+
+giveContentTables(() => ({ STAR_TEMPS, PLANET_TYPE_LABEL }));
 
 const CLASS_RADIUS: Readonly<Record<ClassLetter, number>> = {
   O: 15.5,
