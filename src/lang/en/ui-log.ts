@@ -115,4 +115,18 @@ export const EN_LOG: Dictionary = {
   'log.pirateBurned': '☠ {где}: pirates burned a building — {что}',
   'log.timedLeft': '⏳ {лет} years until the final count',
   'log.beltEntered': '≋ {сколько} ships have entered an ion belt — their hulls are wearing down',
+  'log.refugeesOverTaken':
+    '🚶 The refugees have nowhere to return: strangers hold their home. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
+  'log.refugeesOverGone':
+    '🚶 The refugees have nowhere to return: their home is no more. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
+  'log.fled1': '{n} ship deserted for lack of pay',
+  'log.fled2': '{n} ships deserted for lack of pay',
+  'log.fled5': '{n} ships deserted for lack of pay',
+  'log.soldForDebt1': '{n} ship was sold off to cover the debt',
+  'log.soldForDebt2': '{n} ships were sold off to cover the debt',
+  'log.soldForDebt5': '{n} ships were sold off to cover the debt',
+  'log.shipsBack1': 'SHIP BACK IN SERVICE',
+  'log.shipsBack2': 'SHIPS BACK IN SERVICE',
+  'log.shipsBack5': 'SHIPS BACK IN SERVICE',
+  'log.alsoNoticed': 'Also noticed: {что}.',
 };

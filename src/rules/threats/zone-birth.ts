@@ -25,6 +25,8 @@ interface Birth {
   readonly galaxy: Pick<Galaxy, 'w' | 'h'>;
   readonly capitals: readonly Point[];
   readonly zones: Zone[];
+  /** The circles of the placed zones. */
+  readonly taken: Circle[];
   readonly draw: () => number;
   readonly between: (p: number, q: number) => number;
 }
@@ -35,7 +37,14 @@ export function породитьЗоны(
   seed: number,
 ): Zone[] {
   const draw = mulberry32(seed >>> 0 || 1);
-  const birth: Birth = { galaxy, capitals, zones: [], draw, between: (p, q) => p + draw() * (q - p) };
+  const birth: Birth = {
+    galaxy,
+    capitals,
+    zones: [],
+    taken: [],
+    draw,
+    between: (p, q) => p + draw() * (q - p),
+  };
   const nebulae = clamp(Math.round(galaxy.stars.length / STARS_PER_NEBULA), 2, 4);
   const belts = galaxy.stars.length >= STARS_FOR_SECOND_BELT ? 2 : 1;
 
@@ -50,8 +59,10 @@ export function столицыДляЗон(state: GameState): Star[] {
   return state.galaxy.stars.filter(({ colony }) => colony?.buildings?.includes(SPACE_BASE));
 }
 
-function add({ zones }: Birth, zone: Zone | null): void {
-  if (zone) zones.push(zone);
+function add({ zones, taken }: Birth, zone: Zone | null): void {
+  if (!zone) return;
+  zones.push(zone);
+  taken.push(...кругиЗоны(zone));
 }
 
 function bearNebula(birth: Birth, hue: Nebula['hue']): Nebula | null {
@@ -121,11 +132,10 @@ function bearBelt(birth: Birth): IonBelt | null {
 }
 
 /** A candidate keeps clear of the placed zones and leaves the capitals outside. */
-function fits({ zones, capitals }: Birth, candidate: readonly Circle[]): boolean {
-  const placed = zones.flatMap(кругиЗоны);
+function fits({ taken, capitals }: Birth, candidate: readonly Circle[]): boolean {
   return candidate.every(
     (circle) =>
-      placed.every((other) => dist(circle, other) >= (other.r + circle.r) * BETWEEN_ZONES) &&
+      taken.every((other) => dist(circle, other) >= (other.r + circle.r) * BETWEEN_ZONES) &&
       capitals.every((capital) => dist(circle, capital) > circle.r + AROUND_CAPITALS),
   );
 }

@@ -1,0 +1,99 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { host, type TextStore } from '../host';
+import { finishGame, G, HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ } from '../state';
+import { загрузитьДостижения, расаОткрыта } from './achievement-store';
+import { достижБой, достижОтметитьГод, достижПлюс, достижТекущие } from './achievements';
+import { hallStats, loadHallOfFame } from './hall-of-fame';
+import { openTestParty } from './party.fixture';
+import type { AchievementRow } from './records';
+
+let texts: Map<string, string>;
+let opened: string[];
+
+beforeEach(() => {
+  texts = new Map();
+  opened = [];
+  host.store = {
+    getItem: (key) => texts.get(key) ?? null,
+    setItem: (key, value) => void texts.set(key, value),
+    removeItem: (key) => void texts.delete(key),
+  };
+  host.показатьДостижения = (rows) => void opened.push(...(rows as AchievementRow[]).map(({ id }) => id));
+  openTestParty();
+});
+
+describe('achievements', () => {
+  it('open with the deed, for the local seat only', () => {
+    достижПлюс('зданий', 1, 1);
+    expect(opened).toEqual([]);
+    достижПлюс('зданий', 1, 0);
+    expect(opened).toEqual(['pervaya-postroyka']);
+    G.сетеваяИгра = true;
+    достижПлюс('кораблей', 1, 0);
+    expect(opened).toHaveLength(1);
+  });
+
+  it('count the battles of one party, not of two', () => {
+    for (let party = 0; party < 2; party++) {
+      openTestParty();
+      for (let battle = 0; battle < 5; battle++) достижБой(0, [], G.players[3]);
+    }
+    expect(opened).toEqual(['pervyi-boy']);
+    expect(загрузитьДостижения().сводка).toMatchObject({ боёв: 5, пиратов: 5 });
+  });
+
+  it('mark the best of each year, and open races for a clean win', () => {
+    G.players[0].money = 8000.9;
+    достижОтметитьГод();
+    expect(достижТекущие().казна).toBe(8000);
+    expect([расаОткрыта('harund'), расаОткрыта('noctis')]).toEqual([true, false]);
+    достижТекущие().колоний = 5;
+    достижТекущие().войнОбъявлено = 1;
+    finishGame(0, 'timed');
+    expect(G.новыеДостижения?.map(({ id }) => id)).toEqual([
+      'pervaya-partiya',
+      'pervaya-pobeda',
+      'bez-poter',
+      'pyat-mirov',
+    ]);
+    expect([расаОткрыта('noctis'), расаОткрыта('aquarid')]).toEqual([true, false]);
+  });
+});
+
+describe('a damaged store', () => {
+  it('keeps what could not be read', () => {
+    texts.set(ДОСТИЖЕНИЯ_КЛЮЧ, '{"открыто":["admi');
+    texts.set(HALLOFFAME_KEY, 'oops');
+    finishGame(1, 'conquest');
+    expect(загрузитьДостижения().сводка.партий).toBe(1);
+    expect(loadHallOfFame()).toHaveLength(1);
+    expect([...texts.values()]).toEqual(expect.arrayContaining(['{"открыто":["admi', 'oops']));
+  });
+
+  it('is not written over while it can’t be read', () => {
+    достижПлюс('зданий', 1, 0);
+    const before = texts.get(ДОСТИЖЕНИЯ_КЛЮЧ);
+    const sound = host.store as TextStore;
+    host.store = {
+      ...sound,
+      getItem: () => {
+        throw new Error('locked');
+      },
+    };
+    достижПлюс('кораблей', 1, 0);
+    expect(texts.get(ДОСТИЖЕНИЯ_КЛЮЧ)).toBe(before);
+  });
+});
+
+it('the hall keeps the best fifty, older ones first among equals', () => {
+  for (let i = 0; i < 51; i++) {
+    openTestParty();
+    Object.assign(G.players[0], { score: i === 50 ? 10 : 10 + (i % 3), race: i % 2 ? 'vex' : 'krogan' });
+    G.players[0].name = `party ${i}`;
+    finishGame(i === 0 ? 0 : 1, 'conquest');
+  }
+  const hall = loadHallOfFame();
+  expect(hall).toHaveLength(50);
+  expect(hall.map(({ name }) => name)).not.toContain('party 50');
+  expect(hallStats()).toMatchObject({ games: 50, wins: 1, losses: 49, best: 12, longest: 2599 });
+});
