@@ -7,7 +7,6 @@ import { colonyDefBonus } from '../economy';
 import { addMessage, G, getPlayer } from '../state';
 import type { Player, Star } from '../state/records';
 import { достижБой } from '../threats';
-import { checkAdmiralPromotion } from './admirals';
 import { applyDamage, canFightOn, livingShips, датьОпыт, очиститьЭффектыБоя } from './battle-damage';
 import { фазаЖурнала } from './battle-journal';
 import type { BattleReport, BattleSide } from './battle-records';
@@ -20,13 +19,12 @@ import {
   type RoundBattle,
   shipsUnderDome,
 } from './battle-rounds';
-import { removeFallen, resultSlots, takeTrophy, платаЗаПиратов } from './battle-spoils';
+import { removeFallen, resultSlots, rewardWinners, takeTrophy, платаЗаПиратов } from './battle-spoils';
 import { type TickBattleSummary, бойТиками } from './battle-ticks';
 import { captureColony } from './capture';
 import { rememberDefeat } from './defeat-memory';
 import type { Ship } from './records';
 
-const WINNER_EXPERIENCE = 2;
 const SIEGE_EXPERIENCE = 1;
 const FEWEST_MINES = 3;
 const MOST_MINES = 9;
@@ -151,7 +149,7 @@ function settle(
     платаЗаПиратов(all, attacker.id, star);
     const captured = captureColonizers(defenders, attacker, defender, star);
     if (star.colony) captureColony(star, attacker);
-    reward(attackers);
+    rewardWinners(attackers);
     достижБой(attacker.id, losses.defenders, defender);
     const key = attacker.isPirate ? 'battle.piratesBroke' : 'battle.tookColony';
     return {
@@ -165,7 +163,7 @@ function settle(
   if (!attackersStand) {
     платаЗаПиратов(all, defender.id, star);
     const captured = captureColonizers(attackers, defender, attacker, star);
-    reward(defenders);
+    rewardWinners(defenders);
     достижБой(defender.id, losses.attackers, attacker);
     rememberDefeat(attacker, star);
     return { outcome: 'defender', resultText: msg('battle.repelled', slots), captured };
@@ -173,11 +171,6 @@ function settle(
 
   датьОпыт(defenders, SIEGE_EXPERIENCE);
   return { outcome: 'defender', resultText: msg('battle.siegeHeld', slots), captured: 0 };
-}
-
-function reward(survivors: readonly Ship[]): void {
-  датьОпыт(survivors, WINNER_EXPERIENCE);
-  checkAdmiralPromotion(survivors);
 }
 
 /** The loser's settlers pass to the winner where they stand; returns how many. Pirates take none. */

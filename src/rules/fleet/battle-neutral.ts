@@ -3,8 +3,7 @@ import { msg } from '../../lang';
 import { addMessage, getPlayer, вестьИгроку, человекНаМесте } from '../state';
 import type { Player, Seat, Star } from '../state/records';
 import { достижБой } from '../threats';
-import { checkAdmiralPromotion } from './admirals';
-import { датьОпыт, очиститьЭффектыБоя } from './battle-damage';
+import { очиститьЭффектыБоя } from './battle-damage';
 import { фазаЖурнала } from './battle-journal';
 import type { BattleSide } from './battle-records';
 import { openBattle, reportBattle, завершитьСнимкиБоя } from './battle-report';
@@ -18,8 +17,6 @@ import {
 } from './battle-spoils';
 import { tryColonize } from './colonisation';
 import type { Ship } from './records';
-
-const WINNER_EXPERIENCE = 2;
 
 /**
  * The first seat defends, the second attacks; `byOwner` lists their ships here. The callers see to it that the two
@@ -85,23 +82,18 @@ function settle(
   const losses = [lostAttackers.length, lostDefenders.length] as const;
   if (!battle.defenders.length && battle.attackers.length) {
     достижБой(attacker.id, lostDefenders, defender);
-    reward(battle.attackers);
+    rewardWinners(battle.attackers);
     const resultText = msg('battle.wonNeutral', resultSlots(attacker, defender, star, ...losses));
     return { outcome: 'attacker', winner: attacker, resultText };
   }
   if (!battle.attackers.length) {
     достижБой(defender.id, lostAttackers, attacker);
-    reward(battle.defenders);
+    rewardWinners(battle.defenders);
     const resultText = msg('battle.heldNeutral', resultSlots(defender, attacker, star, ...losses));
     return { outcome: 'defender', winner: defender, resultText };
   }
   const resultText = `${msg('log.skirmishDraw', { где: star.name })} (${losses.join(' / ')})`;
   return { outcome: 'defender', winner: defender, resultText };
-}
-
-function reward(survivors: readonly Ship[]): void {
-  датьОпыт(survivors, WINNER_EXPERIENCE);
-  checkAdmiralPromotion(survivors);
 }
 
 /** The winner's settlers found a colony at once; a human is told and founds it himself. */

@@ -4,17 +4,14 @@ import { colonyDefBonus } from '../economy';
 import { addMessage, getPlayer } from '../state';
 import type { Player, Seat, Star } from '../state/records';
 import { достижБой } from '../threats';
-import { checkAdmiralPromotion } from './admirals';
-import { датьОпыт, очиститьЭффектыБоя } from './battle-damage';
+import { очиститьЭффектыБоя } from './battle-damage';
 import { спутникиОбороны } from './battle-looks';
 import type { DefenceSnapshot } from './battle-records';
 import { openBattle, reportBattle, завершитьСнимкиБоя } from './battle-report';
 import { batteryHp, duelWithBattery } from './battle-rounds';
-import { removeFallen } from './battle-spoils';
+import { removeFallen, rewardWinners } from './battle-spoils';
 import { rememberDefeat } from './defeat-memory';
 import type { Ship } from './records';
-
-const WINNER_EXPERIENCE = 2;
 
 /** True when the attackers won; the caller then captures or raids the colony. */
 export function fightPlanetaryDefense(star: Star, attackerShips: readonly Ship[], attOwner: Seat): boolean {
@@ -59,8 +56,7 @@ export function fightPlanetaryDefense(star: Star, attackerShips: readonly Ship[]
 }
 
 function celebrate(star: Star, attacker: Player, survivors: readonly Ship[], lost: number): string {
-  датьОпыт(survivors, WINNER_EXPERIENCE);
-  checkAdmiralPromotion(survivors);
+  rewardWinners(survivors);
   const key = attacker.isPirate ? 'battle.piratesBrokeDefence' : 'battle.tookUndefended';
   return msg(key, { кто: tИмя(attacker.name), где: star.name, потА: lost });
 }

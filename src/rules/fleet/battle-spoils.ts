@@ -1,14 +1,23 @@
-/** What winners take: settlers that can't fight, and bounties for pirates. */
+/** What winners gain: experience, settlers that can't fight, and bounties for pirates. */
 import { msg, tИмя } from '../../lang';
 import { addMessage, G, getPlayer, вестьИгроку, человекНаМесте } from '../state';
 import type { Player, Seat, Star } from '../state/records';
+import { checkAdmiralPromotion } from './admirals';
+import { датьОпыт } from './battle-damage';
 import type { Ship } from './records';
 
+const WINNER_EXPERIENCE = 2;
 const BOUNTY_SHARE = 0.6;
 /** Worth of a pirate ship whose cost is unknown. */
 const PIRATE_COST = 30;
 /** A captured ship keeps this share of its hit points. */
 const TROPHY_HEALTH = 0.5;
+
+/** The winner's survivors learn, and some crews get an admiral. */
+export function rewardWinners(survivors: readonly Ship[]): void {
+  датьОпыт(survivors, WINNER_EXPERIENCE);
+  checkAdmiralPromotion(survivors);
+}
 
 /** True for a fleet of settlers only. */
 export function всеБезоружные(ships: readonly Ship[]): boolean {
