@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { moduleFiles } from '../../build/modules';
 import { LANG_EN } from './en/ui';
 import type { Dictionary } from './languages';
 import { LANG_RU } from './ru/ui';
@@ -33,4 +35,13 @@ test('no text was left in the alphabet of another language', () => {
   expect(foreign(LANG_EN, /[а-яёіїєґ]/i)).toEqual([]);
   expect(foreign(LANG_UK, /[ыэъё]/i)).toEqual([]);
   expect(foreign(LANG_RU, /[іїєґ]/i)).toEqual([]);
+});
+
+test('every text the code asks for by name exists', () => {
+  const asked = moduleFiles()
+    .filter((file) => !file.endsWith('.test.ts'))
+    .flatMap((file) => [...readFileSync(file, 'utf8').matchAll(/\b(?:t|msg|msgHtml)\(\s*'([\w.]+)'/g)])
+    .map(([, key]) => key);
+  expect(asked.length).toBeGreaterThan(100);
+  expect(asked.filter((key) => !(key in LANG_RU))).toEqual([]);
 });

@@ -190,5 +190,14 @@ export const EN_COLONIES: Dictionary = {
   'err.levelMax': 'This level cannot be raised any further',
   'err.queueFull': 'The queue already holds five items',
 
+  'refuse.systemUnknown': 'the system is unknown',
+  'refuse.theoryNeeded': 'theory level {нужен} is needed (now {сейчас})',
+  'refuse.tradeCount': 'That amount cannot be traded',
+  'refuse.traderGone': 'This trader is gone',
+  'refuse.traderEmpty': 'The trader has none of this right now',
+  'refuse.fundsShort': '₡{сумма} short',
+  'refuse.noReceiver': 'Nowhere to deliver: you have no colonies',
+  'refuse.nothingToSell': 'Nothing to sell: your stores are empty',
+
   'tile.avail': 'available: {n}',
 };

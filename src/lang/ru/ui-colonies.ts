@@ -190,5 +190,14 @@ export const RU_COLONIES: Dictionary = {
   'err.levelMax': 'Выше этот уровень уже не поднять',
   'err.queueFull': 'В очереди уже пять пунктов',
 
+  'refuse.systemUnknown': 'система неизвестна',
+  'refuse.theoryNeeded': 'нужен {нужен} уровень теории (сейчас {сейчас})',
+  'refuse.tradeCount': 'Столько купить или продать нельзя',
+  'refuse.traderGone': 'Этого торговца больше нет',
+  'refuse.traderEmpty': 'У торговца этого сейчас нет',
+  'refuse.fundsShort': 'Не хватает ₡{сумма}',
+  'refuse.noReceiver': 'Некуда доставить: у вас нет колоний',
+  'refuse.nothingToSell': 'Продавать нечего: склады пусты',
+
   'tile.avail': 'доступно: {n}',
 };

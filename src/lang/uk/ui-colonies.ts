@@ -189,5 +189,14 @@ export const UK_COLONIES: Dictionary = {
   'err.levelMax': 'Вище цей рівень уже не підняти',
   'err.queueFull': "У черзі вже п'ять пунктів",
 
+  'refuse.systemUnknown': 'система невідома',
+  'refuse.theoryNeeded': 'потрібен {нужен} рівень теорії (зараз {сейчас})',
+  'refuse.tradeCount': 'Стільки купити чи продати не можна',
+  'refuse.traderGone': 'Цього торговця більше немає',
+  'refuse.traderEmpty': 'У торговця цього зараз немає',
+  'refuse.fundsShort': 'Бракує ₡{сумма}',
+  'refuse.noReceiver': 'Нікуди доставити: у вас немає колоній',
+  'refuse.nothingToSell': 'Продавати нічого: склади порожні',
+
   'tile.avail': 'доступно: {n}',
 };

@@ -1,5 +1,5 @@
 /** What a year on orbit brings: repair at a yard, the survey of a star's depths, training at an academy. */
-import { caps, msg, plural } from '../../lang';
+import { caps, msg, plural, small, t } from '../../lang';
 import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } from '../content';
 import { buildingEff } from '../economy';
 import { addMessage, colonyRepairRate, G, shipRepairHpPerPoint, вестьИгроку, человекНаМесте } from '../state';
@@ -66,7 +66,7 @@ function parkedShips(): Map<string, Ship[]> {
 }
 
 function announceRepair(star: Star, count: number): void {
-  const корабль = plural(count, 'КОРАБЛЬ ВЕРНУЛСЯ', 'КОРАБЛЯ ВЕРНУЛИСЬ', 'КОРАБЛЕЙ ВЕРНУЛОСЬ');
+  const корабль = t(plural(count, 'log.shipsBack1', 'log.shipsBack2', 'log.shipsBack5'));
   вестьИгроку(star.ownerId, msg('log.repaired2', { сколько: count, корабль, где: star.name }), 'ship');
 }
 
@@ -74,7 +74,7 @@ function revealDepths(star: Star, seat: Seat): void {
   star.traitKnown = true;
   if (star.colony) star.colony.traitKnown = true;
   const trait = star.visual?.trait ? traitById(star.visual.trait) : null;
-  const alsoSeen = trait?.hidden ? ` Ещё замечено: ${trait.name.toLowerCase()}.` : '';
+  const alsoSeen = trait?.hidden ? ` ${msg('log.alsoNoticed', { что: small(trait.name) })}` : '';
   const where = caps(star.name);
   const ore = starHasOre(star) ? resourceById(starResource(star)!) : undefined;
   const context = { pid: seat, starId: star.id };

@@ -54,16 +54,11 @@ function mutiny(player: Player): void {
 }
 
 function report(player: Player, fled: number, sold: number): void {
-  const deserted = plural(fled, 'корабль сбежал', 'корабля сбежали', 'кораблей сбежало');
-  const taken = plural(
-    sold,
-    'корабль принудительно продан',
-    'корабля принудительно продано',
-    'кораблей принудительно продано',
-  );
   const text = `${listTexts([
-    fled > 0 ? `${fled} ${deserted} из-за нехватки средств` : null,
-    sold > 0 ? `${sold} ${taken} для покрытия долга` : null,
+    fled > 0 ? msg(plural(fled, 'log.fled1', 'log.fled2', 'log.fled5'), { n: fled }) : null,
+    sold > 0
+      ? msg(plural(sold, 'log.soldForDebt1', 'log.soldForDebt2', 'log.soldForDebt5'), { n: sold })
+      : null,
   ])}.`;
   addMessage(`⚠ ${text}`, { pid: player.id });
   вестьИгроку(player.id, caps(text), 'mutiny');
