@@ -11,6 +11,7 @@ import { fightRounds, preemptiveVolleys, type RoundBattle } from './battle-round
 import {
   removeFallen,
   resultSlots,
+  rewardWinners,
   всеБезоружные,
   окружитьКолонизаторы,
   платаЗаПиратов,
