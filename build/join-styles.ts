@@ -1,0 +1,12 @@
+/** Joins the style files into the one style sheet of the game, in the order that `style.css` imports them. */
+import { existsSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+
+const ENTRY = 'src/shell/style/style.css';
+
+export function joinStyles(entry = ENTRY): string {
+  return readFileSync(entry, 'utf8').replace(/^@import "([^"]+)";$/gm, (_, path: string) => {
+    const file = join(dirname(entry), path);
+    return existsSync(file) ? readFileSync(file, 'utf8') : '';
+  });
+}

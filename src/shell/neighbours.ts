@@ -1,0 +1,85 @@
+/**
+ * What the shell asks of the other client rooms. Each room puts its functions in when the client starts;
+ * an absent one means that the shell goes on without it.
+ */
+import type { Markup } from '../lang';
+import type { BattleReport } from '../rules/fleet';
+import type { Star } from '../rules/state';
+
+export interface PanelOptions {
+  /** Names the open panel in the interface state; the title when absent. */
+  readonly key?: string;
+}
+
+export interface Neighbours {
+  // The galaxy map.
+  fitMap?: () => void;
+  handleMapTap?: (event: PointerEvent | TouchEvent | MouseEvent) => void;
+  introFlyTo?: (star: Star) => void;
+  renderMap?: () => void;
+  renderMinimapIfOpen?: () => void;
+  setZoomAt?: (scale: number, x: number, y: number) => void;
+  sizeMapCanvas?: () => void;
+  toggleMinimapOverlay?: () => void;
+  двигатьФон?: () => void;
+  карта3Dвключена?: () => boolean;
+  плавныйЗум?: (scale: number, x: number, y: number, milliseconds?: number) => void;
+  прогретьПоверхности?: () => void;
+  уровеньУкрашений?: () => number;
+  цельЗума?: () => number;
+
+  // The heads-up display and the windows over it.
+  cancelSendMode?: () => void;
+  closeTopOverlay?: () => boolean;
+  flushEventToasts?: () => void;
+  openAboutPanel?: () => void;
+  openHelpPanel?: () => void;
+  renderGalacticBar?: () => void;
+  showHintNear?: (element: Element, text: string, key: string) => void;
+  showModeBar?: (text: Markup) => void;
+  showStarTooltip?: (star: Star) => void;
+  showToast?: (text: string) => void;
+  switchTab?: (name: string) => void;
+  syncOverlayHistory?: () => void;
+  updateTopbar?: () => void;
+  подогретьЗначкиКораблей?: () => void;
+  показатьВстречу?: () => void;
+  применитьОбликРасы?: (raceId: string | null) => void;
+  собратьСнаряд?: (weaponKind: string, colour: string, path: number) => Element;
+
+  // The management panels.
+  closePanel?: () => void;
+  openPanel?: (title: string, body: Markup, options?: PanelOptions) => void;
+  openColoniesList?: () => void;
+  openFleetPanel?: () => void;
+  openSciencePanel?: () => void;
+  openLogPanel?: () => void;
+  openScorePanel?: () => void;
+  openTradePanel?: () => void;
+  openDiploPanel?: () => void;
+  openTaxPanel?: () => void;
+  значокХроники?: (kind: string) => Markup;
+
+  // The battle screen.
+  showBattleReport?: (
+    report: BattleReport,
+    onClose: () => void,
+    options?: { readonly вУглу?: boolean },
+  ) => void;
+  showGameOverOverlay?: () => void;
+  отчётСоСвоейСтороны?: (report: BattleReport) => BattleReport;
+
+  // Network play and the studio account.
+  открытьСетевоеЛобби?: () => void;
+  сетьПоставитьПаузу?: (wanted: boolean) => void;
+  сетьНазватьсяКабинетом?: () => void;
+  покинутьКомнату?: () => void;
+  kabinet?: () => Markup;
+  завестиКабинет?: () => void;
+  кабинетКлюч?: () => string | null;
+  кабинетКтоЯ?: () => Promise<unknown>;
+  кабинетСвестиДостижения?: () => Promise<unknown>;
+  наполнитьОбщийЗал?: () => void;
+}
+
+export const neighbours: Neighbours = {};
