@@ -40,7 +40,7 @@ import { settleYear } from './debts';
 import { recalcVisibility } from './fog';
 import { G, gameYear, playerColonies, playerShips, setG } from './open-party';
 import type { HistoryRow, Player, Seat, WinReason } from './records';
-import { autosave, partyText } from './saves';
+import { autosave, countEndOnce, partyText } from './saves';
 
 const HISTORY_EVERY = 5;
 const HISTORY_LENGTH = 400;
@@ -65,8 +65,9 @@ export function finishGame(winnerId: Seat | null, reason: WinReason): void {
   G.over = true;
   G.winnerId = winnerId;
   G.winReason = reason;
-  recordHallOfFame();
-  G.новыеДостижения = достижИтогПартии();
+  const isNew = countEndOnce();
+  if (isNew) recordHallOfFame();
+  G.новыеДостижения = isNew ? достижИтогПартии() : [];
 }
 
 function liveYear(): void {

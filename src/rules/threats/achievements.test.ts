@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { host, type TextStore } from '../host';
-import { finishGame, G, HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ } from '../state';
+import { finishGame, G, HALLOFFAME_KEY, loadGame, setG, ДОСТИЖЕНИЯ_КЛЮЧ } from '../state';
 import { загрузитьДостижения, расаОткрыта } from './achievement-store';
 import { достижБой, достижОтметитьГод, достижПлюс, достижТекущие } from './achievements';
 import { hallStats, loadHallOfFame } from './hall-of-fame';
@@ -85,9 +85,16 @@ describe('a damaged store', () => {
   });
 });
 
+it('an end that is lived through again after a reload counts once', () => {
+  finishGame(0, 'science');
+  setG(loadGame());
+  finishGame(0, 'science');
+  expect([loadHallOfFame().length, загрузитьДостижения().сводка.побед]).toEqual([1, 1]);
+});
+
 it('the hall keeps the best fifty, older ones first among equals', () => {
   for (let i = 0; i < 51; i++) {
-    openTestParty();
+    openTestParty(100, 20 + i);
     Object.assign(G.players[0], { score: i === 50 ? 10 : 10 + (i % 3), race: i % 2 ? 'vex' : 'krogan' });
     G.players[0].name = `party ${i}`;
     finishGame(i === 0 ? 0 : 1, 'conquest');

@@ -4,8 +4,8 @@ import { makeShip } from '../fleet';
 import type { Ship } from '../fleet/records';
 import { G, mulberry32, newGame, type Star, withRandom } from '../state';
 
-export function openTestParty(turn = 100): void {
-  withRandom(mulberry32(7), () => newGame({ size: 'small', opponents: 2, race: 'terran', seed: 11 }));
+export function openTestParty(turn = 100, seed = 11): void {
+  withRandom(mulberry32(7), () => newGame({ size: 'small', opponents: 2, race: 'terran', seed }));
   G.turn = turn;
   for (const star of G.galaxy.stars) star.explored[0] = true;
 }
