@@ -5,4 +5,5 @@ export * from './markers';
 export * from './markup';
 export * from './phrase-translation';
 export * from './plural';
+export * from './ru/about';
 export * from './text-lookup';

@@ -22,7 +22,7 @@ export const EN_FLEET: Dictionary = {
   'yard.cntArmor': 'plates',
   'yard.cntWeapons': 'guns',
   'yard.noColonisers': 'No coloniser designs — create one at the yard.',
-  'yard.resourceNote': 'whatever else your ships need is bought from the free traders.',
+  'yard.resourceNote': 'whatever else is needed comes from your other colonies or is bought.',
   'yard.roleColoniser': 'COLONISER',
   'yard.roleScout': 'RECON',
   'yard.roleLine': 'CAPITAL',

@@ -110,7 +110,7 @@ export const EN_GALAXY: Dictionary = {
 
   'chron.war': '{кто} DECLARED WAR ON {кому}',
   'chron.peace': '{кто} AND {кому} MADE PEACE',
-  'chron.neutral': '{кто} AND {кому} KEEP THEIR DISTANCE',
+  'chron.neutral': '{кто} AND {кому} ARE NOW NEUTRAL',
   'chron.contact': 'FIRST CONTACT: {кто}',
 
   'trade.price': 'PRICE',

@@ -22,7 +22,7 @@ export const RU_FLEET: Dictionary = {
   'yard.cntArmor': 'плит',
   'yard.cntWeapons': 'орудий',
   'yard.noColonisers': 'Чертежей колонизатора нет — создайте его на верфи.',
-  'yard.resourceNote': 'остальное для кораблей докупают у вольных торговцев.',
+  'yard.resourceNote': 'остальное привозят из других колоний или докупают.',
   'yard.roleColoniser': 'КОЛОНИЗАТОР',
   'yard.roleScout': 'РАЗВЕДКА',
   'yard.roleLine': 'ЛИНЕЙНЫЙ',
