@@ -26,6 +26,11 @@ export interface Neighbours {
   плавныйЗум?: (scale: number, x: number, y: number, milliseconds?: number) => void;
   прогретьПоверхности?: () => void;
   уровеньУкрашений?: () => number;
+  /** Surface pictures of worlds by kind, while they are held. */
+  planetSurfaces?: Readonly<Record<string, CanvasImageSource | null>>;
+  /** One frame of a spin set; the first call builds the set, or asks for its picture. */
+  starSpinFrame?: (code: string, frame: number) => CanvasImageSource | null;
+  planetSpinFrame?: (kind: string, frame: number) => CanvasImageSource | null;
   цельЗума?: () => number;
 
   // The heads-up display and the windows over it.

@@ -2,7 +2,8 @@
 import { applyDataLanguage, detectLang, setLang } from '../lang';
 import { host } from '../rules/host';
 import { loadSettings, saveSettings, setSettings, settings } from '../rules/state';
-import { bootGame, показатьЗастрявшуюЗагрузку } from './boot-screen';
+import { bootGame } from './boot-screen';
+import { показатьЗастрявшуюЗагрузку } from './loading-mark';
 import { neighbours } from './neighbours';
 
 const ACCOUNT_CHECK_AFTER = 3000;

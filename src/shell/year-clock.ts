@@ -5,3 +5,5 @@ export function startAutoPlay(_сДоли = 0): void {}
 export function stopAutoPlay(): void {}
 
 export function performEndTurn(): void {}
+
+export function updateSpeedButton(): void {}

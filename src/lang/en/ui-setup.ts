@@ -63,6 +63,7 @@ export const EN_SETUP: Dictionary = {
   'toast.noFullscreen': 'This device would not allow full screen',
   'toast.shipsGone': 'Those ships are no longer available — order cancelled',
   'toast.saved': 'Game saved',
+  'toast.partyFailed': 'The game could not be opened',
   'toast.partialSend': '{сколько} ships sent to {куда}; {осталось} more cannot make it in one jump',
   'toast.colonyLeft': '{где} abandoned — ₡{сколько} to the treasury',
   'toast.shipsSold': 'Ships sold: {сколько}, received ₡{деньги}',

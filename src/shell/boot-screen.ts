@@ -1,0 +1,62 @@
+/** From the loading window over the back-story to the main menu. */
+import { путьКартинки } from '../map/picture-path';
+import { показатьИсториюГалактики } from './galaxy-story';
+import {
+  closeLoadingWindow,
+  loadingElement,
+  openLoadingWindow,
+  showLoadingShare,
+  showLoadingStep,
+} from './loading-window';
+import { showScreen } from './screens';
+import { playCurrentTrack } from './sounds-music';
+
+/** Everything heavier waits until a party opens. */
+const PRELOAD_ASSETS = [
+  { file: 'menu-bg.jpg', caption: 'Открываются залы совета…' },
+  { file: 'setup-bg.jpg', caption: 'Разворачиваются звёздные карты…' },
+  { file: 'help-bg.jpg', caption: 'Поднимаются архивы…' },
+  { file: 'hall-bg.jpg', caption: 'Пробуждается зал славы…' },
+  { file: 'settings-bg.jpg', caption: 'Настраиваются приборы…' },
+  { file: 'load-game.jpg', caption: 'Прогреваются двигатели…' },
+] as const;
+
+const FIRST_PAUSE = 120;
+/** The window stays at least this long after the page began to load, so that it never just flickers. */
+const SHOWN_AT_LEAST = 2000;
+const FADE = 620;
+
+/** Ends when the main menu is on the screen. */
+export async function bootGame(): Promise<void> {
+  openLoadingWindow('ПРОБУЖДЕНИЕ', 'Системы выходят на связь…');
+  showLoadingShare(0);
+  await pause(FIRST_PAUSE);
+  for (const [index, { file, caption }] of PRELOAD_ASSETS.entries()) {
+    await loadPicture(путьКартинки(file));
+    showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
+    showLoadingStep(caption);
+  }
+  showLoadingStep('Добро пожаловать, зарвенд');
+  await pause(SHOWN_AT_LEAST - performance.now());
+  loadingElement('screen-loading').classList.add('done');
+  await pause(FADE);
+  closeLoadingWindow();
+  playCurrentTrack();
+  await показатьИсториюГалактики();
+  showScreen('menu');
+  globalThis.ОБНОВЛЕНИЕ?.всёХорошо();
+  playCurrentTrack();
+}
+
+/** A picture that fails counts as loaded: the screen that needs it does without. */
+function loadPicture(address: string): Promise<void> {
+  return new Promise((done) => {
+    const picture = new Image();
+    picture.onload = picture.onerror = () => done();
+    picture.src = address;
+  });
+}
+
+export function pause(milliseconds: number): Promise<void> {
+  return new Promise((done) => setTimeout(done, Math.max(0, milliseconds)));
+}
