@@ -194,7 +194,7 @@ export const EN_COLONIES: Dictionary = {
   'refuse.theoryNeeded': 'theory level {нужен} is needed (now {сейчас})',
   'refuse.tradeCount': 'That amount cannot be traded',
   'refuse.traderGone': 'This trader is gone',
-  'refuse.traderEmpty': 'The trader has none of this right now',
+  'refuse.traderEmpty': 'The trader’s stores are empty — wait for a caravan',
   'refuse.fundsShort': '₡{сумма} short',
   'refuse.noReceiver': 'Nowhere to deliver: you have no colonies',
   'refuse.nothingToSell': 'Nothing to sell: your stores are empty',

@@ -192,12 +192,12 @@ export const RU_COLONIES: Dictionary = {
 
   'refuse.systemUnknown': 'система неизвестна',
   'refuse.theoryNeeded': 'нужен {нужен} уровень теории (сейчас {сейчас})',
-  'refuse.tradeCount': 'Столько купить или продать нельзя',
-  'refuse.traderGone': 'Этого торговца больше нет',
-  'refuse.traderEmpty': 'У торговца этого сейчас нет',
+  'refuse.tradeCount': 'Некорректное количество сырья',
+  'refuse.traderGone': 'Торговец больше не доступен',
+  'refuse.traderEmpty': 'Склады торговца пусты — ждите караван',
   'refuse.fundsShort': 'Не хватает ₡{сумма}',
-  'refuse.noReceiver': 'Некуда доставить: у вас нет колоний',
-  'refuse.nothingToSell': 'Продавать нечего: склады пусты',
+  'refuse.noReceiver': 'Некуда принимать груз',
+  'refuse.nothingToSell': 'Нечего продавать',
 
   'tile.avail': 'доступно: {n}',
 };

@@ -193,7 +193,7 @@ export const UK_COLONIES: Dictionary = {
   'refuse.theoryNeeded': 'потрібен {нужен} рівень теорії (зараз {сейчас})',
   'refuse.tradeCount': 'Стільки купити чи продати не можна',
   'refuse.traderGone': 'Цього торговця більше немає',
-  'refuse.traderEmpty': 'У торговця цього зараз немає',
+  'refuse.traderEmpty': 'Склади торговця порожні — чекайте на караван',
   'refuse.fundsShort': 'Бракує ₡{сумма}',
   'refuse.noReceiver': 'Нема куди доставити: у вас немає колоній',
   'refuse.nothingToSell': 'Нема чого продавати: склади порожні',

@@ -49,10 +49,10 @@ function finishBuilding(colony: Colony, player: Player, job: BuildJob): void {
   const building = buildingOf(job.refId);
   if (!building) return;
   colony.buildings.push(building.id);
-  report(colony, player, 'log.built.building', { что: building.name });
-  announce(colony, 'log.buildDone', { что: tИмя(building.name) }, 'building', { cat: building.cat });
   if (building.eff.стабильноеСветило) calmStar(colony);
   достижПлюс('зданий', 1, player.id);
+  report(colony, player, 'log.built.building', { что: building.name });
+  announce(colony, 'log.buildDone', { что: tИмя(building.name) }, 'building', { cat: building.cat });
 }
 
 /** A stabiliser ends the countdown of a star that was about to explode. */

@@ -1,5 +1,5 @@
 /** One colony's year, in the order in which it happens. */
-import { msg } from '../../lang';
+import { msg, small } from '../../lang';
 import { resourceById, starHasOre, starResource, traitById } from '../content';
 import type { Colony, Player } from '../state';
 import {
@@ -93,12 +93,12 @@ function announceCrust(colony: Colony): void {
   const context = { pid: colony.ownerId, starId: colony.starId };
   const trait = traitById(colony.trait);
   const found = trait?.hidden
-    ? ` ${msg('log.alsoFound', { что: `${trait.name.toLowerCase()} — ${trait.desc}` })}`
+    ? ` ${msg('log.alsoFound', { что: `${small(trait.name)} — ${trait.desc}` })}`
     : '';
   const resource = resourceById(star && starResource(star));
   if (resource) {
     const { icon, name } = resource;
-    addMessage(msg('log.survey.rich', { значок: icon, где, что: name.toLowerCase() }) + found, context);
+    addMessage(msg('log.survey.rich', { значок: icon, где, что: small(name) }) + found, context);
     вестьИгроку(colony.ownerId, msg('log.oreFound', { знак: icon, где, руда: name }), 'artifact');
   } else {
     addMessage(msg('log.survey.empty', { где }) + found, context);

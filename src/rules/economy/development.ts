@@ -1,5 +1,4 @@
 /** The developments of a colony that go level by level: how far each may go, what a level costs, when it opens. */
-
 import { msg, t } from '../../lang';
 import {
   CLONE_THEORY,
@@ -14,7 +13,6 @@ import {
 import type { Colony } from '../state';
 import { getPlayer } from '../state';
 import { colonyStar } from './colony-figures';
-
 import type { DevelopmentKind, ProjectKind } from './records';
 
 /** The colony's present level of a development; 0 for any other project. */

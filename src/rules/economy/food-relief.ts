@@ -60,7 +60,8 @@ function sendFood(player: Player, donor: Star, target: Star, missing: number): n
   if (delivered <= LEAST_DELIVERY) return 0;
 
   donor.colony!.foodStock -= delivered / kept;
-  player.money -= delivered * price;
+  // Rounding must not leave a spent treasury a hair below zero, which would count as debt.
+  player.money = Math.max(0, player.money - delivered * price);
   G.convoyShips ??= [];
   G.convoyShips.push({
     ownerId: player.id,

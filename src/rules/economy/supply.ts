@@ -2,13 +2,11 @@
  * Raw materials for a ship whose colony lacks them: first from the power's other colonies, nearest first, then bought.
  * The estimate and the purchase follow one plan, so a supply that can be paid always completes.
  */
-
 import { listTexts, msg, small, t } from '../../lang';
 import { RES_CONVOY_LOSS, RESOURCES, type ResourceId } from '../content';
 import type { Colony, Star } from '../state';
 import { addMessage, dist, G, getPlayer, missingResources, playerColonies, человекНаМесте } from '../state';
 import { colonyStar } from './colony-figures';
-
 import { convoySpeedFor } from './convoys';
 import { marketState } from './market';
 import type { Resources, SupplyEstimate } from './records';

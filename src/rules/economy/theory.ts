@@ -7,8 +7,9 @@ import { catLevelFromPoints, currentYear, theoryUnlockYear } from '../state';
 export function applyTheoryPoints(player: Player, points: number): number {
   const sum = (player.catAlloc ?? []).reduce((total, weight) => total + weight, 0);
   // With every field switched off science goes on, spread evenly.
-  const share = (field: number) => (sum > 0 ? player.catAlloc[field] / sum : 1 / player.catPoints.length);
-  player.catPoints = player.catPoints.map((held, field) => held + points * share(field));
+  const weight = (field: number) => (sum > 0 ? player.catAlloc[field] : 1);
+  const whole = sum > 0 ? sum : player.catPoints.length;
+  player.catPoints = player.catPoints.map((held, field) => held + (points * weight(field)) / whole);
   player.theoryProgress = (player.theoryProgress || 0) + points;
   return tryAdvanceTheoryLevel(player) ? 1 : 0;
 }
