@@ -1,7 +1,53 @@
-/** The per-frame callback of the client. */
+/** The per-frame callback of the client: it draws the map while the map can be seen, no faster than the player allows. */
+import { setAnimationTime } from '../map/animation-time';
+import { settings } from '../rules/state';
+import { neighbours } from './neighbours';
+import { byId, isShown, setText } from './page-elements';
+
+const USUAL_LIMIT = 60;
+/** Time stamps tremble: without this leeway a limit equal to the display's rate would skip every other frame. */
+const LEEWAY = 1;
+const METER_WINDOW = 500;
+
+let lastMapDraw = 0;
+let фпсКадры = 0;
+let фпсМетка = 0;
+let фпсЗначение = 0;
+
+export function startFrameLoop(): void {
+  requestAnimationFrame(animLoop);
+}
+
+export function animLoop(ts: number): void {
+  // First, so that a failure while drawing can't end the loop.
+  requestAnimationFrame(animLoop);
+  if (!isShown('screen-game') || картаПодБоем()) return;
+  setAnimationTime(ts / 1000);
+  const limit = settings.fpsLimit ?? USUAL_LIMIT;
+  if (ts - lastMapDraw <= (limit ? 1000 / limit - LEEWAY : 0)) return;
+  lastMapDraw = ts;
+  neighbours.renderMap?.();
+  считатьFPS(ts);
+  neighbours.renderGalacticBar?.();
+  neighbours.renderMinimapIfOpen?.();
+}
 
 /** A battle covers the whole map. */
 export function картаПодБоем(): boolean {
-  const battle = document.getElementById('battle-screen');
+  const battle = byId('battle-screen');
   return battle !== null && !battle.classList.contains('в-углу');
+}
+
+/** Counts one drawn map, and shows the rate twice a second. */
+export function считатьFPS(ts: number): void {
+  фпсКадры++;
+  const passed = ts - фпсМетка;
+  if (passed < METER_WINDOW) return;
+  фпсЗначение = Math.round((фпсКадры * 1000) / passed);
+  фпсКадры = 0;
+  фпсМетка = ts;
+  if (!settings.showFps) return;
+  const surface = byId<HTMLCanvasElement>('map-canvas');
+  const points = surface ? Math.round((surface.width * surface.height) / 1000) : 0;
+  setText(byId('fps-meter'), `${фпсЗначение} кадр/с · ${points}К точек`);
 }

@@ -1,13 +1,107 @@
-/** The keys of the game, and the taking of a new key on the settings page. */
-import type { KeyAction } from '../rules/state';
+/** The keys of the game screen, and the taking of a new key on the settings page. */
+import { t } from '../lang';
+import { G, type KeyAction, saveSettings, settings } from '../rules/state';
+import { приблизитьОтСередины } from './map-zoom-input';
+import { neighbours } from './neighbours';
+import { byId, isShown } from './page-elements';
+import { openSettingsScreen } from './settings-page';
+import { toggleAutoPlay } from './year-clock';
+import { performEndTurn } from './year-tail';
+
+const KEY_ZOOM = 1.35;
+/** One press of the closing key releases the focus on a ship or closes a window, never both. */
+const ONE_PRESS = 80;
+
+const TEXT_FIELD = 'textarea, input:not([type="range"], [type="checkbox"], [type="radio"], [type="button"])';
+
+const KEY_SIGNS: Readonly<Record<string, string>> = {
+  Escape: 'ESC',
+  Equal: '+',
+  Minus: '−',
+  ArrowUp: '↑',
+  ArrowDown: '↓',
+  ArrowLeft: '←',
+  ArrowRight: '→',
+  Tab: 'TAB',
+};
+
+/** Where two actions share a key the earlier one acts. */
+const ACTIONS: readonly (readonly [KeyAction, () => void])[] = [
+  ['endTurn', passYear],
+  ['pause', toggleAutoPlay],
+  ['menu', closeTopWindow],
+  ['zoomIn', () => приблизитьОтСередины(KEY_ZOOM)],
+  ['zoomOut', () => приблизитьОтСередины(1 / KEY_ZOOM)],
+  ['science', () => pressTab('science')],
+  ['yard', () => pressTab('yard')],
+  ['fleet', () => pressTab('fleet')],
+  ['colonies', () => pressTab('colonies')],
+  ['map', () => pressTab('map')],
+];
 
 /** The action whose new key is awaited. */
 export let ждёмКлавишу: KeyAction | null = null;
+let __фокусСнятВ = Number.NEGATIVE_INFINITY;
+
+export function wireKeyboard(): void {
+  document.addEventListener('keydown', (event) => {
+    // A key still awaited when the player left the page is awaited no more.
+    if (!isShown('screen-page')) ждёмКлавишу = null;
+    if (ждёмКлавишу) takeKey(event, ждёмКлавишу);
+    else if (!isTyping(event.target) && isShown('screen-game')) runShortcut(event);
+  });
+}
 
 export function awaitKeyFor(action: KeyAction | null): void {
   ждёмКлавишу = action;
 }
 
+/** The battle screen and the fleet view tell when they let go of a ship. */
+export function отметитьСнятиеФокуса(): void {
+  __фокусСнятВ = performance.now();
+}
+
+/** A key as the settings page names it, from its place on the keyboard. */
 export function имяКлавиши(code: string | undefined): string {
-  return code ?? '—';
+  if (!code) return '—';
+  if (code === 'Space') return t('key.space');
+  if (code === 'Enter') return t('key.enter');
+  return KEY_SIGNS[code] ?? code.replace(/^(Key|Digit)/, '');
+}
+
+/** Escape leaves the binding as it was. */
+function takeKey(event: KeyboardEvent, action: KeyAction): void {
+  event.preventDefault();
+  if (event.code !== 'Escape') {
+    settings.keys = { ...settings.keys, [action]: event.code };
+    saveSettings(settings);
+  }
+  ждёмКлавишу = null;
+  openSettingsScreen();
+}
+
+function runShortcut(event: KeyboardEvent): void {
+  // These belong to the browser: copying must not open the colonies.
+  if (event.ctrlKey || event.metaKey || event.altKey) return;
+  const bound = ACTIONS.find(([action]) => settings.keys?.[action] === event.code);
+  if (!bound) return;
+  event.preventDefault();
+  bound[1]();
+}
+
+function isTyping(target: EventTarget | null): boolean {
+  return target instanceof Element && target.matches(TEXT_FIELD);
+}
+
+/** The years of a network party are counted by its server. */
+function passYear(): void {
+  if (G && !G.сетеваяИгра) performEndTurn();
+}
+
+function closeTopWindow(): void {
+  if (performance.now() - __фокусСнятВ >= ONE_PRESS) neighbours.closeTopOverlay?.();
+}
+
+function pressTab(panel: string): void {
+  byId('bottomnav')?.querySelector<HTMLElement>(`.nav-btn[data-panel="${panel}"]`)?.click();
 }

@@ -11,6 +11,18 @@ export interface PanelOptions {
   readonly key?: string;
 }
 
+/** How the years of a network party pass: the room's server counts them. */
+export interface NetworkYears {
+  /** The shared pause, while one is on. */
+  readonly пауза?: unknown;
+  /** Seconds left until a lifted pause ends. */
+  readonly отсчёт?: number | null;
+  /** Wall-clock time at which the last year arrived. */
+  readonly годПришёл?: number | null;
+  /** The measured length of a year in milliseconds. */
+  readonly шагГода?: number;
+}
+
 export interface Neighbours {
   // The galaxy map.
   fitMap?: () => void;
@@ -50,6 +62,7 @@ export interface Neighbours {
   подогретьЗначкиКораблей?: () => void;
   показатьВстречу?: () => void;
   применитьОбликРасы?: (raceId: string | null) => void;
+  trophyIcon?: (size: number, place: number) => Markup;
   собратьСнаряд?: (weaponKind: string, colour: string, path: number) => Element;
 
   // The management panels.
@@ -75,12 +88,14 @@ export interface Neighbours {
   отчётСоСвоейСтороны?: (report: BattleReport) => BattleReport;
 
   // Network play and the studio account.
+  СЕТЬ?: NetworkYears;
   открытьСетевоеЛобби?: () => void;
   сетьПоставитьПаузу?: (wanted: boolean) => void;
   сетьНазватьсяКабинетом?: () => void;
   покинутьКомнату?: () => void;
   kabinet?: () => Markup;
   завестиКабинет?: () => void;
+  кабинетВершина?: () => Promise<unknown>;
   кабинетКлюч?: () => string | null;
   кабинетКтоЯ?: () => Promise<unknown>;
   кабинетСвестиДостижения?: () => Promise<unknown>;

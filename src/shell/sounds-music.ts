@@ -18,25 +18,21 @@ export function wireMusic(): void {
 
 /** Goes on from where the track stands. */
 export function playCurrentTrack(): void {
-  if (settings.musicOn) player(musicState)?.play().catch(() => {});
+  if (settings.musicOn)
+    player(musicState)
+      ?.play()
+      .catch(() => {});
 }
 
 export function tryPlayMusic(): void {
   playCurrentTrack();
 }
 
-/** Answers whether anything was playing. */
-export function pauseMusic(): boolean {
-  const playing = [player('theme'), player('threat')].filter((track) => track && !track.paused);
-  for (const track of playing) track?.pause();
-  return playing.length > 0;
-}
-
 export function toggleMusic(): void {
   settings.musicOn = !settings.musicOn;
   saveSettings(settings);
   if (settings.musicOn) playCurrentTrack();
-  else pauseMusic();
+  else for (const track of ['theme', 'threat'] as const) player(track)?.pause();
   updateMusicIcon();
 }
 

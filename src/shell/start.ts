@@ -1,29 +1,54 @@
 /** Starts the client. Importing the code files runs nothing; the loader calls this once, after all have run. */
-import { applyDataLanguage, detectLang, setLang } from '../lang';
+import { applyDataLanguage, detectLang, setLang, t } from '../lang';
+import { wireSimpleMap } from '../map/simple-map';
+import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
 import { loadSettings, saveSettings, setSettings, settings } from '../rules/state';
+import { applySettings } from './apply-settings';
+import { startBackdrops } from './backdrops';
+import { watchBackground } from './background-return';
 import { bootGame } from './boot-screen';
+import { wireDiagnostics } from './diagnostics';
+import { startFrameLoop } from './frame-loop';
+import { startJournal, зап } from './journal';
+import { wireKeyboard } from './keyboard';
 import { показатьЗастрявшуюЗагрузку } from './loading-mark';
+import { wireMapInput } from './map-input';
+import { wireNavigation } from './navigation';
 import { neighbours } from './neighbours';
+import { offerFile } from './offer-file';
+import { звук } from './sounds';
+import { wireMusic } from './sounds-music';
+import { wireClickSounds, wireVibration } from './sounds-press';
+import { applyStaticTexts, поставитьВерсию } from './static-texts';
+import { wireYearClock } from './year-clock';
 
 const ACCOUNT_CHECK_AFTER = 3000;
 
 /** The order matters: language before any text is made, the loop before the settings that steer it. */
 export function startClient(): void {
+  startJournal();
   connectRulesToDevice();
   setSettings(loadSettings());
-  // (S3) click sounds
+  wireClickSounds();
   chooseLanguage();
   document.body.classList.toggle('reduce-motion', settings.reduceMotion);
   rememberShadows();
-  // (S3) music elements and volumes, first tap, vibration
+  wireMusic();
+  wireVibration();
   показатьЗастрявшуюЗагрузку();
-  // (S2) version line; return from the background; menu backdrops; shell metrics
-  // (S2) buttons of menu, setup, saves, hall, settings and pages
-  // (S3) year clock controls and ring
-  // (S2) in-game menu, bottom navigation, panel close
-  // (S3) map input and window size; first frame of the loop; keyboard
-  // (S2) applyStaticTexts(); applySettings();
+  поставитьВерсию();
+  watchBackground();
+  startBackdrops();
+  wireNavigation();
+  wireYearClock();
+  wireSimpleMap();
+  wireMapInput();
+  startFrameLoop();
+  wireKeyboard();
+  applyStaticTexts();
+  applySettings();
+  wireDiagnostics();
   void bootGame();
   setTimeout(checkAccountQuietly, ACCOUNT_CHECK_AFTER);
 }
@@ -35,6 +60,13 @@ function connectRulesToDevice(): void {
     // A browser that forbids storage plays without saves.
   }
   host.now = () => Date.now();
+  host.звук = звук;
+  host.зап = зап;
+  host.offerFile = offerFile;
+  host.saveFailed = () => neighbours.showToast?.(t('toast.saveFailed'));
+  modelEngineHost.journal = зап;
+  modelEngineHost.text = t;
+  modelEngineHost.update = globalThis.ОБНОВЛЕНИЕ;
 }
 
 /** The device chooses on the first start only; after that the stored choice holds. */
