@@ -61,6 +61,8 @@ export const EN_PHRASES_PANELS: Dictionary = {
   СОХРАНЕНИЯ: 'SAVED GAMES',
   'Три партии живут независимо': 'Three games, each on its own',
   'СЛОТ #': 'SLOT #',
+  '# год': 'year #',
+  '# года': '#',
   пусто: 'empty',
   текущий: 'current',
   'Здесь появится новая партия': 'A new game will appear here',

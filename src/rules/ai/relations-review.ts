@@ -29,10 +29,10 @@ const NEIGHBOURS_WITHIN = 900;
 /** Offers that may wait for one human seat, from all powers together. */
 export const ЖДУЩИХ_ПРЕДЕЛ = 2;
 /** Turn before which a human seat is left alone. */
-const GRACE: Readonly<Record<Difficulty, number>> = { easy: 150, normal: 85, hard: 45 };
+export const GRACE_YEARS: Readonly<Record<Difficulty, number>> = { easy: 150, normal: 85, hard: 45 };
 
 export function graceTurn(player: Player): number {
-  return GRACE[сложностьИгрока(player)] ?? GRACE.normal;
+  return GRACE_YEARS[сложностьИгрока(player)] ?? GRACE_YEARS.normal;
 }
 
 export function aiDiplomacy(player: Player): void {

@@ -37,14 +37,23 @@ export function занестиСохранения(text: string): TransferResult
   const file = parse(text);
   if (file === undefined) return { ок: false, причина: 'файл не читается' };
   if (!isPlainRecord(file) || file.вид !== FILE_KIND) return { ок: false, причина: 'это не файл сохранений' };
-  const slots = isPlainRecord(file.ячейки) ? file.ячейки : {};
-  let count = 0;
-  for (let i = 0; i < SAVE_SLOTS; i++) {
-    const party = slots[i];
-    if (typeof party === 'string' && isReadableParty(party) && write(slotKey(i), party)) count++;
-  }
+  const count = readableParties(file).filter(([slot, party]) => write(slotKey(slot), party)).length;
   takeSettings(file.настройки);
   return { ок: count > 0, ячеек: count };
+}
+
+/** The slots that such a file would write. */
+export function slotsInFile(text: string): number[] {
+  const file = parse(text);
+  if (!isPlainRecord(file) || file.вид !== FILE_KIND) return [];
+  return readableParties(file).map(([slot]) => slot);
+}
+
+function readableParties(file: Record<string, unknown>): [slot: number, party: string][] {
+  const slots = isPlainRecord(file.ячейки) ? file.ячейки : {};
+  return Array.from({ length: SAVE_SLOTS }, (_, slot) => [slot, slots[slot]] as const).filter(
+    (entry): entry is [number, string] => typeof entry[1] === 'string' && isReadableParty(entry[1]),
+  );
 }
 
 /** Settings already stored here are never replaced. */

@@ -48,7 +48,7 @@ export const GAME_MARKUP = `
   <header id="topbar" class="topbar">
     ${TOP_FIGURES.map(([name, icon]) => topFigure(name, icon)).join('')}
     <div class="tb-turn"><span class="lbl">ГОД</span><span id="tb-turnnum">2500</span></div>
-    <button id="btn-menu" class="tb-menu" type="button" aria-label="Меню">☰</button>
+    <button id="btn-menu" class="tb-menu" type="button" aria-label="Меню" data-label="label.menu">☰</button>
   </header>
   <div id="stage" class="stage">
     <div id="cosmic-bg" class="cosmic-bg"><div id="bgl1"></div><div id="bgl2"></div></div>
@@ -62,7 +62,7 @@ export const GAME_MARKUP = `
     <div id="galactic-bar" class="galactic-bar"></div>
     <div id="minimap-overlay" class="minimap-overlay">
       <canvas id="minimap-canvas" width="200" height="160"></canvas>
-      <button id="minimap-expand" type="button" title="Развернуть" aria-label="Развернуть">⤢</button>
+      <button id="minimap-expand" type="button" title="Развернуть" aria-label="Развернуть" data-label="label.expand">⤢</button>
     </div>
     <div id="star-tooltip" class="star-tooltip hidden"></div>
     <div id="mode-bar" class="mode-bar">
@@ -70,8 +70,8 @@ export const GAME_MARKUP = `
       <button id="mode-bar-cancel" class="btn btn-small" type="button">ОТМЕНА</button>
     </div>
     <div id="endturn-fab" class="endturn-fab">
-      <button id="btn-speed" class="year-speed" type="button" aria-label="Скорость хода">×1</button>
-      <button id="btn-autoplay" class="year-button" type="button" aria-label="Ход года">
+      <button id="btn-speed" class="year-speed" type="button" aria-label="Скорость хода" data-label="label.speed">×1</button>
+      <button id="btn-autoplay" class="year-button" type="button" aria-label="Ход года" data-label="label.years">
         <svg class="year-ring" viewBox="0 0 44 44" aria-hidden="true">
           <circle class="et-bg" cx="22" cy="22" r="19.6"/>
           <circle class="et-fg" cx="22" cy="22" r="19.6" stroke-dasharray="123.15" stroke-dashoffset="123.15"/>
@@ -91,7 +91,7 @@ export const PANEL_MARKUP = `
     <div class="panel-handle"></div>
     <header class="panel-head">
       <h2 id="panel-title" class="panel-title">—</h2>
-      <button id="panel-close" class="panel-close" type="button" aria-label="Закрыть">×</button>
+      <button id="panel-close" class="panel-close" type="button" aria-label="Закрыть" data-label="label.close">×</button>
     </header>
     <div id="panel-body" class="panel-body"></div>
   </section>

@@ -5,7 +5,7 @@ export const MENU_MARKUP = `
   <div class="menu-bg"></div>
   <div class="menu-decor d1"></div>
   <div class="menu-decor d2"></div>
-  <button id="btn-music-toggle" class="round-button" type="button" aria-label="Музыка">🔊</button>
+  <button id="btn-music-toggle" class="round-button" type="button" aria-label="Музыка" data-label="label.music">🔊</button>
   <main class="menu-card">
     <header class="menu-title">
       <div class="logo mfall" lang="en" aria-hidden="true">ZARVEND</div>

@@ -10,8 +10,8 @@ export const VIEWERS_MARKUP = `
       <h2 id="fv-name" class="viewer-name"></h2>
       <p id="fv-sub" class="viewer-sub"></p>
     </div>
-    <button id="fv-toggle" class="round-button" type="button" title="список кораблей" aria-label="список кораблей">☰</button>
-    <button id="fv-close" class="round-button" type="button" aria-label="Закрыть">✕</button>
+    <button id="fv-toggle" class="round-button" type="button" title="список кораблей" aria-label="список кораблей" data-label="label.ships">☰</button>
+    <button id="fv-close" class="round-button" type="button" aria-label="Закрыть" data-label="label.close">✕</button>
   </header>
   <div id="fv-list" class="fv-list"></div>
   <div id="fv-card" class="fv-card hidden"></div>
@@ -23,11 +23,11 @@ export const VIEWERS_MARKUP = `
       <h2 id="sv-name" class="viewer-name"></h2>
       <p id="sv-parts" class="viewer-sub"></p>
     </div>
-    <button id="sv-close" class="round-button" type="button" aria-label="Закрыть">✕</button>
+    <button id="sv-close" class="round-button" type="button" aria-label="Закрыть" data-label="label.close">✕</button>
   </header>
   <div class="sv-stage">
     <canvas id="sv-canvas"></canvas>
-    <button id="sv-spin" class="round-button" type="button" aria-label="Вращать">⟳</button>
+    <button id="sv-spin" class="round-button" type="button" aria-label="Вращать" data-label="label.spin">⟳</button>
     <p id="sv-hint" class="viewer-hint"></p>
   </div>
   <div id="sv-stats" class="sv-stats"></div>

@@ -1,0 +1,56 @@
+/** The app goes to the background and comes back; and the phone's own back action. */
+import { G, settings } from '../rules/state';
+import { neighbours } from './neighbours';
+import { byId, isShown } from './page-elements';
+import { внутриОбёртки } from './phone-wrapper';
+import { lastScreen } from './screens';
+import { syncShellMetrics } from './shell-metrics';
+import { playCurrentTrack } from './sounds-music';
+
+const NETWORK_SCREENS = '.scrim.net-lobby, .scrim.net-room, .scrim.lobby-dialog';
+const PLAYERS = ['bg-music', 'threat-music'];
+
+/** Music that the player had switched off must not start again on return. */
+let _музыкуУсыпилиМы = false;
+
+/** Answers whether something was closed; if not, the wrapper puts the app away. */
+export function закрытьПоНазад(): boolean {
+  if (!neighbours.closeTopOverlay) return false;
+  const somethingOverMenu =
+    isShown('screen-page') || isShown('screen-setup') || document.querySelector(NETWORK_SCREENS) !== null;
+  // The main menu is the root, even with remains of the last party still open below it.
+  if (!somethingOverMenu && lastScreen === 'menu') return false;
+  return neighbours.closeTopOverlay();
+}
+
+export function watchBackground(): void {
+  Object.assign(globalThis, { закрытьПоНазад });
+  document.addEventListener('visibilitychange', () => {
+    try {
+      if (document.hidden) fallAsleep();
+      else wakeUp();
+    } catch (error) {
+      console.warn('возврат из фона:', (error as Error).message);
+    }
+  });
+}
+
+function fallAsleep(): void {
+  if (!внутриОбёртки()) return;
+  _музыкуУсыпилиМы = false;
+  for (const id of PLAYERS) {
+    const player = byId<HTMLAudioElement>(id);
+    if (!player || player.paused) continue;
+    player.pause();
+    _музыкуУсыпилиМы = true;
+  }
+}
+
+function wakeUp(): void {
+  if (_музыкуУсыпилиМы && settings.musicOn) playCurrentTrack();
+  _музыкуУсыпилиМы = false;
+  syncShellMetrics();
+  if (!G?.galaxy) return;
+  if (isShown('screen-game')) neighbours.sizeMapCanvas?.();
+  neighbours.renderMap?.();
+}

@@ -1,0 +1,84 @@
+/** A dimmed layer over the whole game with one card in it, for what must be answered first. */
+import { html, type Markup, markupText, t } from '../lang';
+
+export interface OverlayCard {
+  readonly layer: HTMLElement;
+  close(): void;
+}
+
+export interface OverlayOptions {
+  /** Style classes of the layer, besides `scrim`. At most one layer with them is open. */
+  readonly layer: string;
+  readonly card: string;
+  /** Runs when the player leaves the card without choosing: outside it or with Escape. */
+  readonly onLeave?: () => void;
+}
+
+export function openOverlayCard(body: Markup, { layer, card, onLeave }: OverlayOptions): OverlayCard {
+  document.querySelector(`.scrim.${layer}`)?.remove();
+  const cameFrom = document.activeElement as HTMLElement | null;
+  const element = document.createElement('div');
+  element.className = `scrim ${layer}`;
+  element.innerHTML = markupText(
+    html`<div class="overlay-card ${card}" role="dialog" aria-modal="true" tabindex="-1">${body}</div>`,
+  );
+  const close = () => {
+    element.remove();
+    cameFrom?.focus();
+  };
+  const leave = () => {
+    close();
+    onLeave?.();
+  };
+  element.addEventListener('click', (event) => {
+    if (event.target === element) leave();
+  });
+  element.addEventListener('keydown', (event) => {
+    if (event.code === 'Escape') leave();
+    if (event.code === 'Tab') keepFocusInside(element, event);
+    // Keys pressed over a card are no orders to the game below it.
+    event.stopPropagation();
+  });
+  document.getElementById('app')?.append(element);
+  (element.firstElementChild as HTMLElement).focus();
+  return { layer: element, close };
+}
+
+export interface Question {
+  readonly title: string;
+  readonly text: string;
+  readonly yes: string;
+  readonly no?: string;
+}
+
+/** Asks before something is lost for good. */
+export function askPlayer({ title, text, yes, no }: Question): Promise<boolean> {
+  return new Promise((answer) => {
+    const body = html`
+      <h2 class="card-title">${title}</h2>
+      <p>${text}</p>
+      <div class="card-actions">
+        <button class="btn btn-quiet" data-answer="no" type="button">${no ?? t('btn.cancel2')}</button>
+        <button class="btn btn-danger" data-answer="yes" type="button">${yes}</button>
+      </div>`;
+    const card = openOverlayCard(body, {
+      layer: 'question',
+      card: 'question-card',
+      onLeave: () => answer(false),
+    });
+    for (const button of card.layer.querySelectorAll<HTMLElement>('[data-answer]')) {
+      button.addEventListener('click', () => {
+        card.close();
+        answer(button.dataset.answer === 'yes');
+      });
+    }
+  });
+}
+
+function keepFocusInside(layer: HTMLElement, event: KeyboardEvent): void {
+  const stops = [...layer.querySelectorAll<HTMLElement>('button, input, a[href]')];
+  const edge = event.shiftKey ? stops[0] : stops.at(-1);
+  if (document.activeElement !== edge) return;
+  event.preventDefault();
+  (event.shiftKey ? stops.at(-1) : stops[0])?.focus();
+}
