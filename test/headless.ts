@@ -48,7 +48,8 @@ export interface PlayOptions extends NewGameOptions {
 export function playParty({ years, playOn, afterYear, ...options }: PlayOptions): GameState {
   host.store = memoryStore();
   newGame(options);
-  return withRandom(mulberry32(options.seed), () => {
+  // Another sequence than the one that made the party, or new ships would get the ids of the first ones.
+  return withRandom(mulberry32(~options.seed), () => {
     for (let year = 0; year < years && (playOn || !G.over); year++) {
       if (playOn) G.over = false;
       if (G.players[0].alive) leadHuman(G.players[0]);
