@@ -1,4 +1,4 @@
-import { add, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
+import { add, centreOf, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
  * Ships are built in one space: nose toward −X, deck toward +Y, and only the half with z ≥ 0; the
@@ -6,15 +6,16 @@ import { add, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vec
  */
 export interface Paint {
   readonly colour: V3;
+  /** What the colour turns to on the underside. */
+  readonly belly?: V3;
   /** 0 to 255; 60 and more at the stern marks a nozzle. */
   readonly glow?: number;
   /** How far the tone of one plate strays from the next. */
   readonly variety?: number;
   /** How much lighter worn edges are. */
   readonly wear?: number;
-  /** A second colour for single plates, and how often it comes. */
-  readonly accent?: V3;
-  readonly accentShare?: number;
+  /** Other colours that single plates take, and how often. */
+  readonly accents?: readonly (readonly [colour: V3, share: number])[];
 }
 
 export interface Corner {
@@ -73,12 +74,29 @@ export function roundProfile(sides: number, power = 2): Profile {
   });
 }
 
-/** One rib of a hull: where it stands, how wide it is to each side, how high and how deep. */
-export type Rib = readonly [x: number, halfWidth: number, top: number, bottom: number];
+/**
+ * The ribs of a hull from bow to stern, as a shipwright would list them: `x halfWidth top bottom`,
+ * with commas between ribs.
+ */
+export type Ribs = Table;
+
+/** Numbers in rows; in a text, commas part the rows and spaces the numbers. */
+export type Table = string | readonly (readonly number[])[];
+
+export function table(rows: Table, columns: number): readonly (readonly number[])[] {
+  if (typeof rows !== 'string') return rows;
+  return rows.split(',').map((row) => {
+    const numbers = row.trim().split(/\s+/).map(Number);
+    if (numbers.length !== columns || numbers.some(Number.isNaN))
+      throw new Error(`not ${columns} numbers: ${row}`);
+    return numbers;
+  });
+}
 
 /** A hull lofted along its ribs; a width of almost nothing makes a pointed end. */
-export function hull(profile: Profile, ribs: readonly Rib[], paint: Paint, at: V3 = [0, 0, 0]): Solid {
-  const rings = ribs.map(([x, halfWidth, top, bottom]) => {
+export function hull(profile: Profile, ribs: Ribs, paint: Paint, at: V3 = [0, 0, 0]): Solid {
+  const rings = table(ribs, 4).map((rib) => {
+    const [x, halfWidth, top, bottom] = rib as [number, number, number, number];
     const middle = (top + bottom) / 2;
     const half = Math.max((top - bottom) / 2, 1e-4);
     const width = Math.max(halfWidth, 1e-4);
@@ -99,63 +117,68 @@ export function block(from: V3, to: V3, paint: Paint, taper: readonly [number, n
   return skin([ring(from[1], 0, 0), ring(to[1], tx, tz)], paint);
 }
 
-/** A body turned about the x axis: pairs of x and radius. */
+/** A body turned about the x axis: a table of `x radius`. */
 export function turned(
-  outline: readonly (readonly [x: number, radius: number])[],
+  outline: Table,
   sides: number,
   paint: Paint,
   at: V3 = [0, 0, 0],
   ends: 'both' | 'none' = 'both',
 ): Solid {
-  const rings = outline.map(([x, radius]) =>
+  const rings = table(outline, 2).map(([x, radius]) =>
     roundProfile(sides).map(
-      ([u, v]): V3 => [at[0] + x, at[1] + v * Math.max(radius, 1e-4), at[2] + u * Math.max(radius, 1e-4)],
+      ([u, v]): V3 => [at[0] + x!, at[1] + v * Math.max(radius!, 1e-4), at[2] + u * Math.max(radius!, 1e-4)],
     ),
   );
   return skin(rings, paint, ends);
 }
 
-/** A flat piece between two edges: at each station an x, and the z at which it begins and ends. */
-export function slab(
-  stations: readonly (readonly [x: number, inner: number, outer: number])[],
-  y: number,
-  thickness: number,
+/** A ring around the vertical axis with the given cross-section, its corners `sides` in number. */
+export function hoop(
+  radius: number,
+  section: Profile,
+  size: readonly [across: number, up: number],
+  sides: number,
   paint: Paint,
-  rise = 0,
+  at: V3 = [0, 0, 0],
 ): Solid {
-  const half = thickness / 2;
-  const rings = stations.map(([x, inner, outer]): Ring => {
-    const lift = (z: number) => y + z * rise;
-    return [
-      [x, lift(inner) + half, inner],
-      [x, lift(outer) + half, outer],
-      [x, lift(outer) - half, outer],
-      [x, lift(inner) - half, inner],
-    ];
+  const rings = Array.from({ length: sides + 1 }, (_, i) => {
+    const angle = ((i % sides) * 2 * Math.PI) / sides;
+    return section.map(([u, v]): V3 => {
+      const reach = radius + u * size[0];
+      return [at[0] + reach * Math.cos(angle), at[1] + v * size[1], at[2] + reach * Math.sin(angle)];
+    });
   });
-  return skin(rings, paint);
+  return skin(rings, paint, 'none');
 }
 
-/** A blade between two chords, thick in the middle and sharp at both edges: wings, fins, horns. */
-export interface Chord {
-  /** Leading edge, then trailing edge. */
-  readonly from: V3;
-  readonly to: V3;
-  readonly thickness: number;
+/** A body turned about the vertical axis: a table of `height radius`. */
+export function spindle(outline: Table, sides: number, paint: Paint, at: V3 = [0, 0, 0]): Solid {
+  return moved(rotated(turned(outline, sides, paint), [0, 0, 1], Math.PI / 2), at);
 }
 
-export function blade(chords: readonly Chord[], up: V3, paint: Paint, fullest = 0.4): Solid {
-  const rings = chords.map(({ from, to, thickness }): Ring => {
-    const along = sub(to, from);
-    const swell = scale(unit(up), thickness / 2);
-    const at = (share: number, side: number): V3 => add(add(from, scale(along, share)), scale(swell, side));
-    return [from, at(fullest * 0.7, 1), at(fullest + 0.25, 1), to, at(fullest + 0.25, -1), at(fullest * 0.7, -1)];
+/**
+ * A blade thick in the middle and sharp at both edges, for wings, fins and horns. Its chords from
+ * root to tip: `bowX sternX y z thickness`.
+ */
+export function blade(chords: Table, paint: Paint, fullest = 0.4, up: V3 = [0, 1, 0]): Solid {
+  const rings = table(chords, 5).map((chord): Ring => {
+    const [bow, stern, y, z, thickness] = chord as [number, number, number, number, number];
+    const swell = scale(up, thickness / 2);
+    const at = (share: number, side: number): V3 =>
+      add([bow + (stern - bow) * share, y, z], scale(swell, side));
+    const [fore, aft] = [fullest * 0.7, fullest + 0.25];
+    return [at(0, 0), at(fore, 1), at(aft, 1), at(1, 0), at(aft, -1), at(fore, -1)];
   });
   return skin(rings, paint);
 }
 
 export function moved(solid: Solid, by: V3): Solid {
-  return mapped(solid, (p) => add(p, by), (n) => n);
+  return mapped(
+    solid,
+    (p) => add(p, by),
+    (n) => n,
+  );
 }
 
 export function scaled(solid: Solid, by: V3): Solid {
@@ -189,6 +212,11 @@ export function doubledInY(solid: Solid): Solid {
 
 export function repainted(solid: Solid, paint: Paint): Solid {
   return solid.map((one) => ({ ...one, paint }));
+}
+
+/** Each face in a paint of its own, by where its middle lies: patterns, gradients, stripes. */
+export function painted(solid: Solid, paintAt: (middle: V3) => Paint): Solid {
+  return solid.map((one) => ({ ...one, paint: paintAt(centreOf(one.corners.map(({ p }) => p))) }));
 }
 
 /** Without panels: for small parts and for skins that are grown, not plated. */
@@ -256,14 +284,19 @@ export function samePlace(a: V3, b: V3): boolean {
 
 /** Rings may run either way round; the enclosed volume tells which side is out. */
 function outward(faces: Face[]): Solid {
+  const middle = centreOf(faces.flatMap(({ corners }) => corners.map(({ p }) => p)));
   let volume = 0;
   for (const { corners } of faces) {
-    for (let i = 2; i < corners.length; i++) {
-      volume += dot(corners[0]!.p, cross(corners[i - 1]!.p, corners[i]!.p));
-    }
+    const [first, ...rest] = corners.map(({ p }) => sub(p, middle));
+    for (let i = 1; i < rest.length; i++) volume += dot(first!, cross(rest[i - 1]!, rest[i]!));
   }
   if (volume >= 0) return faces;
   return faces.map(({ corners, paint, plate, tone }) =>
-    face([...corners].reverse().map(({ p }) => p), paint, plate, tone),
+    face(
+      [...corners].reverse().map(({ p }) => p),
+      paint,
+      plate,
+      tone,
+    ),
   );
 }

@@ -1,0 +1,359 @@
+import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { rod, tube } from './kit/details';
+import { school } from './kit/school';
+import {
+  around,
+  block,
+  hoop,
+  hull,
+  mirrored,
+  type Paint,
+  painted,
+  rotated,
+  roundProfile,
+  spindle,
+  type Table,
+  turned,
+} from './kit/solid';
+import type { V3 } from './kit/vector';
+import { type Part, shipAssets } from './kit/yard';
+
+/**
+ * Caravans that became cities: round holds on a keel like beads on a string, gold bands for every debt
+ * paid, awnings in the house's stripes over the market decks, and wheels in which whole families live.
+ */
+const OLIVE: V3 = [0.42, 0.5, 0.24];
+const CREAM: Paint = {
+  colour: [0.8, 0.75, 0.58],
+  variety: 0.1,
+  accents: [
+    [OLIVE, 0.14],
+    [[0.62, 0.56, 0.42], 0.16],
+  ],
+};
+const GREEN: Paint = { colour: OLIVE, variety: 0.14, accents: [[[0.3, 0.38, 0.18], 0.2]] };
+const GOLD: Paint = { colour: [0.88, 0.66, 0.24], variety: 0.08, wear: 2 };
+const KEEL: Paint = { colour: [0.34, 0.29, 0.22], variety: 0.2 };
+const LANTERN: Paint = { colour: [1, 0.84, 0.46], glow: 56 };
+
+const HOLD = mirrored([
+  [0.5, 1],
+  [0.9, 0.6],
+  [1, -0.2],
+  [0.7, -1],
+]);
+
+const { armour, frame, clad, plain, engines, guns, lights } = school({
+  armour: CREAM,
+  frame: KEEL,
+  gun: GOLD,
+  light: LANTERN,
+  engine: { metal: { colour: [0.5, 0.4, 0.22] }, fire: [0.72, 1, 0.24] },
+  hullProfile: HOLD,
+  frameProfile: HOLD,
+  plating: { grain: 1.2, raised: 0.16, machinery: 0.03 },
+});
+
+/** A round hold with a gold band and a row of lanterns. */
+function bead(x: number, r: number, at: readonly [y: number, z: number] = [0, 0], paint = CREAM): Part[] {
+  const place: V3 = [x, at[0], at[1]];
+  const outline = [
+    [-r * 0.98, r * 0.2],
+    [-r * 0.8, r * 0.64],
+    [-r * 0.42, r * 0.94],
+    [r * 0.42, r * 0.94],
+    [r * 0.8, r * 0.64],
+    [r * 0.98, r * 0.2],
+  ];
+  const band = [
+    [-r * 0.1, r * 0.94],
+    [-r * 0.07, r * 1.02],
+    [r * 0.07, r * 1.02],
+    [r * 0.1, r * 0.94],
+  ];
+  const angles = [0.5, 1.2];
+  return [
+    { ...clad(0.42, turned(outline, 14, paint, place)), soft: 42 },
+    plain(turned(band, 14, GOLD, place)),
+    ...angles.map((angle) => {
+      const [up, side] = [Math.cos(angle), Math.sin(angle)];
+      const y = at[0] + up * r * 0.95;
+      const z = at[1] + side * r * 0.95;
+      return lights([x - r * 0.38, y, z], [x - r * 0.14, y, z], [0, up, side], 2, r * 0.14);
+    }),
+  ];
+}
+
+/** A striped awning over an open deck. */
+function awning(bow: number, stern: number, half: number, y: number, rise: number): Part {
+  const stripes = Math.max(4, Math.round((stern - bow) / 0.28));
+  const ribs = Array.from({ length: stripes + 1 }, (_, i) => {
+    const sag = i % 2 ? 0.03 : 0;
+    return [bow + ((stern - bow) * i) / stripes, half, rise - sag, rise - 0.06 - sag];
+  });
+  const tent = mirrored([
+    [0, 1],
+    [0.5, 0.2],
+    [1, -4],
+    [1, -5],
+    [0.5, -0.8],
+  ]);
+  const cloth = painted(hull(tent, ribs, GREEN, [0, y, 0]), ([x]) => {
+    const stripe = Math.floor(((x - bow) / (stern - bow)) * stripes) % 2;
+    return stripe ? { colour: [0.86, 0.82, 0.64] } : { colour: [0.46, 0.58, 0.2] };
+  });
+  return plain(cloth.map((one) => ({ ...one, plate: false })));
+}
+
+/** A wheel across the course, with spokes to the keel. */
+function wheel(x: number, r: number, width: number, detail = 0.5): Part[] {
+  const rim = rotated(hoop(r, HOLD, [width * 0.7, width], 24, CREAM, [0, -x, 0]), [0, 0, 1], Math.PI / 2);
+  const tyre = rotated(
+    hoop(r + width * 0.7, roundProfile(4), [0.05, 0.07], 24, GOLD, [0, -x, 0]),
+    [0, 0, 1],
+    Math.PI / 2,
+  );
+  return [
+    { ...clad(detail, rim), soft: 22 },
+    plain(tyre),
+    plain(around(rod([x, 0, 0], [x, r, 0], 0.14, KEEL, 5), [1, 0, 0], 6, [0, 0, 0], Math.PI / 6)),
+  ];
+}
+
+/** The house's figurehead. */
+function prow(bow: number, root: number, r: number): Part[] {
+  return [
+    armour(0.5, [
+      [bow + 0.3, r * 0.2, r * 0.24, -r * 0.2],
+      [(bow + root) / 2, r * 0.7, r * 0.62, -r * 0.6],
+      [root, r, r * 0.8, -r * 0.8],
+    ]),
+    plain(
+      hull(
+        HOLD,
+        [
+          [bow, 0.02, 0.04, -0.04],
+          [bow + 0.5, r * 0.26, r * 0.3, -r * 0.26],
+          [bow + 0.62, r * 0.3, r * 0.34, -r * 0.3],
+          [bow + 0.66, r * 0.2, r * 0.2, -r * 0.2],
+        ],
+        GOLD,
+      ),
+      0.02,
+    ),
+  ];
+}
+
+function fins(table: Table): Part {
+  return { ...plain(tube(table, 5, GOLD)), soft: 70 };
+}
+
+function corvette(): Part[] {
+  return [
+    ...prow(-3, -0.9, 0.66),
+    ...bead(0, 1),
+    frame(0.5, '.6 .4 .36 -.36, 2 .5 .4 -.4'),
+    fins('1.2 0 .4 .14, .7 .1 1.3 .12, -.4 .1 1.7 .09, -1.4 .05 1.6 .02'),
+    engines(0.4, '2.4 0 0'),
+    engines(0.24, '1.8 0 .62'),
+  ];
+}
+
+function frigate(): Part[] {
+  return [
+    ...prow(-4, -2.4, 0.56),
+    frame(0.5, '-2.6 .26 .26 -.3, 3 .3 .26 -.3'),
+    ...bead(-1.5, 0.82),
+    ...bead(0.2, 0.94, [0, 0], GREEN),
+    ...bead(1.9, 0.82),
+    engines(0.4, '3.5 0 0'),
+    fins('2.6 0 .3 .12, 3 0 1 .1, 3.7 0 1.5 .03'),
+  ];
+}
+
+/** A trading post: the market lies under the awning, the holds around it. */
+function cruiser(): Part[] {
+  return [
+    ...prow(-4.2, -2.2, 0.8),
+    clad(0.5, block([-2.3, -0.5, 0], [2, 0.1, 1.3], CREAM, [0.1, 0.1])),
+    awning(-1.9, 1.4, 1.1, 0.62, 0.3),
+    plain([-1.7, -0.2, 1.2].flatMap((x) => rod([x, 0, 0.95], [x, 0.7, 0.95], 0.07, GOLD))),
+    ...bead(-1, 0.66, [-0.1, 1.75]),
+    ...bead(0.6, 0.66, [-0.1, 1.75], GREEN),
+    armour(0.5, '1.7 .9 .5 -.5, 2.1 1.3 .74 -.64, 3.1 1.2 .7 -.6'),
+    engines(0.42, '3.6 0 .5'),
+    lights([-2, 0.16, 0.5], [1.6, 0.16, 0.5], [0, 1, 0], 9, 0.1),
+  ];
+}
+
+function battleship(): Part[] {
+  return [
+    ...prow(-5, -3, 0.8),
+    armour(0.44, '-3.2 .8 .6 -.6, -2.6 1.1 .76 -.7, 2.8 1.2 .8 -.74, 3.6 1 .6 -.6'),
+    ...[-2, -0.4, 1.2].flatMap((x, i) => bead(x, 0.74, [0, 1.5], i === 1 ? GREEN : CREAM)),
+    awning(0.2, 2.4, 0.9, 0.95, 0.24),
+    ...wheel(3, 1.6, 0.3),
+    engines(0.42, '4.2 0 .46'),
+    plain(hull(HOLD, '-2 .4 .9 .6, -1.8 .5 1.1 .6, -.6 .5 1.1 .6, -.4 .4 .9 .6', GOLD), 0.03),
+    guns(0.56, '-2.7 .76 0, -1.2 1.1 0'),
+    guns(0.4, '-2 .74 1.5, 1.2 .74 1.5'),
+  ];
+}
+
+/** The monopoly: a city under a dome, wheel within wheel, with a harbour in front. */
+function giant(): Part[] {
+  const dome: Paint = {
+    colour: [0.5, 0.62, 0.5],
+    variety: 0.12,
+    accents: [
+      [LANTERN.colour, 0.06],
+      [[0.36, 0.5, 0.34], 0.3],
+    ],
+  };
+  return [
+    { ...clad(0.5, spindle('-1 1.4, -.7 2.5, -.2 3, .2 3, .4 2.7', 20, CREAM)), soft: 24 },
+    { ...clad(0.44, spindle('.3 2.1, .8 1.9, 1.3 1.4, 1.6 .7, 1.7 .05', 16, dome)), soft: 30 },
+    plain(hoop(3.02, roundProfile(4), [0.09, 0.2], 28, GOLD)),
+    plain(around(spindle('.3 .2, 1 .16, 1.5 .02', 6, GOLD, [2.55, 0, 0]), [0, 1, 0], 12)),
+    armour(0.44, '-4.9 .4 .3 -.3, -4.4 .56 .4 -.4, -1.6 .7 .46 -.46', [0, 0, 1.5]),
+    ...bead(-4.2, 0.46, [0, 0.5], GREEN),
+    ...bead(-3.2, 0.46, [0, 0.5]),
+    armour(0.44, '2 1.9 .6 -.7, 3.8 1.6 .6 -.6, 4.2 1.3 .5 -.5'),
+    ...bead(2.9, 0.7, [0, 2.2]),
+    engines(0.5, '4.8 0 .5, 4.8 0 1.24', 14),
+    plain(around(block([2.92, -0.12, -0.12], [3.03, 0.1, 0.12], LANTERN), [0, 1, 0], 28, [0, 0, 0], 0.1)),
+  ];
+}
+
+/** A contract in iron: everything a settlement needs, and the bill for it. */
+function colonizer(): Part[] {
+  return [
+    ...prow(-4.2, -2.6, 0.7),
+    frame(0.5, '-2.8 .3 .3 -.3, 3 .3 .3 -.3'),
+    ...bead(-1.7, 0.8, [0, 0.8]),
+    ...bead(0, 0.8, [0, 0.8], GREEN),
+    ...bead(1.7, 0.8, [0, 0.8]),
+    awning(-2.3, 2.3, 0.66, 0.98, 0.2),
+    armour(0.5, '2.5 .8 .6 -.6, 2.8 1 .7 -.66, 3.6 .9 .6 -.6'),
+    engines(0.4, '4.1 0 .44'),
+  ];
+}
+
+function raider(): Part[] {
+  return [
+    ...prow(-3.8, -1.2, 0.46),
+    ...bead(-0.4, 0.7),
+    frame(0.5, '.1 .34 .3 -.3, 2.2 .4 .3 -.3'),
+    fins('1.4 0 .3 .17, .8 .1 1.5 .16, -.6 .12 2.3 .13, -2.2 .08 2.4 .09, -3.4 0 2 .02'),
+    fins('1.8 0 .3 .14, 2.4 0 1.2 .12, 3.4 0 1.7 .03'),
+    ...bead(1.3, 0.36, [0.05, 1.5], GREEN),
+    engines(0.4, '2.7 0 0'),
+  ];
+}
+
+/** The Golden One, which carries the treasury and the arguments for it. */
+function dreadnought(): Part[] {
+  const gilded: Paint = {
+    ...GOLD,
+    accents: [
+      [[0.7, 0.48, 0.16], 0.25],
+      [CREAM.colour, 0.12],
+    ],
+    variety: 0.12,
+  };
+  return [
+    ...prow(-5.6, -3.2, 0.9),
+    {
+      ...clad(0.4, hull(HOLD, '-3.5 .9 .6 -.6, -2.6 1.3 .84 -.76, 2.6 1.5 .96 -.84, 3.8 1.2 .7 -.7', gilded)),
+    },
+    ...wheel(-1.6, 2, 0.34, 0.44),
+    ...wheel(1.6, 2.4, 0.4, 0.44),
+    ...[-0.6, 0.6].flatMap((x) => bead(x, 0.56, [0, 1.9], GREEN)),
+    { ...clad(0.4, spindle('.7 1, 1.1 .96, 1.5 .7, 1.8 .3, 2.1 .02', 12, CREAM, [0.2, 0, 0])), soft: 30 },
+    awning(2.2, 3.6, 1, 1, 0.24),
+    frame(0.4, '3.4 1.3 .6 -.6, 4.4 1.2 .5 -.5'),
+    engines(0.5, '4.9 0 .54', 14),
+    engines(0.3, '4.6 0 1.2'),
+    guns(0.6, '-3 .74 0, -2.4 .86 .7, 1.2 .9 1.1'),
+  ];
+}
+
+/** The guard that asks no questions. */
+function destroyer(): Part[] {
+  return [
+    armour(0.5, '-4.6 .1 .14 -.14, -3.4 .44 .36 -.36, 2 .6 .5 -.46, 2.8 .46 .4 -.4'),
+    plain(hull(HOLD, '-5 .02 .03 -.03, -4.2 .2 .2 -.2, -4 .26 .26 -.24, -3.96 .1 .1 -.1', GOLD), 0.01),
+    ...bead(1, 0.7),
+    ...wheel(-0.6, 1.1, 0.18),
+    plain(
+      [0.6].flatMap((z) => [
+        ...rod([0.4, 0, z], [-3.6, 0, z], 0.16, GOLD, 6, 0.7),
+        ...rod([0.8, 0, z], [-0.8, 0, z], 0.36, KEEL, 8),
+      ]),
+    ),
+    engines(0.4, '3.3 0 0'),
+    engines(0.22, '2.7 0 .6'),
+    guns(0.46, '-2.4 .44 0'),
+  ];
+}
+
+function cargo(): Part[] {
+  const bale: Paint = {
+    colour: [0.6, 0.48, 0.3],
+    variety: 0.2,
+    accents: [
+      [OLIVE, 0.2],
+      [[0.66, 0.36, 0.2], 0.14],
+    ],
+  };
+  return [
+    ...prow(-4, -2.6, 0.6),
+    frame(0.5, '-2.8 .3 .2 -.4, 3 .3 .2 -.4'),
+    ...[-1.8, -0.2, 1.4].map((x) =>
+      clad(0.4, block([x - 0.7, -0.5, 0.24], [x + 0.7, 0.36, 1.3], bale, [0.16, 0.2]), {
+        grain: 1,
+        raised: 0.6,
+      }),
+    ),
+    awning(-2.6, 2.2, 1.36, 0.6, 0.26),
+    ...bead(2.7, 0.66),
+    engines(0.36, '3.6 0 0'),
+    engines(0.24, '3 0 .6'),
+  ];
+}
+
+function station(): Part[] {
+  const up: V3 = [0, 1, 0];
+  const roof = spindle('.5 1.1, .6 1.1, 1.3 .06', 10, { colour: [0.46, 0.58, 0.2] });
+  const striped = painted(roof, ([x, , z]) => ({
+    colour:
+      Math.floor(((Math.atan2(z, x) + Math.PI) / Math.PI) * 5 + 0.01) % 2
+        ? [0.46, 0.58, 0.2]
+        : [0.88, 0.83, 0.64],
+  }));
+  const house = [...spindle('-.5 .7, -.3 1, .5 1', 10, CREAM), ...striped].map((one) => ({
+    ...one,
+    corners: one.corners.map(({ p, n }) => ({ p: [p[0] + 3.9, p[1], p[2]] as V3, n })),
+  }));
+  return [
+    {
+      ...clad(
+        0.7,
+        spindle('-3 .1, -2.6 .6, -1.2 1, -.6 1.7, .6 1.7, 1.2 1, 2 .9, 2.3 1.3, 2.8 1, 3.3 .1', 14, CREAM),
+      ),
+      soft: 22,
+    },
+    { ...clad(0.6, around(house, up, 6)), soft: 22 },
+    { ...clad(0.7, hoop(3.9, HOLD, [0.3, 0.2], 24, GOLD)), soft: 20 },
+    plain(around(rod([1.4, 0, 0], [3.2, 0, 0], 0.3, KEEL, 6), up, 6)),
+    plain(around(block([1.66, -0.3, -0.12], [1.74, 0.3, 0.12], LANTERN), up, 12)),
+    plain(spindle('3.2 .14, 4 .1, 4.5 .02', 6, GOLD)),
+    plain(spindle('-4.2 .02, -3.6 .1, -2.9 .14', 6, GOLD)),
+  ];
+}
+
+export const assets = shipAssets(СПИСОК_ФЛОТОВ.harund, {
+  hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
+  cargo,
+  station,
+});

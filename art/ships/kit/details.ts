@@ -1,0 +1,137 @@
+import { bare, block, type Face, type Paint, type Solid, skin, type Table, table, turned } from './solid';
+import { add, cross, dot, scale, sub, unit, type V3 } from './vector';
+
+/** Parts that every school of design uses in its own paint. */
+
+export interface NozzlePaint {
+  readonly metal: Paint;
+  /** The colour of the exhaust, given its glow here. */
+  readonly fire: V3;
+}
+
+/** A bell open to the stern with a hot core; its rim stays below the brightness that marks a nozzle. */
+export function nozzle(at: V3, radius: number, depth: number, paint: NozzlePaint, sides = 12): Solid {
+  const outline = [
+    [-depth, radius * 0.72],
+    [-depth * 0.45, radius * 0.8],
+    [0, radius],
+    [0, radius * 0.84],
+    [-depth * 0.35, radius * 0.62],
+  ];
+  const metal = turned(outline, sides, paint.metal, at, 'none');
+  const ring = (x: number, r: number): V3[] =>
+    Array.from({ length: sides }, (_, i) => {
+      const angle = ((i + 0.5) * 2 * Math.PI) / sides;
+      return [at[0] + x, at[1] + r * Math.cos(angle), at[2] + r * Math.sin(angle)];
+    });
+  const rim = ring(-depth * 0.3, radius * 0.66);
+  const core = ring(depth * 0.02, radius * 0.58);
+  const tip: V3 = [at[0] + depth * 0.16, at[1], at[2]];
+  return [...bare(metal), ...flame(rim, core, tip, paint.fire)];
+}
+
+const CORE_GLOW = 235;
+const RIM_GLOW = 55;
+
+/** A domed flame that just shows beyond the bell, so that engines can be told from above. */
+function flame(rim: readonly V3[], core: readonly V3[], tip: V3, fire: V3): Face[] {
+  const n: V3 = [1, 0, 0];
+  const one = (points: readonly V3[], glow: number, colour: V3): Face => ({
+    corners: points.map((p) => ({ p, n })),
+    paint: { colour, glow },
+    tone: 1,
+    plate: false,
+  });
+  // The game's glow multiplies the colour: a darker one keeps its hue.
+  const hot = scale(fire, 0.62);
+  return rim.flatMap((p, i) => {
+    const j = (i + 1) % rim.length;
+    return [
+      one([p, core[i]!, core[j]!, rim[j]!], RIM_GLOW, fire),
+      one([core[i]!, tip, core[j]!], CORE_GLOW, hot),
+    ];
+  });
+}
+
+/** A row of lit windows between two points, lying on a surface with the given normal. */
+export function windows(from: V3, to: V3, normal: V3, count: number, size: number, paint: Paint): Solid {
+  const along = sub(to, from);
+  const long = Math.hypot(...along);
+  const u = scale(along, 1 / long);
+  const up = cross(normal, u);
+  const out = scale(normal, size * 0.12);
+  return Array.from({ length: count }, (_, i): Face => {
+    const middle = add(add(from, scale(along, (i + 0.5) / count)), out);
+    const half = Math.min(size * 1.1, (long / count) * 0.36);
+    const corner = (a: number, b: number): V3 =>
+      add(add(middle, scale(u, a * half)), scale(up, b * size * 0.5));
+    const points = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];
+    return { corners: points.map((p) => ({ p, n: normal })), paint, tone: 1, plate: false };
+  });
+}
+
+/** A gun turret on a deck: ring, wedge-shaped house and barrels toward the bow. */
+export function turret(at: V3, size: number, barrels: number, paint: Paint, gun: Paint, up = 1): Solid {
+  const [x, y, z] = at;
+  const height = size * 0.42 * up;
+  const house = skin(
+    [
+      [
+        [x - size * 0.55, y, z - size * 0.42],
+        [x + size * 0.5, y, z - size * 0.5],
+        [x + size * 0.5, y, z + size * 0.5],
+        [x - size * 0.55, y, z + size * 0.42],
+      ],
+      [
+        [x - size * 0.2, y + height, z - size * 0.26],
+        [x + size * 0.4, y + height, z - size * 0.36],
+        [x + size * 0.4, y + height, z + size * 0.36],
+        [x - size * 0.2, y + height, z + size * 0.26],
+      ],
+    ],
+    paint,
+  );
+  const spread = size * 0.5;
+  const guns = Array.from({ length: barrels }, (_, i) => {
+    const side = barrels === 1 ? 0 : (i / (barrels - 1) - 0.5) * spread;
+    const r = size * 0.07;
+    return block(
+      [x - size * 1.25, y + height * 0.45 - r, z + side - r],
+      [x - size * 0.3, y + height * 0.45 + r, z + side + r],
+      gun,
+    );
+  }).flat();
+  return bare([...house, ...guns]);
+}
+
+/** A thin rod: aerials, struts, pipes. */
+export function rod(from: V3, to: V3, thickness: number, paint: Paint, sides = 4, taper = 1): Solid {
+  const along = sub(to, from);
+  const helper: V3 = Math.abs(along[1]) > Math.abs(along[0]) + Math.abs(along[2]) ? [1, 0, 0] : [0, 1, 0];
+  const u = unit(cross(along, helper));
+  const v = unit(cross(along, u));
+  const ring = (centre: V3, r: number) =>
+    Array.from({ length: sides }, (_, i) => {
+      const angle = ((i + 0.5) * 2 * Math.PI) / sides;
+      return add(centre, add(scale(u, r * Math.cos(angle)), scale(v, r * Math.sin(angle))));
+    });
+  return bare(skin([ring(from, thickness / 2), ring(to, (thickness / 2) * taper)], paint));
+}
+
+/** A tube along a path, `x y z radius` a point: horns, claws, pipes, ribs. */
+export function tube(path: Table, sides: number, paint: Paint): Solid {
+  const stops = table(path, 4).map(([x, y, z, r]) => ({ p: [x!, y!, z!] as V3, r: Math.max(r!, 1e-4) }));
+  const first = unit(sub(stops[1]!.p, stops[0]!.p));
+  let side = unit(cross(Math.abs(first[1]) < 0.8 ? [0, 1, 0] : [0, 0, 1], first));
+  const rings = stops.map(({ p, r }, i) => {
+    const along = unit(sub(stops[Math.min(i + 1, stops.length - 1)]!.p, stops[Math.max(i - 1, 0)]!.p));
+    // Carrying the last direction on keeps the tube from twisting.
+    side = unit(sub(side, scale(along, dot(side, along))));
+    const up = cross(along, side);
+    return Array.from({ length: sides }, (_, k) => {
+      const angle = ((k + 0.5) * 2 * Math.PI) / sides;
+      return add(p, add(scale(side, r * Math.sin(angle)), scale(up, r * Math.cos(angle))));
+    });
+  });
+  return skin(rings, paint);
+}

@@ -1,0 +1,85 @@
+import { type NozzlePaint, nozzle, turret, windows } from './details';
+import type { Plating } from './plating';
+import { blade, hull, type Paint, type Profile, type Ribs, type Solid, type Table, table } from './solid';
+import type { V3 } from './vector';
+import type { Part } from './yard';
+
+/**
+ * A school of design: what all ships of one people have in common. A fleet's file sets it up once and
+ * then speaks of hulls, frames and wings only.
+ */
+export interface Style {
+  readonly armour: Paint;
+  /** What shows between and below the armour. */
+  readonly frame: Paint;
+  readonly gun: Paint;
+  readonly light: Paint;
+  readonly engine: NozzlePaint;
+  readonly hullProfile: Profile;
+  readonly frameProfile: Profile;
+  /** Adjusts how armour is plated. */
+  readonly plating?: Partial<Plating>;
+  /** A factor on the width of all bevels. */
+  readonly softness?: number;
+}
+
+export type School = ReturnType<typeof school>;
+
+/** In all of these `detail` is the length of a plate: the smaller, the larger the ship seems. */
+export function school(style: Style) {
+  const softness = style.softness ?? 1;
+
+  const plates = (detail: number): Plating => ({
+    size: detail,
+    seam: detail * 0.045 + 0.006,
+    grain: 1.9,
+    raised: 0.24,
+    height: detail * 0.06,
+    machinery: 0.07,
+    machineryPaint: style.frame,
+    ...style.plating,
+  });
+  const works = (detail: number): Plating => ({
+    size: detail * 0.7,
+    seam: detail * 0.05,
+    raised: 0.2,
+    height: detail * 0.12,
+    machinery: 0.5,
+    machineryPaint: style.frame,
+  });
+
+  /** Any solid, plated like armour. */
+  const clad = (detail: number, solid: Solid, changes?: Partial<Plating>): Part => ({
+    solid,
+    bevel: (0.02 + detail * 0.025) * softness,
+    plating: { ...plates(detail), ...changes },
+  });
+  /** Any solid without plates. */
+  const plain = (solid: Solid, bevel = 0): Part => ({ solid, bevel });
+  /** Any solid full of machinery. */
+  const worked = (detail: number, solid: Solid): Part => ({ solid, bevel: 0.02, plating: works(detail) });
+
+  return {
+    plates,
+    clad,
+    plain,
+    worked,
+    armour: (detail: number, ribs: Ribs, at?: V3, paint = style.armour): Part =>
+      clad(detail, hull(style.hullProfile, ribs, paint, at)),
+    frame: (detail: number, ribs: Ribs, at?: V3): Part =>
+      worked(detail, hull(style.frameProfile, ribs, style.frame, at)),
+    wing: (detail: number, chords: Table, paint = style.armour): Part =>
+      clad(detail, blade(chords, paint), { machinery: 0 }),
+    engines: (radius: number, places: Table, sides = 12): Part =>
+      plain(points(places).flatMap((at) => nozzle(at, radius, radius * 1.4, style.engine, sides))),
+    guns: (size: number, places: Table, barrels = 2): Part =>
+      plain(points(places).flatMap((at) => turret(at, size, barrels, style.armour, style.gun))),
+    lights: (from: V3, to: V3, normal: V3, count: number, size: number, paint = style.light): Part =>
+      plain(windows(from, to, normal, count, size, paint)),
+  };
+}
+
+/** Rows of `x y z`. */
+function points(places: Table): V3[] {
+  return table(places, 3).map(([x, y, z]): V3 => [x!, y!, z!]);
+}

@@ -1,0 +1,211 @@
+import type { FleetRows, ModelRow } from '../../../src/render3d/model-list';
+import { type Asset, randomFrom, seedOf } from '../../asset';
+import { type Finish, finished } from './bevel';
+import { modelFile } from './model-file';
+import { openness, rayTree } from './occlusion';
+import { type Plating, plated } from './plating';
+import { type Corner, type Face, keepSide, type Paint, type Solid, starboardHalf } from './solid';
+import { between, centreOf, dot, length, scale, sub, type V3 } from './vector';
+
+/** From a list of parts to a model file: bevels, plates, baked light, the mirrored half, size. */
+export interface Part extends Finish {
+  readonly solid: Solid;
+  readonly plating?: Plating;
+}
+
+export type Design = () => readonly Part[];
+
+export interface FleetDesigns {
+  /** By hull key, 0 to 8. */
+  readonly hulls: readonly Design[];
+  readonly cargo: Design;
+  readonly station: Design;
+}
+
+export interface Vertex {
+  readonly p: V3;
+  readonly n: V3;
+  readonly colour: V3;
+  readonly glow: number;
+}
+
+/** So many vertices that a whole fleet still fits a phone. */
+export const MOST_VERTICES = 15000;
+
+const FRAME_FILL = 0.9;
+
+export function shipAssets(rows: FleetRows, designs: FleetDesigns): Asset[] {
+  return [
+    ...designs.hulls.map((design, key) => modelAsset(rows.корпуса[key]!, design)),
+    modelAsset(rows.грузовик, designs.cargo),
+    modelAsset(rows.станция, designs.station),
+  ];
+}
+
+export function modelAsset(row: ModelRow, design: Design): Asset {
+  return {
+    out: row.файл,
+    make: (seed) => modelFile(row.данные, placed(lit(withinLimit(design(), seed), seed), row)),
+  };
+}
+
+/** The starboard half, with larger plates where a design would otherwise have too many vertices. */
+function withinLimit(parts: readonly Part[], seed: number): Solid {
+  const half = (coarser: number) =>
+    parts.flatMap((part, index) => built(part, randomFrom(seed + index * 7919), coarser));
+  let coarser = 1;
+  // What share of the faces turns out to be buried is much the same at every size of plate.
+  let share = 1;
+  for (let tries = 0; tries < 8; tries++) {
+    let whole = half(coarser);
+    while (verticesOf(whole) * share > MOST_VERTICES && coarser < 8) {
+      coarser *= 1.08;
+      whole = half(coarser);
+    }
+    const seen = visible(whole);
+    if (verticesOf(seen) <= MOST_VERTICES) return seen;
+    share = (verticesOf(seen) / verticesOf(whole)) * 1.01;
+  }
+  throw new Error('a design with too many vertices even without plates');
+}
+
+function verticesOf(half: Solid): number {
+  return half.reduce((sum, { corners }) => sum + 6 * (corners.length - 2), 0);
+}
+
+function built(part: Part, random: () => number, coarser: number): Solid {
+  const solid = finished(starboardHalf(part.solid), part);
+  if (!part.plating) return solid;
+  const { size, raised = 0, machinery = 0 } = part.plating;
+  return plated(
+    solid,
+    { ...part.plating, size: size * coarser, raised: raised / coarser, machinery: machinery / coarser },
+    random,
+  );
+}
+
+/**
+ * Drops the faces buried in other parts, which no eye and no light reaches, and cuts the long ones
+ * whose end is buried: otherwise the darkness there would run along the whole face.
+ */
+function visible(half: Solid): Solid {
+  const corners = half.flatMap((one) => triangles(one).flat());
+  const tree = rayTree([...corners, ...corners.map(mirror)]);
+  const size = Math.max(...corners.map(length));
+  const seen = (p: V3, n: V3) => openness(tree, p, n, size, 14);
+  return half.flatMap((one) => {
+    if (one.paint.glow) return [one];
+    const middle = centreOf(one.corners.map(({ p }) => p));
+    const open = seen(middle, one.corners[0]!.n);
+    const ends = one.corners.map(({ p, n }) => seen(between(p, middle, 0.1), n));
+    if (open < 0.12 && Math.max(...ends) < 0.12) return [];
+    return withoutDarkEnds(one, ends, open, size * 0.16);
+  });
+}
+
+const BURIED_END = 0.14;
+
+function withoutDarkEnds(one: Face, ends: readonly number[], open: number, least: number): Face[] {
+  const { corners } = one;
+  const edges = corners.map(({ p }, i) => sub(corners[(i + 1) % corners.length]!.p, p));
+  const longest = edges.reduce((best, edge) => (length(edge) > length(best) ? edge : best));
+  const long = length(longest);
+  if (long < least) return [one];
+  const reach = corners.map(({ p }) => dot(p, longest) / long);
+  const [from, to] = [Math.min(...reach), Math.max(...reach)];
+  const darkest = (at: number) => Math.min(...ends.filter((_, i) => Math.abs(reach[i]! - at) < long * 0.3));
+  const isDark = (at: number) => darkest(at) < open - 0.3;
+  const cuts = [
+    ...(isDark(from) ? [from + (to - from) * BURIED_END] : []),
+    ...(isDark(to) ? [to - (to - from) * BURIED_END] : []),
+  ];
+  const borders = [from - 1, ...cuts, to + 1];
+  return cuts.length === 0
+    ? [one]
+    : borders.slice(1).map((end, i) => {
+        const along = (corner: Corner) => dot(corner.p, longest) / long;
+        const after = keepSide(corners, (corner) => along(corner) - borders[i]!);
+        return { ...one, corners: keepSide(after, (corner) => end - along(corner)) };
+      });
+}
+
+/** Bakes what the game's simple light can't do: contact shadows, a darker belly, dust and wear. */
+function lit(half: Solid, seed: number): Vertex[] {
+  const corners = half.flatMap((face) => triangles(face).flat());
+  const all = [...corners, ...corners.map(mirror)];
+  const tree = rayTree(all);
+  const size = Math.max(...corners.map(length));
+  const reach = size * 0.35;
+  const known = new Map<string, number>();
+  const open = (p: V3, n: V3): number => {
+    const key = [...p.map((v) => Math.round((v / size) * 3000)), ...n.map((v) => Math.round(v * 6))].join();
+    const value = known.get(key) ?? openness(tree, p, n, reach);
+    known.set(key, value);
+    return value;
+  };
+  const dust = noise(seed);
+  const vertices: Vertex[] = [];
+  for (const face of half) {
+    const middle = centreOf(face.corners.map(({ p }) => p));
+    const glow = face.paint.glow ?? 0;
+    const shaded = face.corners.map(({ p, n }): Vertex => {
+      if (glow > 0) return { p, n, colour: face.paint.colour, glow };
+      // Measured a little inside the face, or corners that touch a neighbour would turn black.
+      const light = open(between(p, middle, 0.08), n);
+      // The game's key light comes from ahead and would burn the bow out.
+      const sky = 0.9 + 0.1 * n[1] - 0.2 * Math.max(0, -n[0]) ** 2;
+      const dirt = 1 - 0.16 * dust(scale(p, 14 / size)) * (1.2 - light);
+      const shade = face.tone * sky * dirt * (0.22 + 0.9 * light ** 1.25);
+      return { p, n, colour: scale(underside(face.paint, n), shade), glow };
+    });
+    for (let i = 2; i < shaded.length; i++) vertices.push(shaded[0]!, shaded[i - 1]!, shaded[i]!);
+  }
+  const port = vertices.map((one) => ({ ...one, p: mirror(one.p), n: mirror(one.n) }));
+  for (let i = 0; i < port.length; i += 3) [port[i + 1], port[i + 2]] = [port[i + 2]!, port[i + 1]!];
+  return [...vertices, ...port];
+}
+
+function underside({ colour, belly }: Paint, n: V3): V3 {
+  return belly ? between(colour, belly, Math.min(1, Math.max(0, 0.35 - n[1]))) : colour;
+}
+
+/** Turns a finished ship into its file's axes and to the size its registered scale expects. */
+function placed(vertices: readonly Vertex[], row: ModelRow): Vertex[] {
+  const low = [0, 1, 2].map((axis) => Math.min(...vertices.map(({ p }) => p[axis]!)));
+  const high = [0, 1, 2].map((axis) => Math.max(...vertices.map(({ p }) => p[axis]!)));
+  const centre: V3 = [(low[0]! + high[0]!) / 2, (low[1]! + high[1]!) / 2, (low[2]! + high[2]!) / 2];
+  const extent = Math.max(...vertices.map(({ p }) => length(sub(p, centre))));
+  const factor = FRAME_FILL / row.масштаб / extent;
+  const deckUp = !row.крен && !row.осьZ;
+  const turn = (v: V3): V3 => {
+    if (deckUp) return v;
+    return row.переворот ? [v[0], v[2], -v[1]] : [v[0], -v[2], v[1]];
+  };
+  return vertices.map((one) => ({ ...one, p: turn(scale(sub(one.p, centre), factor)), n: turn(one.n) }));
+}
+
+function triangles({ corners }: Face): V3[][] {
+  return corners.slice(2).map((corner, i) => [corners[0]!.p, corners[i + 1]!.p, corner.p]);
+}
+
+function mirror(v: V3): V3 {
+  return [v[0], v[1], -v[2]];
+}
+
+/** Smooth noise in 0..1, stretched along the ship like streaks of wear. */
+function noise(seed: number): (at: V3) => number {
+  const cell = (x: number, y: number, z: number) => randomFrom(seedOf(`${seed},${x},${y},${z}`))();
+  const ease = (t: number) => t * t * (3 - 2 * t);
+  return (at) => {
+    const p = [at[0] * 0.4, at[1], at[2]];
+    const [x, y, z] = p.map(Math.floor) as [number, number, number];
+    const [tx, ty, tz] = [ease(p[0]! - x), ease(p[1]! - y), ease(p[2]! - z)];
+    let sum = 0;
+    for (let corner = 0; corner < 8; corner++) {
+      const [i, j, k] = [corner & 1, (corner >> 1) & 1, corner >> 2];
+      const weight = (i ? tx : 1 - tx) * (j ? ty : 1 - ty) * (k ? tz : 1 - tz);
+      sum += weight * cell(x + i, y + j, z + k);
+    }
+    return sum;
+  };
+}

@@ -1,0 +1,340 @@
+import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { rod } from './kit/details';
+import { school } from './kit/school';
+import { around, block, hoop, hull, mirrored, type Paint, roundProfile, spindle, turned } from './kit/solid';
+import type { V3 } from './kit/vector';
+import { type Part, shipAssets } from './kit/yard';
+
+/**
+ * The yards of the Great Industrial Belt: what digs ore also fights. Slabs in worn signal yellow bolted
+ * to an open frame, jaws and drills at the bow, tanks, hooks, and engines that were the cheapest to be had.
+ */
+const RUST: V3 = [0.46, 0.24, 0.13];
+const STEEL: V3 = [0.5, 0.48, 0.45];
+const YELLOW: Paint = {
+  colour: [0.78, 0.57, 0.17],
+  variety: 0.16,
+  wear: 1.6,
+  accents: [
+    [RUST, 0.09],
+    [STEEL, 0.13],
+    [[0.24, 0.21, 0.19], 0.07],
+  ],
+};
+const BARE: Paint = { colour: STEEL, variety: 0.2, accents: [[RUST, 0.2]] };
+const FRAME: Paint = { colour: [0.27, 0.23, 0.2], variety: 0.25, accents: [[RUST, 0.12]] };
+const DRILL: Paint = { colour: [0.62, 0.6, 0.56], wear: 2 };
+const LAMP: Paint = { colour: [1, 0.78, 0.36], glow: 55 };
+
+const SLAB = mirrored([
+  [0.86, 1],
+  [1, 0.72],
+  [1, -0.72],
+  [0.86, -1],
+]);
+
+const { armour, frame, clad, worked, plain, engines, guns, lights } = school({
+  armour: YELLOW,
+  frame: FRAME,
+  gun: { colour: [0.3, 0.28, 0.26] },
+  light: LAMP,
+  engine: { metal: { colour: [0.34, 0.29, 0.25] }, fire: [1, 0.42, 0.1] },
+  hullProfile: SLAB,
+  frameProfile: SLAB,
+  plating: { grain: 1.1, raised: 0.42, machinery: 0.1 },
+  softness: 1.3,
+});
+
+/** One prong of the jaws that grip an asteroid, toothed on the inside. */
+function jaw(bow: number, root: number, z: number, width: number, y = 0): Part[] {
+  const long = root - bow;
+  const teeth = [0.16, 0.34, 0.52].flatMap((share) =>
+    turned(
+      [
+        [0, 0],
+        [long * 0.07, width * 0.3],
+        [long * 0.1, width * 0.3],
+      ],
+      6,
+      DRILL,
+      [bow + long * share, y, z - width],
+    ),
+  );
+  const ribs = [
+    [bow, width * 0.35, width * 0.4, -width * 0.4],
+    [bow + long * 0.3, width * 0.85, width * 0.8, -width * 0.8],
+    [root, width, width * 1.1, -width * 1.1],
+  ];
+  return [armour(0.5, ribs, [0, y, z]), plain(teeth)];
+}
+
+function drill(bow: number, root: number, r: number, at: V3 = [0, 0, 0]): Part {
+  const steps = [0.04, 0.3, 0.34, 0.6, 0.64, 1].map((share, i) => [
+    bow + (root - bow) * share,
+    r * (0.08 + share * 0.92) * (i % 2 === 0 ? 1.12 : 0.9),
+  ]);
+  return plain(turned(steps, 9, DRILL, at), 0.02);
+}
+
+function tank(bow: number, stern: number, y: number, z: number, r: number, paint = BARE): Part[] {
+  const at = (share: number) => bow + (stern - bow) * share;
+  return [
+    {
+      ...clad(
+        0.8,
+        turned(
+          [
+            [bow, r * 0.5],
+            [at(0.1), r * 0.92],
+            [at(0.16), r],
+            [at(0.84), r],
+            [at(0.9), r * 0.92],
+            [stern, r * 0.5],
+          ],
+          12,
+          paint,
+          [0, y, z],
+        ),
+      ),
+      soft: 34,
+    },
+    plain(
+      turned(
+        [
+          [at(0.4), r * 1.07],
+          [at(0.48), r * 1.07],
+        ],
+        12,
+        YELLOW,
+        [0, y, z],
+      ),
+    ),
+  ];
+}
+
+/** An open lattice, for holding far-apart things together cheaply. */
+function lattice(bow: number, stern: number, z: number, half: number): Part {
+  const bays = Math.max(2, Math.round((stern - bow) / (half * 2.2)));
+  const at = (i: number) => bow + ((stern - bow) * i) / bays;
+  const beams = [-half, half].flatMap((y) =>
+    [-half, half].flatMap((dz) => rod([bow, y, z + dz], [stern, y, z + dz], half * 0.34, FRAME)),
+  );
+  const braces = Array.from({ length: bays }, (_, i) => [
+    ...rod([at(i), half, z + half], [at(i + 1), half, z - half], half * 0.22, BARE),
+    ...rod([at(i), half, z - half], [at(i), half, z + half], half * 0.26, FRAME),
+    ...rod([at(i), -half, z + half], [at(i + 1), half, z + half], half * 0.22, BARE),
+  ]).flat();
+  return plain([...beams, ...braces]);
+}
+
+function cabin(x: number, y: number, size: number): Part[] {
+  const w = size * 0.6;
+  return [
+    clad(0.4, block([x - size * 0.7, y, -w], [x + size * 0.7, y + size * 0.5, w], YELLOW, [0.2, 0.15])),
+    plain(
+      block(
+        [x - size * 0.1, y + size * 0.45, -w * 0.5],
+        [x + size * 0.5, y + size * 0.85, w * 0.5],
+        BARE,
+        [0.1, 0.1],
+      ),
+      0.02,
+    ),
+    lights(
+      [x - size * 0.66, y + size * 0.3, w * 0.8],
+      [x - size * 0.66, y + size * 0.3, -w * 0.8],
+      [-0.96, 0.28, 0],
+      4,
+      size * 0.18,
+    ),
+  ];
+}
+
+function corvette(): Part[] {
+  return [
+    drill(-3.6, -1.9, 0.62),
+    armour(0.7, '-2 .7 .62 -.6, -1.6 .86 .7 -.66, .8 .92 .74 -.7, 1.2 .74 .6 -.6'),
+    frame(0.6, '1 .7 .5 -.5, 2.1 .66 .5 -.5'),
+    clad(0.6, block([-1.2, -0.4, 0.95], [1.9, 0.3, 1.5], YELLOW, [0.2, 0.2])),
+    engines(0.44, '2.5 0 .46'),
+    ...cabin(-0.5, 0.66, 0.6),
+  ];
+}
+
+function frigate(): Part[] {
+  return [
+    ...jaw(-4, -1.6, 0.85, 0.3),
+    armour(0.6, '-1.9 1.2 .5 -.5, -1.4 1.3 .62 -.58, .2 1.2 .62 -.58, .5 .8 .5 -.5'),
+    frame(0.5, '.3 .5 .4 -.4, 2.2 .5 .4 -.4'),
+    ...tank(0.6, 2.2, 0, 0.86, 0.36),
+    armour(0.6, '2.1 1 .56 -.54, 2.4 1.1 .62 -.6, 3.2 1 .6 -.58'),
+    engines(0.4, '3.7 0 .52'),
+    ...cabin(-0.7, 0.58, 0.6),
+  ];
+}
+
+function cruiser(): Part[] {
+  return [
+    ...jaw(-4.6, -2, 1.15, 0.4),
+    armour(0.5, '-2.5 1.6 .5 -.5, -2 1.75 .66 -.62, -.6 1.7 .7 -.66, -.3 1.2 .55 -.55'),
+    drill(-3.6, -2.4, 0.42),
+    frame(0.5, '-.5 .9 .45 -.45, 2.2 .9 .45 -.45'),
+    ...tank(-0.2, 2.1, 0.1, 1.35, 0.52),
+    armour(0.5, '2 1.5 .62 -.6, 2.4 1.7 .72 -.7, 3.5 1.6 .7 -.68'),
+    engines(0.44, '4 0 .5, 4 0 1.2'),
+    ...cabin(-1.3, 0.66, 0.7),
+    guns(0.5, '-1.9 .66 1.2, 2.9 .7 .9'),
+  ];
+}
+
+function battleship(): Part[] {
+  return [
+    armour(0.46, '-4.8 .9 .6 -.6, -4.5 1.05 .74 -.7, -2 1.1 .8 -.74, -1.6 .8 .6 -.6'),
+    drill(-5.6, -4.7, 0.5, [0, 0, 0.5]),
+    clad(0.45, block([-3.6, -0.56, 1.15], [2.4, 0.44, 1.9], YELLOW, [0.1, 0.2])),
+    clad(0.45, block([-2.4, -0.4, 1.9], [1.4, 0.24, 2.4], BARE, [0.2, 0.2])),
+    frame(0.42, '-1.8 1.1 .5 -.5, 3 1.1 .5 -.5'),
+    armour(0.46, '-.9 .7 .86 .3, -.6 .84 .98 .3, 1.4 .84 .98 .3, 1.7 .7 .86 .3'),
+    armour(0.46, '2.4 1.7 .7 -.7, 2.7 1.95 .84 -.8, 4 1.85 .8 -.78'),
+    engines(0.5, '4.6 0 .58, 4.6 0 1.46'),
+    ...cabin(2.9, 0.8, 0.8),
+    guns(0.66, '-3.6 .74 0, -2.5 .78 0, .2 .96 0', 2),
+    guns(0.46, '-1.6 .42 1.5, 0 .42 1.5'),
+  ];
+}
+
+/** A foundry that flies: a frame around the ore it is melting down. */
+function giant(): Part[] {
+  const ore: Paint = { colour: [0.34, 0.29, 0.26], variety: 0.3, accents: [[[0.5, 0.36, 0.22], 0.2]] };
+  return [
+    { ...worked(0.8, turned('-2.6 .5, -2 1.15, -.9 1.5, .5 1.45, 1.5 1, 1.9 .5', 9, ore)), soft: 8 },
+    armour(0.4, '-4.8 .4 .6 -.6, -4.4 .6 .8 -.76, 3.4 .62 .84 -.8, 3.8 .5 .7 -.66', [0, 0, 2.3]),
+    clad(0.4, block([-4.3, -0.5, 0], [-3.3, 0.6, 2], YELLOW, [0.3, 0])),
+    clad(0.4, block([-1, 0.9, 0], [0.2, 1.6, 2.6], YELLOW, [0.4, 0.2])),
+    clad(0.4, block([-1, -1.6, 0], [0.2, -0.9, 2.6], BARE, [0.3, 0.2])),
+    drill(-3.4, -2.1, 0.7),
+    armour(0.4, '1.8 2 .8 -.8, 2.3 2.2 .95 -.9, 4 2.1 .9 -.86'),
+    engines(0.56, '4.7 0 .62, 4.7 0 1.75', 14),
+    ...cabin(3, 0.92, 0.8),
+    guns(0.5, '-3.2 .8 2.3, -1.8 .8 2.3, 1.2 .84 2.3'),
+    lights([-4.1, 0, 2.92], [-1, 0, 2.93], [0, 0, 1], 12, 0.12),
+  ];
+}
+
+function colonizer(): Part[] {
+  const dome: Paint = { colour: [0.56, 0.62, 0.58], variety: 0.1, accents: [[[0.34, 0.5, 0.34], 0.25]] };
+  return [
+    armour(0.6, '-4 .6 .4 -.5, -3.6 .9 .6 -.62, -2.7 .95 .66 -.66, -2.4 .7 .5 -.5'),
+    ...cabin(-3.3, 0.62, 0.5),
+    lattice(-2.6, 2.8, 0.5, 0.3),
+    clad(0.5, block([-2.2, -0.7, 0], [2.4, -0.1, 1.9], YELLOW, [0.1, 0.15])),
+    ...[-1.4, 0.1, 1.6].map((x) => ({
+      ...clad(0.5, spindle('-.2 .9, .25 .86, .6 .62, .8 .2', 12, dome, [x, 0, 0.95])),
+      soft: 30,
+    })),
+    armour(0.6, '2.5 1 .6 -.6, 2.8 1.2 .7 -.7, 3.7 1.1 .68 -.66'),
+    engines(0.42, '4.2 0 .56'),
+  ];
+}
+
+function raider(): Part[] {
+  return [
+    armour(0.6, '-1.6 .3 .3 -.3, -1 .56 .5 -.46, 1.4 .6 .52 -.5, 1.8 .5 .4 -.4'),
+    clad(0.6, hull(SLAB, '-.6 .3 .2 -.2, .1 1.5 .24 -.22, 1.2 1.5 .24 -.22, 1.6 .8 .2 -.2', YELLOW)),
+    ...jaw(-3.4, 0.6, 1.5, 0.34),
+    plain(rod([-1.4, 0, 0], [-2.9, 0, 0], 0.22, DRILL, 6, 0.7)),
+    engines(0.42, '2.3 0 .3'),
+    engines(0.3, '1.6 0 1.5'),
+    ...cabin(0.1, 0.48, 0.45),
+  ];
+}
+
+function dreadnought(): Part[] {
+  return [
+    ...jaw(-5.4, -2.6, 1.5, 0.5),
+    drill(-4.6, -2.6, 0.8),
+    armour(0.4, '-3 2 .6 -.6, -2.5 2.2 .8 -.76, -1 2.1 .86 -.8, -.7 1.5 .6 -.6'),
+    frame(0.4, '-.9 1.5 .5 -.5, 2.4 1.5 .5 -.5'),
+    ...tank(-0.5, 2.2, 0.1, 2, 0.5),
+    armour(0.4, '-1.2 .8 1 .3, -.8 .95 1.2 .3, 1.6 .95 1.24 .3, 2 .8 1 .3'),
+    armour(0.4, '2.1 2.2 .8 -.8, 2.6 2.5 .95 -.9, 4 2.4 .9 -.88'),
+    engines(0.56, '4.7 0 .62, 4.7 0 1.8', 14),
+    ...cabin(3, 0.92, 0.85),
+    guns(0.66, '-2.1 .8 0, -.2 1.2 0, 1 1.2 0', 3),
+    guns(0.46, '-2.2 .78 1.5, 3.2 .9 1.8'),
+  ];
+}
+
+function destroyer(): Part[] {
+  return [
+    armour(0.5, '-4.4 .5 .4 -.4, -4.1 .66 .52 -.5, -2.6 .7 .56 -.54, -2.3 .5 .4 -.4'),
+    plain([0.24, 0.5].flatMap((z) => rod([-4, 0, z], [-5.6, 0, z], 0.16, DRILL, 6, 0.8))),
+    lattice(-2.4, 2.2, 0, 0.36),
+    ...tank(-2, 1.6, 0, 0.7, 0.3, YELLOW),
+    armour(0.5, '1.9 .8 .6 -.6, 2.2 .95 .7 -.68, 3.3 .9 .68 -.66'),
+    engines(0.42, '3.8 0 .46'),
+    ...cabin(2.6, 0.66, 0.55),
+    guns(0.5, '-3.3 .55 0'),
+  ];
+}
+
+function cargo(): Part[] {
+  const ore: Paint = { colour: [0.42, 0.3, 0.2], variety: 0.35 };
+  return [
+    armour(0.6, '-4 .6 .4 -.5, -3.6 .85 .6 -.6, -2.8 .85 .6 -.6'),
+    ...cabin(-3.3, 0.58, 0.5),
+    frame(0.5, '-3 .3 .3 -.4, 3 .3 .3 -.4'),
+    ...[-1.9, -0.1, 1.7].flatMap((x) => [
+      clad(0.4, block([x - 0.8, -0.62, 0.2], [x + 0.8, 0.34, 1.7], YELLOW, [-0.1, -0.08])),
+      {
+        ...clad(
+          0.34,
+          hull(
+            roundProfile(7),
+            [
+              [x - 0.75, 0.45, 0.4, 0.1],
+              [x - 0.2, 0.66, 0.68, 0.1],
+              [x + 0.3, 0.62, 0.62, 0.1],
+              [x + 0.75, 0.4, 0.42, 0.1],
+            ],
+            ore,
+            [0, 0, 0.95],
+          ),
+        ),
+        soft: 5,
+      },
+    ]),
+    armour(0.6, '2.7 .9 .6 -.6, 3 1.05 .7 -.68, 3.8 1 .66 -.64'),
+    engines(0.42, '4.3 0 .5'),
+  ];
+}
+
+function station(): Part[] {
+  const up: V3 = [0, 1, 0];
+  const arm = [
+    ...block([1.6, -0.35, -0.45], [4.4, 0.35, 0.45], FRAME),
+    ...block([4.2, -0.8, -0.9], [5.4, 0.8, 0.9], YELLOW, [0.2, 0.2]),
+  ];
+  const hook = rod([5.2, 0, 0.7], [6.1, 0, 0.3], 0.26, DRILL, 5, 0.3);
+  return [
+    {
+      ...clad(
+        0.8,
+        spindle('-2.6 .5, -2.2 1.3, -1.4 1.5, -1.2 2, 1.2 2, 1.4 1.5, 2.2 1.3, 2.6 .6', 10, YELLOW),
+      ),
+      soft: 10,
+    },
+    { ...worked(0.8, hoop(3.1, SLAB, [0.24, 0.3], 20, FRAME)), soft: 20 },
+    clad(0.6, around(arm, up, 6)),
+    plain(around(hook, up, 6)),
+    { ...clad(0.7, spindle('2.4 .7, 3.6 .8, 3.9 .5', 8, BARE)), soft: 10 },
+    { ...clad(0.7, spindle('-3.9 .5, -3.6 .8, -2.4 .7', 8, BARE)), soft: 10 },
+    lights([2.02, 0.3, 0.5], [2.02, 0.3, -0.5], [1, 0, 0], 4, 0.2),
+  ];
+}
+
+export const assets = shipAssets(СПИСОК_ФЛОТОВ.krogan, {
+  hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
+  cargo,
+  station,
+});

@@ -1,0 +1,328 @@
+import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { rod, tube } from './kit/details';
+import { school } from './kit/school';
+import {
+  around,
+  blade,
+  hoop,
+  hull,
+  type Paint,
+  rotated,
+  roundProfile,
+  scaled,
+  spindle,
+  table,
+  turned,
+} from './kit/solid';
+import type { V3 } from './kit/vector';
+import { type Part, shipAssets } from './kit/yard';
+
+/**
+ * Ships of a people that never stood on ground: a pearl needle, and around it sails thin as leaves on
+ * silver spars, swept as if a wind blew. Violet where light passes through.
+ */
+const PEARL: Paint = {
+  colour: [0.84, 0.82, 0.9],
+  variety: 0.05,
+  belly: [0.6, 0.54, 0.74],
+  accents: [[[0.7, 0.64, 0.82], 0.12]],
+};
+const SAIL: Paint = {
+  colour: [0.58, 0.4, 0.82],
+  variety: 0.14,
+  accents: [
+    [[0.76, 0.6, 0.95], 0.25],
+    [[0.4, 0.28, 0.68], 0.2],
+  ],
+};
+const SPAR: Paint = { colour: [0.9, 0.87, 0.95], wear: 1 };
+const STAMEN: Paint = { colour: [0.9, 0.7, 1], glow: 57 };
+const DARK: Paint = { colour: [0.3, 0.26, 0.42], variety: 0.12 };
+
+const NEEDLE = roundProfile(10);
+
+const { clad, plain, armour, engines, lights } = school({
+  armour: PEARL,
+  frame: DARK,
+  gun: SPAR,
+  light: STAMEN,
+  engine: { metal: { colour: [0.62, 0.58, 0.74] }, fire: [0.68, 0.36, 1] },
+  hullProfile: NEEDLE,
+  frameProfile: NEEDLE,
+  plating: { grain: 2.6, raised: 0, machinery: 0 },
+  softness: 0.5,
+});
+
+/** A body without hard edges. */
+const grown = (detail: number, ribs: string, at?: V3): Part => ({ ...armour(detail, ribs, at), soft: 60 });
+
+/**
+ * A sail between chords `bowX sternX y z`, from root to tip. It is a leaf of panels between two spars,
+ * and a fine batten runs along every chord.
+ */
+function sail(chords: string, paint = SAIL): Part[] {
+  const rows = table(chords, 4) as [number, number, number, number][];
+  const last = rows.length - 1;
+  const width = (i: number) => 0.075 - 0.05 * (i / last);
+  const leaf = rows.map(([bow, stern, y, z]) => [bow, stern, y, z, 0.05]);
+  const luff = rows.map(([bow, , y, z], i) => [bow, y, z, width(i)]);
+  const leech = rows.map(([, stern, y, z], i) => [stern, y, z, width(i) * 0.6]);
+  const battens = rows
+    .slice(1, last)
+    .flatMap(([bow, stern, y, z]) => rod([bow, y + 0.03, z], [stern, y + 0.03, z], 0.035, SPAR, 4));
+  return [
+    { ...clad(0.34, blade(leaf, paint), { grain: 3, seam: 0.012 }), bevel: 0, soft: 50 },
+    { ...plain([...tube(luff, 5, SPAR), ...tube(leech, 4, SPAR)]), soft: 80 },
+    plain(battens),
+  ];
+}
+
+/** The same parts leaned about the axis of the ship. */
+function leaned(parts: readonly Part[], angle: number): Part[] {
+  return parts.map((part) => ({ ...part, solid: rotated(part.solid, [1, 0, 0], -angle) }));
+}
+
+/** A pane of light set into the needle. */
+function eye(x: number, y: number, size: number): Part {
+  return {
+    ...plain(
+      hull(
+        NEEDLE,
+        [
+          [x - size, 0.02, 0.02, -0.05],
+          [x - size * 0.3, size * 0.34, size * 0.2, -0.05],
+          [x + size, 0.02, 0.02, -0.05],
+        ],
+        STAMEN,
+        [0, y, 0],
+      ),
+    ),
+    soft: 80,
+  };
+}
+
+function corvette(): Part[] {
+  return [
+    grown(0.8, '-3.4 .02 .02 -.02, -2 .34 .26 -.26, 0 .56 .4 -.4, 1.6 .4 .3 -.3, 2.3 .24 .2 -.2'),
+    ...sail('-.8 1.4 .05 .3, -.2 1.7 .2 1.1, .9 2.3 .3 1.9, 2.4 2.9 .36 2.4'),
+    eye(-0.9, 0.32, 0.6),
+    engines(0.3, '2.6 0 0'),
+  ];
+}
+
+function frigate(): Part[] {
+  return [
+    grown(0.7, '-4 .02 .02 -.02, -2.2 .3 .24 -.24, -.4 .46 .36 -.36, 2 .3 .24 -.24, 3.4 .16 .14 -.14'),
+    ...leaned(sail('-1.6 .2 0 .3, -1.6 .1 0 1.3, -1.1 0 0 2.2, .1 .4 0 2.8'), 0.22),
+    ...leaned(sail('.4 1.8 0 .2, .9 2.1 0 1, 1.9 2.6 0 1.7, 3 3.2 0 2'), -0.16),
+    eye(-1.2, 0.28, 0.6),
+    engines(0.22, '3.6 0 0'),
+  ];
+}
+
+function cruiser(): Part[] {
+  return [
+    grown(0.6, '-4 .02 .02 -.02, -2.4 .4 .3 -.3, -.2 .7 .5 -.5, 1.8 .5 .4 -.4, 3 .3 .26 -.26'),
+    ...sail('-1.8 .6 .05 .4, -2 .6 .1 1.4, -1.9 .3 .16 2.3, -1.2 0 .2 3, .2 .5 .2 3.4'),
+    ...leaned(sail('1 2.6 0 .3, 1.6 3 0 1.1, 2.7 3.6 0 1.8, 3.9 4.1 0 2.1'), 0.3),
+    eye(-1, 0.42, 0.8),
+    engines(0.3, '3.2 0 0'),
+    engines(0.16, '2.9 0 .5'),
+  ];
+}
+
+function battleship(): Part[] {
+  return [
+    grown(0.5, '-4.8 .02 .02 -.02, -3.2 .46 .34 -.34, -.6 .86 .6 -.6, 2 .74 .5 -.5, 3.6 .4 .3 -.3'),
+    ...leaned(sail('-3 -1.2 0 .4, -2.8 -1 0 1.3, -1.9 -.7 0 2.2, -.4 -.1 0 2.7'), 0.34),
+    ...leaned(sail('-.9 1 0 .6, -.8 1.2 0 1.7, .1 1.6 0 2.7, 1.8 2.1 0 3.2'), 0.1),
+    ...leaned(sail('1.4 3 0 .4, 1.9 3.4 0 1.4, 3 4 0 2.2, 4.3 4.5 0 2.6'), -0.12),
+    eye(-1.8, 0.5, 0.8),
+    eye(0.6, 0.58, 0.7),
+    engines(0.32, '3.9 0 .02'),
+    engines(0.2, '3.5 0 .56'),
+  ];
+}
+
+/** A whole ring of sail around a city of needles. */
+function giant(): Part[] {
+  const ring =
+    '-4.6 -3 0 0, -4.5 -2.8 0 1, -3.8 -2.2 0 2.2, -2.5 -1.2 0 3.2, -.8 .2 0 3.7, 1 1.8 0 3.6, 2.6 3 0 2.9, 3.8 4 0 1.8';
+  return [
+    ...sail(ring),
+    grown(0.44, '-3.8 .02 .02 -.02, -2 .6 .5 -.5, .4 1 .8 -.8, 2.6 .7 .5 -.5, 4.4 .3 .26 -.26'),
+    ...[1.5, 2.5].map((z, i) =>
+      grown(
+        0.44,
+        `${-1.6 + i} .02 .02 -.02, ${-0.6 + i} .3 .26 -.26, ${1 + i} .34 .28 -.28, ${2.6 + i * 0.6} .12 .1 -.1`,
+        [0, 0, z],
+      ),
+    ),
+    plain(
+      [-0.8, 1.3].flatMap((x) =>
+        tube(
+          [
+            [x, 0.1, 0, 0.1],
+            [x, 0.24, 1.5, 0.08],
+            [x + 0.6, 0.1, 3, 0.06],
+          ],
+          5,
+          SPAR,
+        ),
+      ),
+    ),
+    ...leaned(sail('.2 2.4 0 .8, 1.2 3 0 1.8, 2.8 3.8 0 2.5'), 1.1),
+    eye(-0.8, 0.66, 1),
+    eye(1.4, 0.72, 0.8),
+    engines(0.34, '4.7 0 0'),
+    engines(0.2, '3.3 0 1.5'),
+  ];
+}
+
+/** Seed pods between petals. */
+function colonizer(): Part[] {
+  const pod: Paint = {
+    colour: [0.8, 0.82, 0.84],
+    variety: 0.08,
+    accents: [
+      [[0.5, 0.72, 0.6], 0.3],
+      [[0.7, 0.6, 0.86], 0.2],
+    ],
+  };
+  const seed = (x: number, z: number, r: number): Part => ({
+    ...clad(
+      0.5,
+      turned(
+        [
+          [x - r, 0.02],
+          [x - r * 0.8, r * 0.6],
+          [x - r * 0.3, r * 0.95],
+          [x + r * 0.3, r * 0.95],
+          [x + r * 0.8, r * 0.6],
+          [x + r, 0.02],
+        ],
+        12,
+        pod,
+        [0, 0, z],
+      ),
+      { seam: 0.02 },
+    ),
+    soft: 50,
+  });
+  return [
+    grown(0.6, '-4 .02 .02 -.02, -2.8 .4 .3 -.3, -1.8 .3 .3 -.3, 2.4 .3 .3 -.3, 3.6 .24 .2 -.2'),
+    seed(-1.2, 0.9, 0.78),
+    seed(0.5, 1.1, 0.95),
+    seed(2.1, 0.85, 0.7),
+    ...leaned(sail('-2.6 -1 0 .3, -2.4 -.6 0 1.2, -1.4 0 0 2.1, .4 .9 0 2.6'), -0.45),
+    ...leaned(sail('0 1.6 0 .4, .8 2.2 0 1.4, 2 3 0 2.2, 3.5 3.8 0 2.5'), -0.4),
+    eye(-2.6, 0.28, 0.5),
+    engines(0.28, '3.9 0 0'),
+  ];
+}
+
+function raider(): Part[] {
+  return [
+    grown(0.7, '-3 .02 .02 -.02, -1.4 .3 .24 -.24, .4 .44 .34 -.34, 2 .26 .2 -.2'),
+    ...sail('-.4 1.6 0 .3, -1.2 .8 .1 1.2, -2.2 -.5 .14 1.9, -3.8 -2.5 .12 2.2, -5 -4.8 .08 2'),
+    ...leaned(sail('.8 2 0 .2, 1.6 2.6 0 .8, 2.9 3.2 0 1.2'), 0.5),
+    eye(-0.5, 0.3, 0.5),
+    engines(0.26, '2.3 0 0'),
+  ];
+}
+
+/** A great bird with a tail longer than its body. */
+function dreadnought(): Part[] {
+  return [
+    grown(0.44, '-5.2 .02 .02 -.02, -3.4 .5 .36 -.36, -1 .9 .64 -.64, 1.6 .7 .5 -.5, 4.4 .26 .22 -.22'),
+    ...leaned(sail('-2.6 -.2 0 .5, -3 -.4 0 1.7, -2.8 -.7 0 2.9, -1.7 -.6 0 3.9, .2 .5 0 4.4'), 0.16),
+    ...leaned(sail('-.4 1.4 0 .6, 0 1.5 0 1.8, .9 1.9 0 2.9, 2.5 2.7 0 3.5'), -0.06),
+    ...leaned(sail('1.6 3.2 0 .4, 2.4 3.8 0 1.3, 3.8 4.7 0 2, 5.4 5.6 0 2.3'), 0.12),
+    ...leaned(sail('.4 2.2 0 .5, 1.6 3 0 1.3, 3 3.6 0 1.8'), 1.2),
+    eye(-2.2, 0.54, 0.9),
+    eye(0, 0.62, 0.8),
+    engines(0.3, '4.7 0 0'),
+    engines(0.2, '3.2 0 .56'),
+    lights([-0.8, 0.1, 0.9], [1.2, 0.1, 0.75], [0, 0.1, 0.99], 7, 0.09),
+  ];
+}
+
+/** A long needle through three rings. */
+function destroyer(): Part[] {
+  const ring = (x: number, r: number): Part => ({
+    ...plain(rotated(hoop(r, roundProfile(5), [0.07, 0.16], 24, SPAR, [0, -x, 0]), [0, 0, 1], Math.PI / 2)),
+    soft: 60,
+  });
+  return [
+    grown(0.6, '-5 .02 .02 -.02, -3 .22 .2 -.2, -.4 .4 .34 -.34, 2.2 .4 .32 -.32, 3.8 .24 .2 -.2'),
+    ...[ring(-1.9, 0.62), ring(-0.7, 0.82), ring(0.5, 0.98)],
+    plain([-1.9, -0.7, 0.5].flatMap((x, i) => rod([x, 0, 0], [x, 0, 0.62 + i * 0.18], 0.07, SPAR))),
+    ...leaned(sail('1 3 0 .3, 1.9 3.4 0 1.1, 3.2 4 0 1.7, 4.4 4.6 0 1.9'), 0.1),
+    eye(-1.2, 0.3, 0.5),
+    engines(0.26, '4.1 0 0'),
+  ];
+}
+
+function cargo(): Part[] {
+  const bubble: Paint = { colour: [0.74, 0.66, 0.86], variety: 0.1, accents: [[[0.86, 0.82, 0.92], 0.3]] };
+  return [
+    grown(0.6, '-4 .02 .02 -.02, -3 .36 .3 -.3, -2.2 .24 .24 -.24, 2.8 .24 .24 -.24, 3.8 .3 .24 -.24'),
+    ...[-1.5, 0, 1.5].map((x) => ({
+      ...clad(
+        0.6,
+        turned(
+          [
+            [x - 0.66, 0.3],
+            [x - 0.4, 0.6],
+            [x, 0.7],
+            [x + 0.4, 0.6],
+            [x + 0.66, 0.3],
+          ],
+          10,
+          bubble,
+          [0, 0, 0.72],
+        ),
+        { seam: 0.02 },
+      ),
+      soft: 50,
+    })),
+    ...leaned(sail('1.8 3.2 0 .3, 2.4 3.5 0 1.2, 3.6 4 0 1.9'), 0.1),
+    eye(-2.9, 0.28, 0.5),
+    engines(0.28, '4.1 0 0'),
+  ];
+}
+
+/** A flower that opens both ways. */
+function station(): Part[] {
+  const up: V3 = [0, 1, 0];
+  const petal = sail('-4.4 -1.2 0 0, -3.6 -1.2 .1 .7, -2.4 -1.2 .2 1');
+  const whole = (part: Part) => [...part.solid, ...scaled(part.solid, [1, 1, -1])];
+  const flower = (tilt: number, count: number, turn: number, size: number): Part[] =>
+    petal.map((part) => ({
+      ...part,
+      solid: around(
+        scaled(rotated(whole(part), [0, 0, 1], tilt), [size, size, size]),
+        up,
+        count,
+        [0, 0, 0],
+        turn,
+      ),
+    }));
+  return [
+    ...flower(-0.25, 6, 0, 1),
+    ...flower(0.5, 6, Math.PI / 6, 0.8),
+    {
+      ...clad(0.7, spindle('-4 .02, -2.4 .3, -1.2 .9, 0 1.3, 1.2 .9, 2.4 .3, 4 .02', 12, PEARL), {
+        seam: 0.02,
+      }),
+      soft: 50,
+    },
+    { ...plain(hoop(1.42, roundProfile(5), [0.08, 0.08], 24, STAMEN)), soft: 70 },
+  ];
+}
+
+export const assets = shipAssets(СПИСОК_ФЛОТОВ.sylph, {
+  hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
+  cargo,
+  station,
+});

@@ -1,0 +1,325 @@
+import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { school } from './kit/school';
+import {
+  around,
+  block,
+  hoop,
+  hull,
+  mirrored,
+  type Paint,
+  type Profile,
+  rotated,
+  type Solid,
+  spindle,
+  type Table,
+} from './kit/solid';
+import type { V3 } from './kit/vector';
+import { type Part, shipAssets } from './kit/yard';
+
+/**
+ * Nothing here was designed to be looked at. Black shards stand in calculated gaps around a light,
+ * exactly straight, exactly alike; what joins them is not visible.
+ */
+const MINT: V3 = [0.3, 1, 0.7];
+const OBSIDIAN: Paint = {
+  colour: [0.3, 0.35, 0.37],
+  variety: 0.07,
+  wear: 2.6,
+  accents: [
+    [[0.2, 0.24, 0.26], 0.25],
+    [[0.42, 0.5, 0.5], 0.06],
+  ],
+};
+const SLATE: Paint = { colour: [0.17, 0.2, 0.22], variety: 0.1 };
+const CORE: Paint = { colour: MINT, glow: 57 };
+const LINE: Paint = { colour: [0.24, 0.86, 0.6], glow: 45 };
+
+const RHOMB: Profile = mirrored([
+  [0, 1],
+  [1, 0],
+  [0, -1],
+]);
+const BAR: Profile = mirrored([
+  [0.72, 1],
+  [1, 0.5],
+  [1, -0.5],
+  [0.72, -1],
+]);
+
+const { armour, clad, plain, worked, engines } = school({
+  armour: OBSIDIAN,
+  frame: SLATE,
+  gun: SLATE,
+  light: CORE,
+  engine: { metal: { colour: [0.2, 0.24, 0.25] }, fire: [0.16, 0.95, 0.6] },
+  hullProfile: RHOMB,
+  frameProfile: BAR,
+  plating: { grain: 3.2, raised: 0, machinery: 0.03 },
+  softness: 0.8,
+});
+
+/** A long shard, widest a third of the way from its stern, with a line of light along its ridge. */
+function shard(
+  detail: number,
+  bow: number,
+  stern: number,
+  half: number,
+  height: number,
+  at: V3 = [0, 0, 0],
+): Part[] {
+  const x = (share: number) => bow + (stern - bow) * share;
+  const [w, h] = [half, height];
+  const ribs = [
+    [bow, 0.01, 0.01, -0.01],
+    [x(0.62), w, h, -h],
+    [x(0.86), w * 0.92, h * 0.92, -h * 0.92],
+    [stern, w * 0.4, h * 0.4, -h * 0.4],
+  ];
+  const ridge = [
+    [x(0.2), 0.012, h * 0.34, h * 0.28],
+    [x(0.62), 0.02, h * 1.035, h * 0.9],
+    [x(0.84), 0.02, h * 0.965, h * 0.86],
+  ];
+  return [armour(detail, ribs, at), plain(hull(BAR, ridge, LINE, at))];
+}
+
+/** A bar of one cross-section, cut off slantwise. */
+function bar(
+  detail: number,
+  bow: number,
+  stern: number,
+  half: number,
+  height: number,
+  at: V3 = [0, 0, 0],
+): Part {
+  const cut = height * 1.4;
+  return clad(
+    detail,
+    hull(
+      BAR,
+      [
+        [bow, half * 0.6, height * 0.2, -height],
+        [bow + cut, half, height, -height],
+        [stern - cut * 0.4, half, height, -height],
+        [stern, half * 0.8, height * 0.7, -height * 0.7],
+      ],
+      OBSIDIAN,
+      at,
+    ),
+  );
+}
+
+/** The passing node of the mind that flies this ship. */
+function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
+  const cage = block([r * 0.9, -r * 0.12, -r * 0.12], [r * 1.5, r * 0.12, r * 0.12], SLATE);
+  return [
+    plain(
+      spindle(
+        [
+          [-r, 0.01],
+          [0, r * 0.8],
+          [r, 0.01],
+        ],
+        sides,
+        CORE,
+        [at[0] + x, at[1], at[2]],
+      ),
+    ),
+    plain(placed(around(cage, [0, 1, 0], 4, [0, 0, 0], Math.PI / 4), [at[0] + x, at[1], at[2]])),
+  ];
+}
+
+function placed(solid: Solid, by: V3): Solid {
+  return solid.map((one) => ({
+    ...one,
+    corners: one.corners.map(({ p, n }) => ({ p: [p[0] + by[0], p[1] + by[1], p[2] + by[2]] as V3, n })),
+  }));
+}
+
+/** A square frame across the course. */
+function gate(detail: number, x: number, half: number, width: number, depth: number): Part {
+  const frame = hoop(half * Math.SQRT2, BAR, [width, depth], 4, OBSIDIAN);
+  const turned = rotated(rotated(frame, [0, 1, 0], Math.PI / 4), [0, 0, 1], Math.PI / 2);
+  return clad(detail, placed(turned, [x, 0, 0]));
+}
+
+function bridges(chords: Table): Part {
+  return worked(0.6, hull(BAR, chords, SLATE));
+}
+
+function corvette(): Part[] {
+  return [
+    ...shard(1.2, -3, 2.4, 0.5, 0.62, [0, 0, 0.72]),
+    bridges('.4 .8 .1 -.1, 1.4 .8 .1 -.1'),
+    ...core(-0.2, 0.42),
+    engines(0.26, '2.5 0 .72', 8),
+  ];
+}
+
+function frigate(): Part[] {
+  return [
+    ...shard(1, -3.6, 1.4, 0.34, 0.5, [0, 0, 1.1]),
+    ...shard(1, -1.2, 3.2, 0.6, 0.6),
+    bridges('.2 1.1 .1 -.1, 1 1.1 .1 -.1'),
+    ...core(-1.8, 0.42),
+    engines(0.34, '3.3 0 0', 8),
+    engines(0.2, '1.5 0 1.1', 8),
+  ];
+}
+
+function cruiser(): Part[] {
+  return [
+    ...shard(0.9, -4, 2.6, 0.62, 0.8),
+    ...shard(0.9, -2.2, 3, 0.42, 0.56, [0, 0, 1.35]),
+    ...shard(0.9, -0.4, 3.4, 0.3, 0.4, [0, 0, 2.4]),
+    bridges('.8 2.4 .1 -.1, 1.7 2.4 .1 -.1'),
+    ...core(-0.6, 0.36, [0, 0, 0.8]),
+    engines(0.34, '2.7 0 0', 8),
+    engines(0.26, '3.1 0 1.35', 8),
+  ];
+}
+
+/** Six bars, each a step behind the one beside it. */
+function battleship(): Part[] {
+  const steps = [0, 1, 2].flatMap((i) => [
+    bar(0.8, -4.4 + i * 1.1, 3.4 + i * 0.2, 0.34, 0.8 - i * 0.16, [0, 0, 0.42 + i * 0.86]),
+    plain(
+      block(
+        [-2.8 + i * 1.1, 0.78 - i * 0.16, 0.38 + i * 0.86],
+        [2.4, 0.82 - i * 0.16, 0.46 + i * 0.86],
+        LINE,
+      ),
+    ),
+  ]);
+  return [
+    ...steps,
+    bridges('-1.4 2 .3 -.3, -.6 2 .3 -.3'),
+    bridges('1.6 2.2 .3 -.3, 2.6 2.2 .3 -.3'),
+    ...core(-4.9, 0.4),
+    engines(0.3, '3.6 0 .42, 3.8 0 1.28', 8),
+  ];
+}
+
+/** An empty square with the light in the middle of it. */
+function giant(): Part[] {
+  return [
+    bar(0.6, -4.2, 4, 0.6, 0.86, [0, 0, 2.9]),
+    clad(0.6, block([-3.9, -0.5, 0], [-2.7, 0.5, 2.6], OBSIDIAN, [0.2, 0])),
+    clad(0.6, block([2.2, -0.6, 0], [3.9, 0.6, 2.6], OBSIDIAN, [0.2, 0])),
+    clad(0.6, block([-1.6, -0.3, 1.9], [1.6, 0.3, 2.5], SLATE, [0.1, 0.1])),
+    ...shard(0.7, -5.4, -0.9, 0.4, 0.5, [0, 0, 1.3]),
+    plain(block([-2.9, 0.84, 2.84], [3, 0.9, 2.96], LINE)),
+    plain(block([-3.34, 0.48, 0], [-3.26, 0.53, 2.3], LINE)),
+    ...core(0.1, 1.1, [0, 0, 0], 8),
+    engines(0.46, '4.1 0 .9, 4.1 0 2.9', 8),
+  ];
+}
+
+/** Identical cells, to be put down wherever order is wanted. */
+function colonizer(): Part[] {
+  const cells = [-1.5, 0, 1.5].flatMap((x) =>
+    [0.62, -0.62].map((y) =>
+      clad(0.7, block([x - 0.6, y - 0.5, 0.36], [x + 0.6, y + 0.5, 1.5], OBSIDIAN, [0.06, 0.06]), {
+        grain: 1,
+      }),
+    ),
+  );
+  return [
+    ...cells,
+    plain([-0.75, 0.75].flatMap((x) => block([x - 0.08, -0.9, 0.5], [x + 0.08, 0.9, 1.36], LINE))),
+    bridges('-2.6 .36 .2 -.2, 2.8 .36 .2 -.2'),
+    ...shard(0.8, -4.2, -2.2, 0.7, 0.5),
+    bar(0.7, 2.3, 3.5, 1.2, 0.6),
+    engines(0.32, '3.6 0 .5', 8),
+  ];
+}
+
+function raider(): Part[] {
+  const fang = shard(0.9, -3.6, 1, 0.28, 0.4, [0, 0, 1]).map((part) => ({
+    ...part,
+    solid: rotated(part.solid, [0, 1, 0], 0.3, [1, 0, 1]),
+  }));
+  return [
+    ...fang,
+    ...shard(0.9, -1.4, 2.8, 0.5, 0.5),
+    bridges('.3 1 .1 -.1, 1 1.1 .1 -.1'),
+    ...core(-2, 0.34),
+    engines(0.34, '2.9 0 0', 8),
+  ];
+}
+
+function dreadnought(): Part[] {
+  return [
+    ...shard(0.7, -5.4, 4, 0.8, 1.1),
+    ...shard(0.7, -4.2, 2.4, 0.4, 0.7, [0, 0, 1.5]),
+    ...shard(0.7, -1.4, 4.2, 0.5, 0.8, [0, 0, 2.4]),
+    ...shard(0.7, 0.4, 4.6, 0.3, 0.5, [0, 0, 3.4]),
+    bridges('.2 1.6 .14 -.14, 1 1.6 .14 -.14'),
+    bridges('2 3.4 .14 -.14, 3 3.4 .14 -.14'),
+    gate(0.6, -1.9, 1, 0.12, 0.3),
+    ...core(-2.6, 0.36, [0, 0, 0.86]),
+    ...core(-0.2, 0.3, [0, 0, 3.4]),
+    engines(0.44, '4.1 0 0', 8),
+    engines(0.32, '4.3 0 2.4', 8),
+  ];
+}
+
+/** One needle through four frames: a barrel without a gun. */
+function destroyer(): Part[] {
+  return [
+    ...shard(0.9, -5, 3.4, 0.4, 0.44),
+    ...[-2.6, -1.5, -0.4].map((x, i) => gate(0.8, x, 0.62 + i * 0.14, 0.09, 0.16)),
+    bar(0.8, 0.4, 3.2, 0.26, 0.34, [0, 0, 0.95]),
+    bridges('1.2 .9 .1 -.1, 2 .9 .1 -.1'),
+    ...core(1, 0.3, [0, 0.66, 0]),
+    engines(0.32, '3.5 0 0', 8),
+    engines(0.2, '3.3 0 .95', 8),
+  ];
+}
+
+function cargo(): Part[] {
+  return [
+    ...shard(0.8, -4, -1.6, 0.8, 0.5),
+    bridges('-2.2 .3 .2 -.2, 3 .3 .2 -.2'),
+    ...[-1.3, 0, 1.3].map((x) =>
+      clad(0.6, block([x - 0.56, -0.56, 0.3], [x + 0.56, 0.56, 1.4], SLATE, [0.04, 0.04]), { grain: 1 }),
+    ),
+    plain([-0.65, 0.65].flatMap((x) => block([x - 0.03, 0.2, 0.36], [x + 0.03, 0.5, 1.34], LINE))),
+    bar(0.8, 2, 3.3, 1, 0.5),
+    engines(0.32, '3.4 0 .42', 8),
+  ];
+}
+
+function station(): Part[] {
+  const up: V3 = [0, 1, 0];
+  const spire = (bow: number, stern: number, half: number) =>
+    hull(
+      RHOMB,
+      [
+        [bow, 0.01, 0.01, -0.01],
+        [bow + (stern - bow) * 0.66, half, half * 1.4, -half * 1.4],
+        [stern, 0.1, 0.1, -0.1],
+      ],
+      OBSIDIAN,
+    );
+  const square = (r: number, y: number, width: number): Part =>
+    clad(0.9, hoop(r, BAR, [width, width * 1.2], 4, OBSIDIAN, [0, y, 0]));
+  return [
+    clad(0.9, around(spire(-5.4, -1.7, 0.5), up, 4)),
+    clad(0.9, around(spire(-3.8, -1.7, 0.3), up, 4, [0, 0, 0], Math.PI / 4)),
+    square(3.3, 0, 0.26),
+    square(2.4, 1.5, 0.2),
+    square(2.4, -1.5, 0.2),
+    plain(hoop(2.4, BAR, [0.05, 0.05], 4, LINE, [0, 1.78, 0])),
+    plain(hoop(2.4, BAR, [0.05, 0.05], 4, LINE, [0, -1.78, 0])),
+    clad(0.9, spindle('1.8 .1, 2.3 .7, 4.4 .01', 4, OBSIDIAN)),
+    clad(0.9, spindle('-4.4 .01, -2.3 .7, -1.8 .1', 4, OBSIDIAN)),
+    plain(spindle('-1.5 .01, 0 1.1, 1.5 .01', 8, CORE)),
+  ];
+}
+
+export const assets = shipAssets(СПИСОК_ФЛОТОВ.vex, {
+  hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
+  cargo,
+  station,
+});

@@ -1,0 +1,289 @@
+import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { rod, tube } from './kit/details';
+import { school } from './kit/school';
+import { around, block, hull, mirrored, type Paint, scaled, spindle } from './kit/solid';
+import type { V3 } from './kit/vector';
+import { type Part, shipAssets } from './kit/yard';
+
+/**
+ * The clans' hulls are heirlooms, welded twice as thick as needed: blood-dark mantles laid over one
+ * another like the plates of a beast, bronze rims, and horns carried into the enemy's face.
+ */
+const BRONZE: V3 = [0.66, 0.45, 0.22];
+const CRIMSON: Paint = {
+  colour: [0.52, 0.15, 0.15],
+  variety: 0.15,
+  wear: 1.8,
+  accents: [
+    [[0.3, 0.09, 0.1], 0.2],
+    [BRONZE, 0.03],
+  ],
+};
+const IRON: Paint = { colour: [0.23, 0.19, 0.2], variety: 0.25 };
+const RIM: Paint = { colour: BRONZE, variety: 0.12, wear: 1.6 };
+const EMBER: Paint = { colour: [1, 0.52, 0.24], glow: 56 };
+
+const RIDGED = mirrored([
+  [0, 1],
+  [0.55, 0.62],
+  [1, -0.05],
+  [0.55, -0.8],
+  [0, -1],
+]);
+const STOUT = mirrored([
+  [0.5, 1],
+  [1, 0.3],
+  [1, -0.4],
+  [0.6, -1],
+]);
+
+const { armour, frame, wing, clad, plain, engines, guns, lights } = school({
+  armour: CRIMSON,
+  frame: IRON,
+  gun: RIM,
+  light: EMBER,
+  engine: { metal: { colour: [0.26, 0.2, 0.2] }, fire: [1, 0.24, 0.1] },
+  hullProfile: RIDGED,
+  frameProfile: STOUT,
+  plating: { grain: 1.4, raised: 0.3, machinery: 0 },
+  softness: 1.4,
+});
+
+/**
+ * One mantle plate: an arrowhead across the whole ship, with a bronze rim showing under its edge.
+ * It begins at `bow` on the middle line and reaches back to `stern` at the tips.
+ */
+function mantle(
+  detail: number,
+  bow: number,
+  stern: number,
+  half: number,
+  y: number,
+  depth: number,
+  thick = 0.4,
+): Part[] {
+  const sweep = stern - bow - depth * 0.55;
+  const chords = (grow: number) => [
+    [bow - grow, bow + depth, y, 0, thick],
+    [bow + sweep * 0.5 - grow, bow + sweep * 0.5 + depth * 0.85, y - 0.06, half * 0.55, thick * 0.9],
+    [bow + sweep - grow, bow + sweep + depth * 0.55, y - 0.16, half, thick * 0.5],
+  ];
+  const rim = chords(0.14).map(([a, b, height, z, t]) => [a!, b! - 0.3, height! - 0.07, z!, t! * 0.5]);
+  return [wing(detail, chords(0)), wing(detail * 2, rim, RIM)];
+}
+
+/** A horn that leaves the hull sideways and bends forward. */
+function horn(root: V3, reach: number, out: number, thick: number): Part {
+  const [x, y, z] = root;
+  const path = [
+    [x, y, z, thick],
+    [x - reach * 0.25, y, z + out * 0.75, thick * 0.85],
+    [x - reach * 0.62, y - 0.03, z + out, thick * 0.55],
+    [x - reach, y - 0.06, z + out * 0.82, 0.02],
+  ];
+  return { ...plain(tube(path, 6, RIM)), soft: 70 };
+}
+
+/** The clan's shrine and the warlord's seat. */
+function throne(x: number, y: number, size: number): Part[] {
+  return [
+    armour(
+      0.5,
+      [
+        [x - size, size * 0.1, 0.05, -0.1],
+        [x - size * 0.3, size * 0.42, size * 0.5, -0.1],
+        [x + size * 0.8, size * 0.4, size * 0.62, -0.1],
+        [x + size, size * 0.2, size * 0.3, -0.1],
+      ],
+      [0, y, 0],
+    ),
+    plain(
+      block([x + size * 0.2, y + size * 0.5, -0.04], [x + size * 0.75, y + size * 1.15, 0.04], RIM, [0.8, 0]),
+    ),
+    lights(
+      [x - size * 0.55, y + size * 0.3, size * 0.34],
+      [x + size * 0.5, y + size * 0.36, size * 0.42],
+      [-0.1, 0.6, 0.79],
+      5,
+      size * 0.12,
+    ),
+  ];
+}
+
+function corvette(): Part[] {
+  return [
+    ...mantle(0.8, -3, 2, 1.9, 0.15, 2.7, 0.62),
+    frame(0.6, '-.6 .5 .3 -.5, 1.6 .6 .34 -.42, 2 .5 .3 -.36'),
+    ...throne(-0.2, 0.36, 0.6),
+    engines(0.42, '2.4 0 .42'),
+  ];
+}
+
+function frigate(): Part[] {
+  return [
+    armour(0.6, '-3 .1 .1 -.1, -1.8 .55 .34 -.34, 1.4 .7 .45 -.4, 2.4 .5 .36 -.36'),
+    ...mantle(0.6, -1, 2.6, 1.7, 0.2, 2, 0.4),
+    horn([0.2, 0, 0.9], 3.4, 0.5, 0.2),
+    ...throne(0.4, 0.42, 0.6),
+    frame(0.5, '1.8 .6 .3 -.36, 2.9 .5 .26 -.3'),
+    engines(0.36, '3.3 0 .36'),
+  ];
+}
+
+function cruiser(): Part[] {
+  return [
+    armour(0.55, '-3.8 .1 .1 -.1, -2.6 .6 .36 -.4, 1.8 .8 .5 -.5, 3 .6 .4 -.4'),
+    ...mantle(0.55, -2.8, 0.7, 1.7, 0.12, 1.8, 0.42),
+    ...mantle(0.55, -0.6, 3.2, 2.4, 0.28, 2, 0.46),
+    horn([-1.2, 0, 1], 3, 0.6, 0.2),
+    ...throne(1.4, 0.52, 0.75),
+    frame(0.5, '2.4 .9 .36 -.44, 3.5 .7 .3 -.36'),
+    engines(0.4, '3.9 0 .5'),
+    guns(0.5, '.5 .38 .8'),
+  ];
+}
+
+function battleship(): Part[] {
+  return [
+    armour(0.46, '-4.2 .6 .2 -.3, -3.4 .9 .44 -.5, 2.4 1.1 .6 -.6, 3.6 .8 .5 -.5'),
+    wing(0.46, '-5 -3.2 0 0 .5, -4.6 -3 0 .9 .46, -3.4 -2.6 -.05 2.1 .2'),
+    ...mantle(0.46, -2.2, 1.2, 2.1, 0.3, 1.8, 0.5),
+    ...mantle(0.46, -0.4, 3.4, 2.7, 0.4, 2, 0.55),
+    ...throne(2, 0.66, 0.85),
+    frame(0.42, '2.9 1.4 .4 -.5, 4 1.1 .36 -.44'),
+    engines(0.42, '4.4 0 .42, 4.4 0 1.16'),
+    guns(0.56, '-2.6 .5 0, .3 .56 1, 1.6 .5 1.5'),
+  ];
+}
+
+/** The axe of the fifteen clans: one blade as wide as the ship is long. */
+function giant(): Part[] {
+  const blade = [
+    [-4.4, -2, 0, 0, 0.9],
+    [-4.3, -2, 0, 1.3, 0.8],
+    [-3.6, -1.5, -0.03, 2.6, 0.6],
+    [-2.3, -0.7, -0.08, 3.6, 0.4],
+    [-0.2, 0.5, -0.14, 4.1, 0.14],
+  ];
+  return [
+    wing(0.4, blade),
+    wing(
+      0.8,
+      blade.map(([a, b, y, z, t]) => [a! - 0.16, b! - 0.5, y!, z!, t! * 0.4]),
+      RIM,
+    ),
+    armour(0.4, '-2.8 .9 .5 -.5, -1.8 1.2 .8 -.7, 2.6 1.3 .9 -.8, 3.8 1 .7 -.7'),
+    ...mantle(0.4, -1.4, 1.4, 2, 0.6, 1.6, 0.5),
+    ...mantle(0.4, 0.2, 3.6, 2.6, 0.66, 1.8, 0.55),
+    ...throne(2.3, 1, 0.9),
+    frame(0.4, '3 1.6 .6 -.6, 4.3 1.3 .5 -.5'),
+    engines(0.52, '4.8 0 .54, 4.8 0 1.4', 14),
+    guns(0.5, '-3 .42 .8, -2.6 .36 2, -1.2 .86 0'),
+    lights([-1.6, -0.1, 1.22], [2.4, -0.1, 1.34], [0, 0, 1], 14, 0.1),
+  ];
+}
+
+function colonizer(): Part[] {
+  const hall: Paint = { ...CRIMSON, colour: [0.46, 0.2, 0.17], accents: [[BRONZE, 0.14]] };
+  return [
+    ...mantle(0.6, -4, -0.6, 1.8, 0, 2, 0.5),
+    frame(0.5, '-2.4 .5 .4 -.5, 3.2 .6 .4 -.5'),
+    ...[-0.7, 1.1].flatMap((x) => [
+      { ...clad(0.5, spindle('-.6 .6, -.4 1.05, .3 1.05, .75 .6, .95 .2', 8, hall, [x, 0, 0.75])), soft: 12 },
+      plain(spindle('.3 1.1, .36 1.1', 8, RIM, [x, 0, 0.75])),
+    ]),
+    ...mantle(0.6, 1.8, 3.8, 1.7, 0, 1.6, 0.5),
+    ...throne(-2.2, 0.2, 0.6),
+    engines(0.4, '3.8 0 .44'),
+  ];
+}
+
+function raider(): Part[] {
+  return [
+    armour(0.6, '-3.9 .04 .06 -.06, -2.4 .3 .24 -.24, .6 .46 .36 -.34, 2 .4 .3 -.3'),
+    wing(0.6, '-.8 1.8 .05 .2 .36, -.9 .8 .02 1.3 .3, -3 -1.5 -.1 2.4 .1'),
+    wing(0.6, '-.98 1.2 0 .2 .2, -1.06 .3 -.02 1.32 .2, -3.3 -2 -.12 2.46 .06', RIM),
+    ...mantle(0.6, 0, 2.6, 1.1, 0.2, 1.6, 0.34),
+    ...throne(0, 0.3, 0.46),
+    engines(0.36, '2.5 0 .36'),
+  ];
+}
+
+function dreadnought(): Part[] {
+  return [
+    armour(0.4, '-5 .1 .1 -.16, -3.8 .7 .46 -.5, 2.8 1.1 .7 -.66, 4 .8 .56 -.54'),
+    ...mantle(0.42, -4.2, -1.5, 1.5, 0.1, 1.5, 0.44),
+    ...mantle(0.42, -2.6, 0.4, 2.1, 0.26, 1.7, 0.5),
+    ...mantle(0.42, -1, 2.3, 2.7, 0.42, 1.8, 0.54),
+    ...mantle(0.42, 0.7, 4.2, 3.2, 0.54, 2, 0.56),
+    horn([-1.6, 0, 1.4], 3.8, 0.8, 0.24),
+    horn([0.2, 0, 2.2], 3.6, 0.9, 0.22),
+    ...throne(2.6, 0.8, 0.9),
+    frame(0.4, '3.2 1.4 .5 -.5, 4.5 1.1 .44 -.44'),
+    engines(0.5, '5 0 .5, 5 0 1.34', 14),
+    guns(0.5, '-2 .46 .7, -.2 .6 1, 1.4 .74 1.3'),
+  ];
+}
+
+/** A spear: all shaft and point. */
+function destroyer(): Part[] {
+  return [
+    wing(0.5, '-5 -2.4 0 0 .46, -3.6 -2.2 -.03 .9 .16'),
+    wing(1, '-5.2 -3 0 0 .2, -3.76 -2.6 -.05 .96 .1', RIM),
+    armour(0.5, '-3.2 .26 .3 -.3, -1 .4 .4 -.36, 2.4 .54 .46 -.42, 3.4 .4 .36 -.34'),
+    ...mantle(0.5, 1, 3.9, 1.4, 0.14, 1.6, 0.4),
+    ...throne(1, 0.42, 0.6),
+    plain(rod([-0.4, 0.05, 0.56], [-2.6, 0.05, 0.56], 0.13, RIM, 6, 0.7)),
+    engines(0.42, '3.9 0 0'),
+    guns(0.42, '-1.8 .36 0, -.6 .42 0'),
+  ];
+}
+
+function cargo(): Part[] {
+  const chest: Paint = { colour: [0.42, 0.27, 0.17], variety: 0.18, accents: [[BRONZE, 0.1]] };
+  return [
+    ...mantle(0.6, -4, -1.6, 1.5, 0.05, 1.7, 0.5),
+    frame(0.5, '-2.6 .4 .3 -.46, 3 .4 .3 -.46'),
+    ...[-1.3, 0.2, 1.7].map((x) =>
+      clad(0.46, block([x - 0.66, -0.6, 0.34], [x + 0.66, 0.5, 1.36], chest, [0.1, 0.24]), { raised: 0.5 }),
+    ),
+    ...throne(-2.3, 0.24, 0.5),
+    ...mantle(0.6, 2, 3.9, 1.5, 0, 1.5, 0.5),
+    engines(0.4, '3.9 0 .4'),
+  ];
+}
+
+function station(): Part[] {
+  const up: V3 = [0, 1, 0];
+  const ray = wing(0.8, '-5.6 -1.4 0 0 .7, -3.4 -1.2 0 .8 .4');
+  const rim = wing(1.6, '-5.8 -2 0 0 .3, -3.5 -1.6 0 .9 .2', RIM);
+  const whole = (part: Part) => [...part.solid, ...scaled(part.solid, [1, 1, -1])];
+  const lamp = hull(STOUT, '1.7 .3 .1 -.1, 1.86 .3 .1 -.1', EMBER);
+  return [
+    { ...ray, solid: around(whole(ray), up, 8) },
+    { ...rim, solid: around(whole(rim), up, 8) },
+    {
+      ...clad(0.8, spindle('-3 .1, -1.6 .9, -.9 1.5, -.3 2.1, .3 2.1, .9 1.5, 1.6 .9, 3 .1', 8, CRIMSON)),
+      soft: 12,
+    },
+    plain(spindle('-.95 1.62, -.8 1.66', 8, RIM)),
+    plain(spindle('.8 1.66, .95 1.62', 8, RIM)),
+    plain(around(lamp, up, 8, [0, 0, 0], Math.PI / 8)),
+    clad(
+      0.6,
+      around(
+        [1, -1].flatMap((side) =>
+          spindle(`${side * 0.2} .5, ${side * 0.9} .4, ${side * 1.5} .05`, 6, CRIMSON, [3, 0, 0]),
+        ),
+        up,
+        4,
+      ),
+    ),
+  ];
+}
+
+export const assets = shipAssets(СПИСОК_ФЛОТОВ.zevran, {
+  hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
+  cargo,
+  station,
+});
