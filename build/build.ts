@@ -1,11 +1,9 @@
-/** Builds the playable game into dist/game. */
-import { cpSync, existsSync, mkdirSync } from 'node:fs';
-import { bundleCodeFiles } from './bundle-code';
-
-const TARGET = 'dist/game';
+/** Builds the playable game into dist/game: `npm run build`, with `--readable` or `--code-only` if wanted. */
+import { buildGame } from './game';
 
 const started = performance.now();
-mkdirSync(TARGET, { recursive: true });
-const files = await bundleCodeFiles(TARGET, !process.argv.includes('--readable'));
-if (existsSync('src/shell/page')) cpSync('src/shell/page', TARGET, { recursive: true });
-console.log(`Built ${files.length} code files in ${Math.round(performance.now() - started)} ms`);
+const files = await buildGame({
+  readable: process.argv.includes('--readable'),
+  codeOnly: process.argv.includes('--code-only'),
+});
+console.log(`Built ${files} files in ${Math.round(performance.now() - started)} ms`);

@@ -1,7 +1,7 @@
 /** Checks that imports between rooms point one way, and go through a room's door. */
 import { readFileSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
-import { moduleFiles, modulePath } from './modules';
+import { moduleExists, moduleFiles, modulePath } from './modules';
 
 type Room = string;
 
@@ -26,7 +26,7 @@ for (const file of moduleFiles()) {
   for (const [, source] of code.matchAll(/^(?:import|export)\s[^;'"]*?from\s+['"](\.[^'"]+)['"]/gm)) {
     const target = modulePath(`${resolve(dirname(file), source)}.ts`);
     const from = roomOf(path);
-    const to = roomOf(`${target}/x`.replace(/^(\w+)\/x$/, '$1/index'));
+    const to = roomOf(moduleExists(target) ? target : `${target}/index`);
     if (!mayImport(from, to)) faults.push(`${path} must not import ${target}`);
   }
 }

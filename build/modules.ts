@@ -94,7 +94,7 @@ function doorPath(source: string, file: string): string {
 }
 
 const known = new Set<string>();
-function moduleExists(path: string): boolean {
+export function moduleExists(path: string): boolean {
   if (!known.size) for (const file of moduleFiles()) known.add(modulePath(file));
   return known.has(path);
 }

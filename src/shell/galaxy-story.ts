@@ -10,6 +10,9 @@ export function показатьИсториюГалактики(): Promise<void
   if (GALAXY_INTRO.length === 0) return Promise.resolve();
   const page = document.createElement('div');
   page.className = 'scrim galaxy-intro';
+  page.tabIndex = -1;
+  page.setAttribute('role', 'dialog');
+  page.setAttribute('aria-labelledby', 'gi-title');
   page.innerHTML = markupText(storyMarkup());
   page.querySelector('.gi-emblem')!.innerHTML = эмблемаЗапуска();
   document.getElementById('app')!.append(page);
@@ -22,7 +25,8 @@ export function показатьИсториюГалактики(): Promise<void
   };
   const reveal = setTimeout(showAll, FIRST_PARAGRAPH_AFTER + NEXT_PARAGRAPH_AFTER * GALAXY_INTRO.length);
   page.addEventListener('click', showAll);
-  button.focus({ preventScroll: true });
+  // The page and not the button, which would show itself and its ring before its time.
+  page.focus({ preventScroll: true });
   return new Promise((done) => {
     button.addEventListener('click', (event) => {
       event.stopPropagation();
@@ -51,7 +55,7 @@ function storyMarkup() {
     <div class="ld-sky"></div><div class="ld-neb"></div><div class="ld-dust"></div><div class="gi-veil"></div>
     <div class="gi-box">
       <div class="gi-emblem ld-mark" aria-hidden="true"></div>
-      <h1 class="gi-title">${t('intro.title')}</h1>
+      <h1 id="gi-title" class="gi-title">${t('intro.title')}</h1>
       ${paragraphs}
       <button id="gi-go" class="btn btn-primary gi-go" type="button">${t('intro.go')}</button>
     </div>`;

@@ -35,11 +35,15 @@ function prologueMarkup(player: Player) {
   const goalTitle = msg('prologue.goalTitle', { год: GAME_START_YEAR });
   return html`
     <div class="overlay-card prologue-card" role="dialog" aria-modal="true" aria-labelledby="pr-name">
-      <div class="pr-emblem" aria-hidden="true">${race.emblem || '✦'}</div>
-      <h2 id="pr-name" class="pr-name">${player.name}</h2>
-      <p class="pr-spec">${russian && tk(`specadj.${player.spec}`, russian)}</p>
-      <div class="pr-story">${storedHtml(race.prologue)}</div>
-      ${race.goal && html`<p class="pr-goal"><b>${goalTitle}</b> ${race.goal}</p>`}
+      <header class="pr-head">
+        <div class="pr-emblem" aria-hidden="true">${race.emblem || '✦'}</div>
+        <h2 id="pr-name" class="pr-name">${player.name}</h2>
+        <p class="pr-spec">${russian && tk(`specadj.${player.spec}`, russian)}</p>
+      </header>
+      <div class="pr-story">
+        ${storedHtml(race.prologue)}
+        ${race.goal && html`<p class="pr-goal"><b>${goalTitle}</b> ${race.goal}</p>`}
+      </div>
       <button id="pr-go" class="btn btn-primary" type="button">${t('prologue.begin')}</button>
     </div>`;
 }

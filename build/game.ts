@@ -1,0 +1,82 @@
+/** The steps that turn the sources into the game's folder, which a server or an installed copy serves as it is. */
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { dirname, join, sep } from 'node:path';
+import { buildArt } from '../art/build-art';
+import { APP_MANIFEST, bootPageMarkup } from '../src/shell/boot/boot-page';
+import { bundleCodeFiles } from './bundle-code';
+import { bundleScript } from './bundle-script';
+import { joinStyles } from './join-styles';
+import { isModel, MANIFEST_FILE, writeManifest } from './manifest';
+import { packModels } from './pack-models';
+import { rulesPages } from './rules-pages';
+
+export const GAME_FOLDER = 'dist/game';
+
+/** What the art programs made last, so that a build of the code alone knows the rest of the game. */
+const ART_LIST = '.cache/art-of-last-build.json';
+
+export interface BuildOptions {
+  /** Code files that a person can read. */
+  readonly readable?: boolean;
+  /** Leaves the pictures, models and sounds of the last build as they are. */
+  readonly codeOnly?: boolean;
+}
+
+/** Answers how many files the game has. */
+export async function buildGame({ readable = false, codeOnly = false }: BuildOptions = {}): Promise<number> {
+  await mkdir(GAME_FOLDER, { recursive: true });
+  const art = codeOnly ? await artOfLastBuild() : await makeArt();
+  const packed = await packModels(GAME_FOLDER, art.filter(isModel));
+
+  const minify = !readable;
+  const codeFiles = await bundleCodeFiles(GAME_FOLDER, minify);
+  const [shellFile, updateScript, loaderScript] = await Promise.all(
+    ['shell-file', 'update', 'loader'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, minify)),
+  );
+  const updatable = await place({ 'obolochka.js': shellFile, 'style.css': joinStyles() });
+  const code = [...codeFiles, ...updatable];
+  const version = await writeManifest(GAME_FOLDER, { code, art });
+
+  const gameServer = process.env.GAME_SERVER ?? '';
+  const installed = await place({
+    'index.html': bootPageMarkup({ version, gameServer, updateScript, loaderScript }),
+    'app.webmanifest': JSON.stringify(APP_MANIFEST),
+    ...(await rulesPages()),
+  });
+  const all = [...art, ...packed, ...code, ...installed, MANIFEST_FILE];
+  if (!codeOnly) await removeOthers(all);
+  return all.length;
+}
+
+async function makeArt(): Promise<string[]> {
+  const art = await buildArt(GAME_FOLDER);
+  await writeFile(ART_LIST, JSON.stringify(art));
+  return art;
+}
+
+async function artOfLastBuild(): Promise<string[]> {
+  const list = await readFile(ART_LIST, 'utf8').catch(() => null);
+  return list ? (JSON.parse(list) as string[]) : makeArt();
+}
+
+async function place(files: Readonly<Record<string, string>>): Promise<string[]> {
+  for (const [path, text] of Object.entries(files)) {
+    const target = join(GAME_FOLDER, path);
+    await mkdir(dirname(target), { recursive: true });
+    await writeFile(target, text);
+  }
+  return Object.keys(files);
+}
+
+/** Files of earlier builds that no program makes any more. */
+async function removeOthers(wanted: readonly string[]): Promise<void> {
+  const known = new Set(wanted);
+  for (const entry of await readdir(GAME_FOLDER, { recursive: true, withFileTypes: true })) {
+    const path = join(entry.parentPath, entry.name);
+    const name = path
+      .slice(GAME_FOLDER.length + 1)
+      .split(sep)
+      .join('/');
+    if (entry.isFile() && !known.has(name)) await rm(path, { force: true });
+  }
+}

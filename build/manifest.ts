@@ -1,0 +1,64 @@
+/** Writes «обновление.json», by which installed copies and pages find out what has changed. */
+import { createHash } from 'node:crypto';
+import { readFile, stat, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { FileEntry, ModelEntry, UpdateManifest } from '../src/shell/boot/update-object';
+
+export const MANIFEST_FILE = 'обновление.json';
+
+const PICTURE = /\.(jpg|png|svg|webp)$/;
+const VERSION_DIGITS = 16;
+const FINGERPRINT_DIGITS = 32;
+
+export interface GameFiles {
+  readonly code: readonly string[];
+  /** All that the art programs made; models and pictures are told apart here. */
+  readonly art: readonly string[];
+}
+
+/** Answers the version, which follows from the contents alone. */
+export async function writeManifest(folder: string, { code, art }: GameFiles): Promise<string> {
+  const файлы = await entries(folder, code);
+  const картинки = await entries(
+    folder,
+    art.filter((path) => PICTURE.test(path)),
+  );
+  const plainModels = await entries(folder, art.filter(isModel));
+  const тяжёлые: Record<string, ModelEntry> = {};
+  for (const [path, entry] of Object.entries(plainModels)) {
+    тяжёлые[path] = { ...entry, сжат: (await stat(join(folder, `${path}.gz`))).size };
+  }
+  const manifest: UpdateManifest = {
+    версия: digest(JSON.stringify([файлы, картинки, тяжёлые]), VERSION_DIGITS),
+    собрано: new Date().toISOString(),
+    всего: sum(Object.values(файлы).map((entry) => entry.размер)),
+    файлы,
+    тяжёлые,
+    тяжёлогоСжато: sum(Object.values(тяжёлые).map((entry) => entry.сжат)),
+    картинки,
+  };
+  await writeFile(join(folder, MANIFEST_FILE), JSON.stringify(manifest, null, 1));
+  return manifest.версия;
+}
+
+export function isModel(path: string): boolean {
+  return path.startsWith('models/');
+}
+
+async function entries(folder: string, paths: readonly string[]): Promise<Record<string, FileEntry>> {
+  const found = await Promise.all(
+    paths.map(async (path) => {
+      const bytes = await readFile(join(folder, path));
+      return [path, { отпечаток: digest(bytes, FINGERPRINT_DIGITS), размер: bytes.length }] as const;
+    }),
+  );
+  return Object.fromEntries(found);
+}
+
+function digest(content: string | Uint8Array, digits: number): string {
+  return createHash('sha256').update(content).digest('hex').slice(0, digits);
+}
+
+function sum(sizes: readonly number[]): number {
+  return sizes.reduce((total, size) => total + size, 0);
+}

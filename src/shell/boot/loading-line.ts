@@ -1,0 +1,44 @@
+/** What the loading window tells before any code of the game runs. */
+
+export function шаг(text: string, share?: number): void {
+  elementOf('load-step').textContent = text;
+  if (share === undefined) return;
+  const percent = `${Math.round(share * 100)}%`;
+  elementOf('load-fill').style.width = percent;
+  elementOf('load-pct').textContent = percent;
+}
+
+/** Counts what has come of a known sum, and shows it after each piece. */
+export function startProgress(caption: string, total: number): (bytes: number) => void {
+  let come = 0;
+  return (bytes) => {
+    come += bytes;
+    шаг(`${caption}: ${кб(come)} из ${кб(total)}`, total ? come / total : 1);
+  };
+}
+
+/** A size for the player. */
+export function кб(bytes: number): string {
+  return bytes >= 1048576 ? `${(bytes / 1048576).toFixed(1)} МБ` : `${Math.round(bytes / 1024)} КБ`;
+}
+
+export function elementOf(id: string): HTMLElement {
+  return document.getElementById(id) as HTMLElement;
+}
+
+/** Points the page at another style sheet. The old one stays in force until the new one has come. */
+export function pointStyleAt(address: string): void {
+  const old = styleLink();
+  if (!old || old.getAttribute('href') === address) return;
+  const fresh = old.cloneNode() as HTMLLinkElement;
+  fresh.href = address;
+  fresh.onload = () => old.remove();
+  fresh.onerror = () => fresh.remove();
+  old.after(fresh);
+}
+
+/** The newest reference to the game's style sheet. */
+export function styleLink(): HTMLLinkElement | undefined {
+  const links = [...document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')];
+  return links.filter((link) => /^(style\.css|blob:)/.test(link.getAttribute('href') ?? '')).pop();
+}

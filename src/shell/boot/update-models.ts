@@ -1,0 +1,53 @@
+/** Ship models travel and are kept compressed; each is unpacked when the model engine asks for it. */
+import { startProgress, кб, шаг } from './loading-line';
+import { cacheKey, openFileCache, toCache, убратьЛишнее } from './update-cache';
+import type { UpdateManifest, UpdateObject } from './update-object';
+import { failureText, СРОК_ФАЙЛА, достать } from './update-requests';
+import { addressOnServer } from './update-server';
+
+export async function докачатьМодели(
+  update: UpdateObject,
+  cache: Cache,
+  server: UpdateManifest,
+): Promise<void> {
+  if (!server.тяжёлые) return;
+  update.модели = server.тяжёлые;
+  try {
+    const listed = Object.entries(server.тяжёлые);
+    const kept = new Set((await cache.keys()).map(({ url }) => url));
+    const missing = listed.filter(([path, entry]) => !kept.has(cacheKey('zvd-model', path, entry.отпечаток)));
+    update.моделейНадо = missing.length;
+    if (!missing.length) return;
+    const total = missing.reduce((sum, [, entry]) => sum + entry.сжат, 0);
+    шаг(`Скачиваю корабли: ${кб(total)}`);
+    const arrived = startProgress('Корабли', total);
+    for (const [path, { отпечаток, сжат }] of missing) {
+      const packed = await достать(addressOnServer(path, `.gz?о=${отпечаток}`), СРОК_ФАЙЛА);
+      update.моделейСкачано++;
+      arrived(сжат);
+      await toCache(cache, cacheKey('zvd-model', path, отпечаток), packed);
+    }
+    void убратьЛишнее(
+      cache,
+      'zvd-model',
+      listed.map(([path, entry]) => [path, entry.отпечаток]),
+    );
+  } catch (failure) {
+    update.беда = `модели: ${failureText(failure)}`;
+  }
+}
+
+/** Every call unpacks anew: all models unpacked at once would exhaust a phone. */
+export async function распаковатьМодель(update: UpdateObject, path: string): Promise<string | null> {
+  const entry = update.модели?.[path];
+  if (!update.включено || !entry || !('DecompressionStream' in globalThis)) return null;
+  try {
+    const cache = await openFileCache();
+    const packed = await cache.match(cacheKey('zvd-model', path, entry.отпечаток));
+    if (!packed?.body) return null;
+    const unpacked = new Response(packed.body.pipeThrough(new DecompressionStream('gzip')));
+    return URL.createObjectURL(new Blob([await unpacked.arrayBuffer()], { type: 'text/javascript' }));
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,156 @@
+/**
+ * The update over the air of an installed copy: on every start, before any code of the game runs, it brings
+ * what the update server has changed. It runs from the boot page, which itself is never updated.
+ */
+import { elementOf, кб, шаг } from './loading-line';
+import { openFileCache, убратьЛишнее } from './update-cache';
+import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
+import { докачатьМодели, распаковатьМодель } from './update-models';
+import type { UpdateManifest, UpdateObject } from './update-object';
+import { докачатьКартинки, освежитьСтильСборки } from './update-pictures';
+import {
+  endTrial,
+  type InstalledUpdate,
+  installedUpdate,
+  keepInstalled,
+  putOnTrial,
+  rollBackFailedTrial,
+  skipsBadVersion,
+} from './update-records';
+import { failureText, readManifest, достатьСписок } from './update-requests';
+import { addressOnServer, updatesWanted, откуда } from './update-server';
+
+const СРОК_ВСЕГО = 90_000;
+const RESTART_AFTER = 10_000;
+
+const update: UpdateObject = {
+  включено: updatesWanted(),
+  версия: null,
+  адреса: {},
+  картинки: {},
+  модели: null,
+  беда: null,
+  заслон: false,
+  подтверждено: false,
+  скачано: 0,
+  файлов: 0,
+  моделейНадо: 0,
+  моделейСкачано: 0,
+  картинокСкачано: 0,
+  подготовить,
+  адрес: (path) => update.адреса[path] ?? null,
+  всёХорошо() {
+    update.подтверждено = true;
+    endTrial();
+  },
+  описание,
+  картинка: (path) => update.картинки[path] ?? path,
+  модель: (path) => распаковатьМодель(update, path),
+  адресМодели: (path) => (update.включено ? addressOnServer(path) : null),
+};
+globalThis.ОБНОВЛЕНИЕ = update;
+
+async function подготовить(): Promise<void> {
+  if (!update.включено) return;
+  const watch = setTimeout(() => {
+    update.беда = 'обновление затянулось';
+  }, СРОК_ВСЕГО);
+  try {
+    await bringUpToDate();
+  } catch (failure) {
+    update.беда = failureText(failure);
+  }
+  clearTimeout(watch);
+}
+
+async function bringUpToDate(): Promise<void> {
+  if (rollBackFailedTrial()) update.беда = 'прошлое обновление откачено';
+  const cache = await openFileCache();
+  const own = await достатьСписок('')
+    .then(readManifest)
+    .catch(() => null);
+  const server = await offeredManifest();
+  const installed = installedUpdate();
+  if (!server) {
+    // An app that was installed anew since brings newer code than the update it was to replace.
+    const overThisBuild = !installed?.сборка || !own || installed.сборка === own.версия;
+    if (installed && overThisBuild) await применить(update, cache, installed, own);
+    return;
+  }
+  if (installed?.версия === server.версия) return putInForce(cache, server, own, installed).then(() => {});
+
+  const record = сводСостояния(server, own);
+  const paths = filesToDownload(server, own, installed);
+  if (!paths.length) {
+    keepInstalled(record);
+    await putInForce(cache, server, own, record);
+    return;
+  }
+  try {
+    await downloadFiles(update, cache, server, paths);
+  } catch (failure) {
+    return потребоватьОбновление(failureText(failure));
+  }
+  шаг('Обновление готово', 1);
+  if (!(await putInForce(cache, server, own, record))) return;
+  // Only now: a start that is broken off during the long download of ships says nothing against the code.
+  keepInstalled(record);
+  putOnTrial(record.версия);
+  void убратьЛишнее(cache, 'zvd-update', Object.entries(record.файлы));
+}
+
+/** The server's manifest, unless there is none or its version has lately broken the game. */
+async function offeredManifest(): Promise<UpdateManifest | null> {
+  шаг('Проверяю обновление…');
+  const list = await достатьСписок(`${откуда()}/`).catch(() => null);
+  if (list === null) {
+    update.беда = 'нет связи с сервером';
+    return null;
+  }
+  const server = readManifest(list);
+  if (skipsBadVersion(server.версия)) {
+    update.беда = 'эта версия уже ломала игру';
+    return null;
+  }
+  return server;
+}
+
+/** Pictures come first: the style sheet is rewritten with links to the fresh ones. */
+async function putInForce(
+  cache: Cache,
+  server: UpdateManifest,
+  own: UpdateManifest | null,
+  record: InstalledUpdate,
+): Promise<boolean> {
+  await докачатьКартинки(update, cache, server, own);
+  const inForce = await применить(update, cache, record, own);
+  await освежитьСтильСборки(update);
+  await докачатьМодели(update, cache, server);
+  return inForce;
+}
+
+/** Never ends: a player with old rules would break a party for everybody in it. */
+function потребоватьОбновление(reason: string): Promise<never> {
+  update.беда = reason;
+  update.заслон = true;
+  const line = elementOf('load-step');
+  const why = document.createElement('small');
+  why.textContent = reason;
+  const again = document.createElement('button');
+  again.id = 'обн-ещё';
+  again.className = 'btn btn-small';
+  again.type = 'button';
+  again.textContent = 'Повторить';
+  again.onclick = () => location.reload();
+  line.classList.add('ld-barrier');
+  line.replaceChildren('Нужно обновление, а скачать его не вышло.', why, again);
+  setTimeout(() => location.reload(), RESTART_AFTER);
+  return new Promise(() => {});
+}
+
+function описание(): string {
+  if (!update.включено) return 'обновление по сети не нужно';
+  const version = update.версия ? `версия ${update.версия}` : 'версия сборки';
+  const loaded = update.скачано ? `, докачано ${кб(update.скачано)}` : '';
+  return version + loaded + (update.беда ? `, заминка: ${update.беда}` : '');
+}
