@@ -24,9 +24,9 @@ export function damageThroughArmor(shot: number, rating: number, cls?: string): 
   return shot * (shot / (shot + effective)) ** PIERCE_STEEPNESS;
 }
 
-/** The armour rating that corrosion has left. */
-export function бронеЗащита(ship: Ship, extraRating = 0): number {
-  return shipArmorRating(ship) * (1 - Math.min(РАЗЪЕДАНИЕ_ПРЕДЕЛ, ship.разъедено ?? 0)) + extraRating;
+/** The armour rating that corrosion has left. Whoever asks for every shot passes the ship's full rating. */
+export function бронеЗащита(ship: Ship, extraRating = 0, full = shipArmorRating(ship)): number {
+  return full * (1 - Math.min(РАЗЪЕДАНИЕ_ПРЕДЕЛ, ship.разъедено ?? 0)) + extraRating;
 }
 
 /** Deals damage to the shield first, then to the hull, which may fall below 0. */

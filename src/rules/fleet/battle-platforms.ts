@@ -11,23 +11,23 @@ export const ТИК_ШКАЛА_ПРОЧНОСТИ = 10;
 const PLATFORM_WEAPONS = [4, 1, 0];
 const PLATFORM = { side: 1, size: 120, plates: 2, armorId: 1, engineId: 0, stance: 'kite' } as const;
 
+/** All platforms are armed alike; the search for the heaviest armament runs once. */
+let fitted: CombatDesign | null = null;
+
 export function платформыОбороны(defence: number, firstId: number): CombatDesign[] {
   if (!(defence > 0) || !SpatialCombat) return [];
   const count = defencePieces(defence);
   const hp = Math.max(1, Math.round(batteryHp(defence) / count) * ТИК_ШКАЛА_ПРОЧНОСТИ);
-  const platforms: CombatDesign[] = [];
-  for (let i = 0; i < count; i++) {
-    const fitted = fitPlatform(firstId + i);
-    if (!fitted) break;
-    platforms.push({ ...fitted, speed: 0, hp, currentHpMilli: hp * 1000 });
-  }
-  return platforms;
+  fitted ??= fitPlatform();
+  if (!fitted) return [];
+  const platform = { ...fitted, speed: 0, hp, currentHpMilli: hp * 1000 };
+  return Array.from({ length: count }, (_, i) => ({ ...platform, id: firstId + i }));
 }
 
-function fitPlatform(id: number): CombatDesign | null {
+function fitPlatform(): CombatDesign | null {
   for (const weapon of PLATFORM_WEAPONS) {
     try {
-      return SpatialCombat.fit({ ...PLATFORM, id, weapon });
+      return SpatialCombat.fit({ ...PLATFORM, id: 0, weapon });
     } catch {
       // A weaker weapon may fit.
     }

@@ -10,6 +10,7 @@ import {
   нанестиУрон,
 } from './battle-damage';
 import type { BattleJournal } from './battle-records';
+import { shipArmorRating } from './blueprint-figures';
 import type { Ship } from './records';
 import { shipAttackMult } from './ships';
 
@@ -48,6 +49,8 @@ export function fireVolley(
   journal?: BattleJournal | null,
 ): void {
   let eligible = pickVolleyTargets(livingShips(targets));
+  const ratings = new Map(targets.map((ship) => [ship, shipArmorRating(ship)]));
+  const armourOf = (ship: Ship) => бронеЗащита(ship, extraRating, ratings.get(ship));
   const hit = (target: Ship, damage: number, shooter: Ship) => {
     нанестиУрон(target, damage, journal, shooter);
     if (target.hp <= 0) eligible = pickVolleyTargets(livingShips(targets));
@@ -70,16 +73,12 @@ export function fireVolley(
       if (habit === 'картечь') {
         for (let shard = 0; shard < КАРТЕЧЬ_ОСКОЛКОВ && eligible.length; shard++) {
           const struck = pick(eligible);
-          hit(
-            struck,
-            damageThroughArmor(shot * КАРТЕЧЬ_ДОЛЯ, бронеЗащита(struck, extraRating), cls),
-            shooter,
-          );
+          hit(struck, damageThroughArmor(shot * КАРТЕЧЬ_ДОЛЯ, armourOf(struck), cls), shooter);
         }
         continue;
       }
 
-      const armour = бронеЗащита(target, extraRating) * (habit === 'бронебой' ? 1 - БРОНЕБОЙ_ПРОБОЙ : 1);
+      const armour = armourOf(target) * (habit === 'бронебой' ? 1 - БРОНЕБОЙ_ПРОБОЙ : 1);
       if (habit === 'споры') target.споры = (target.споры ?? 0) + shot * СПОРЫ_ДОЛЯ;
       if (habit === 'разъедание') {
         target.разъедено = Math.min(РАЗЪЕДАНИЕ_ПРЕДЕЛ, (target.разъедено ?? 0) + РАЗЪЕДАНИЕ_ЗА_ПОПАДАНИЕ);
@@ -90,7 +89,7 @@ export function fireVolley(
         const others = livingShips(targets).filter((ship) => ship !== target);
         if (!others.length) continue;
         const second = pick(pickVolleyTargets(others));
-        hit(second, damageThroughArmor(shot * ОСКОЛКИ_ДОЛЯ, бронеЗащита(second, extraRating), cls), shooter);
+        hit(second, damageThroughArmor(shot * ОСКОЛКИ_ДОЛЯ, armourOf(second), cls), shooter);
       }
     }
   }

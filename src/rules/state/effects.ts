@@ -10,7 +10,7 @@ import {
   raceById,
   type WeaponClass,
 } from '../content';
-import { getStar, playerColonies } from './open-party';
+import { G, getStar } from './open-party';
 import type { Colony, Player } from './records';
 
 export type PowerEffectKey = EffectKey | `w_${WeaponClass}`;
@@ -59,9 +59,12 @@ export function hasArtefactEff(colony: Colony, key: RelicEffectKey): boolean {
 /** The strongest such relic among the power's colonies; relics are not summed. */
 export function артефактДержавы(player: Player | null | undefined, key: RelicEffectKey): number {
   if (!player) return 0;
+  const { id } = player;
   let best = 0;
-  for (const star of playerColonies(player.id)) {
-    if (star.artefactClaimedBy === player.id) best = Math.max(best, relicEffect(star.artefact, key));
+  // Few stars hold a claimed relic, and battles ask for every ship: so the claim is looked at first.
+  for (const star of G.galaxy.stars) {
+    if (star.artefactClaimedBy !== id || star.ownerId !== id || !star.colony) continue;
+    best = Math.max(best, relicEffect(star.artefact, key));
   }
   return best;
 }
