@@ -30,6 +30,7 @@ const veterans = (owner: Seat, count: number) =>
 
 test.each([true, false])('a human who loses his colony sees how, with ticks %s', (ticks) => {
   openWith(HUMAN);
+  star.explored[HUMAN] = true;
   G.бойТиками = ticks;
   const settlers = park(HUMAN, star, 1, SETTLERS);
   const attackers = veterans(1, 8);
@@ -38,6 +39,7 @@ test.each([true, false])('a human who loses his colony sees how, with ticks %s',
 
   expect(star.ownerId).toBe(1);
   expect(settlers[0]).toMatchObject({ ownerId: 1, exp: 0, hp: Math.round(settlers[0].maxHp / 2) });
+  expect(G.messages.some(({ text }) => text.includes(' захватила 1 колонизатор у '))).toBe(true);
   const [report] = G.battleReports;
   expect(report).toMatchObject({
     кому: [HUMAN],
@@ -102,6 +104,12 @@ test('an unarmed warship takes no colony whose platforms stand', () => {
   battle([...hulk, ...gunners], guard);
   expect(G.ships).toEqual(hulk);
   expect(star.ownerId).toBe(2);
+});
+
+test('an unarmed warship holds no colony against a fleet', () => {
+  G.бойТиками = true;
+  battle(veterans(1, 6), park(2, star, 1, { ...FRIGATE, weaponCount: 0 }));
+  expect(star.ownerId).toBe(1);
 });
 
 test('settlers give themselves up to an armed fleet', () => {

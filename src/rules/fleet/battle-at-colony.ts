@@ -21,6 +21,7 @@ import {
 } from './battle-rounds';
 import { removeFallen, resultSlots, rewardWinners, takeTrophy, платаЗаПиратов } from './battle-spoils';
 import { type TickBattleSummary, бойТиками } from './battle-ticks';
+import type { CombatSide } from './boy-tikami/combat-design';
 import { captureColony } from './capture';
 import { rememberDefeat } from './defeat-memory';
 import type { Ship } from './records';
@@ -72,7 +73,7 @@ export function runBattle(star: Star, attackerShips: readonly Ship[], defenderSh
     defenders: fallen.filter((ship) => ship.ownerId !== attacker.id),
   };
   очиститьЭффектыБоя(participants);
-  const { outcome, resultText, captured } = settle(battle, losses, ticks?.winner === 1);
+  const { outcome, resultText, captured } = settle(battle, losses, ticks?.winner ?? null);
   addMessage(resultText, { pid: attacker.id, starId: star.id });
   завершитьСнимкиБоя([...opening.attackerShips, ...opening.defenderShips], participants);
 
@@ -112,12 +113,14 @@ function raiseDome(
   const total = domeField(battle.star.colony, battle.defender);
   const covered = total > 0 ? shipsUnderDome(battle.defenders) : [];
   const share = total / covered.length;
+  // Ships without a share carry 0, which tells that the dome is dealt out.
+  for (const ship of battle.defenders) ship.shield = 0;
   for (const ship of covered) {
     ship.shield = share;
     ship.shieldMax = share;
   }
-  const shielded = new Set(covered.map((ship) => ship.id));
-  for (const snapshot of opening.defenderShips) snapshot.shield = shielded.has(snapshot.id) ? share : 0;
+  const shields = new Map(battle.defenders.map((ship) => [ship.id, ship.shield]));
+  for (const snapshot of opening.defenderShips) snapshot.shield = shields.get(snapshot.id);
   return { shieldMax: total, shieldShips: covered.length };
 }
 
@@ -137,15 +140,16 @@ function fight(battle: ColonyBattle): TickBattleSummary | null {
 function settle(
   battle: ColonyBattle,
   losses: Losses,
-  defenceHeld: boolean,
+  engineWinner: CombatSide | null,
 ): { outcome: BattleSide; resultText: string; captured: number } {
   const { star, attacker, defender, attackers, defenders } = battle;
   const lost = [losses.attackers.length, losses.defenders.length] as const;
   const all = [...losses.attackers, ...losses.defenders];
   const attackersStand = canFightOn(attackers);
+  // Unarmed hulls sit out the tick battle: one that is left neither takes a colony from its platforms nor holds one.
+  const defendersStand = engineWinner === null ? canFightOn(defenders) : engineWinner === 1;
 
-  // Platforms may stand when every defending ship is gone: an unarmed attacker that is left takes nothing from them.
-  if (attackersStand && !canFightOn(defenders) && !defenceHeld) {
+  if (attackersStand && !defendersStand) {
     платаЗаПиратов(all, attacker.id, star);
     const captured = captureColonizers(defenders, attacker, defender, star);
     if (star.colony) captureColony(star, attacker);

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { BUILDINGS } from '../content';
 import { G, type Star, settings } from '../state';
 import { журналБоя } from './battle-journal';
 import { платформыОбороны } from './battle-platforms';
@@ -99,6 +100,15 @@ test('a dome lasts one battle and the hull beneath it keeps its wounds', () => {
   const result = бойТиками(star, park(1, star, 1, SETTLERS), defenders, null, { оборона: 0 })!;
   expect(result.щит).toBe(40);
   expect(ship).toMatchObject({ hp: 100, shield: 0 });
+});
+
+test('a dome that was shot away does not rise again', () => {
+  star.colony!.buildings = [BUILDINGS.find(({ eff }) => eff.shield)!.id];
+  const attackers = park(1, star, 1, SETTLERS);
+  const [, defenders] = sides(0, 2);
+  expect(бойТиками(star, attackers, defenders)!.щит).toBeGreaterThan(0);
+  for (const ship of defenders) ship.shield = 0;
+  expect(бойТиками(star, attackers, defenders)!.щит).toBe(0);
 });
 
 test.each([

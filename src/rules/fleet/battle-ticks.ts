@@ -79,7 +79,7 @@ export function тиковыйБойДоступен(): boolean {
 
 /** The seed of the next pass at a star; every call counts one further. */
 export function посевБоя(star: Star | null | undefined): number {
-  const battle = (G?.__номерБоя ?? 0) + 1;
+  const battle = G ? (G.__номерБоя ?? 0) + 1 : 0;
   if (G) G.__номерБоя = battle;
   const text = `${star?.id ?? ''}|${G?.turn ?? 0}|${battle}`;
   let hash = 2166136261;
@@ -151,16 +151,15 @@ function designOf(ship: Ship, id: number, side: CombatSide): CombatDesign | null
   }
 }
 
-/** The dome as it was dealt out, or else dealt out now without marking the ships. */
+/** What is left of the dome if it was dealt out, be it nothing; else it is dealt out now, without marking the ships. */
 function domeShares(
   colony: Colony | null,
   owner: Player | null,
   defenders: readonly Ship[],
 ): { total: number; shares: Map<Ship, number> } {
-  const shielded = defenders.filter((ship) => (ship.shield ?? 0) > 0);
-  if (shielded.length) {
-    const shares = new Map(shielded.map((ship) => [ship, ship.shield ?? 0]));
-    return { total: shielded.reduce((sum, ship) => sum + (ship.shield ?? 0), 0), shares };
+  if (defenders.some((ship) => ship.shield !== undefined)) {
+    const shares = new Map(defenders.map((ship) => [ship, ship.shield ?? 0]));
+    return { total: defenders.reduce((sum, ship) => sum + (ship.shield ?? 0), 0), shares };
   }
   const total = domeField(colony, owner);
   const covered = total > 0 ? shipsUnderDome(defenders) : [];
