@@ -119,6 +119,16 @@ test('settlers give themselves up to an armed fleet', () => {
   expect(G.battleReports ?? []).toEqual([]);
 });
 
+test.each([
+  [1, 1],
+  [PIRATES, null],
+])('after a clash at a free star the settlers of seat %i found a colony for %s', (seat, owner) => {
+  Object.assign(star, { ownerId: null, colony: null });
+  const winners = [...veterans(seat, 6), ...park(seat, star, 1, SETTLERS)];
+  runNeutralClash(star, [2, seat], { 2: park(2, star), [seat]: winners });
+  expect(star.ownerId).toBe(owner);
+});
+
 test('a clash with a human is reported to him alone and removes the fallen', () => {
   const winners = veterans(HUMAN, 6);
   runNeutralClash(star, [1, HUMAN], { 1: park(1, star, 2), [HUMAN]: winners });

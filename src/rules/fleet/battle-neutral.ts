@@ -97,13 +97,13 @@ function settle(
   return { outcome: 'defender', winner: defender, resultText };
 }
 
-/** The winner's settlers found a colony at once; a human is told and founds it himself. */
+/** The winner's settlers found a colony at once; a human is told and founds it himself; raiders settle nowhere. */
 function settleFreeStar(star: Star, winner: Player, survivors: readonly Ship[]): void {
   const colonizer = survivors.find((ship) => ship.colonizer && ship.hp > 0);
   if (!colonizer) return;
   if (человекНаМесте(winner.id)) {
     вестьИгроку(winner.id, msg('log.colonizerArrived', { где: star.name }), 'colony', { всегда: true });
-  } else {
+  } else if (winner.isAI) {
     tryColonize(colonizer, star, winner);
   }
 }
