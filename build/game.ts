@@ -7,7 +7,7 @@ import { bundleCodeFiles } from './bundle-code';
 import { bundleScript } from './bundle-script';
 import { joinStyles } from './join-styles';
 import { isModel, MANIFEST_FILE, writeManifest } from './manifest';
-import { packModels } from './pack-models';
+import { packFiles } from './pack-files';
 import { rulesPages } from './rules-pages';
 
 export const GAME_FOLDER = 'dist/game';
@@ -20,13 +20,19 @@ export interface BuildOptions {
   readonly readable?: boolean;
   /** Leaves the pictures, models and sounds of the last build as they are. */
   readonly codeOnly?: boolean;
+  /** An address that tells the page of each new build. */
+  readonly reloadFrom?: string;
 }
 
 /** Answers how many files the game has. */
-export async function buildGame({ readable = false, codeOnly = false }: BuildOptions = {}): Promise<number> {
+export async function buildGame({
+  readable = false,
+  codeOnly = false,
+  reloadFrom,
+}: BuildOptions = {}): Promise<number> {
   await mkdir(GAME_FOLDER, { recursive: true });
   const art = codeOnly ? await artOfLastBuild() : await makeArt();
-  const packed = await packModels(GAME_FOLDER, art.filter(isModel));
+  const packedModels = await packFiles(GAME_FOLDER, art.filter(isModel));
 
   const minify = !readable;
   const codeFiles = await bundleCodeFiles(GAME_FOLDER, minify);
@@ -38,12 +44,14 @@ export async function buildGame({ readable = false, codeOnly = false }: BuildOpt
   const version = await writeManifest(GAME_FOLDER, { code, art });
 
   const gameServer = process.env.GAME_SERVER ?? '';
+  const reload = reloadFrom ? `new EventSource('${reloadFrom}').onmessage = () => location.reload();\n` : '';
   const installed = await place({
-    'index.html': bootPageMarkup({ version, gameServer, updateScript, loaderScript }),
+    'index.html': bootPageMarkup({ version, gameServer, updateScript, loaderScript: reload + loaderScript }),
     'app.webmanifest': JSON.stringify(APP_MANIFEST),
     ...(await rulesPages()),
   });
-  const all = [...art, ...packed, ...code, ...installed, MANIFEST_FILE];
+  const packedCode = await packFiles(GAME_FOLDER, [...code, ...installed, MANIFEST_FILE]);
+  const all = [...art, ...packedModels, ...code, ...packedCode, ...installed, MANIFEST_FILE];
   if (!codeOnly) await removeOthers(all);
   return all.length;
 }

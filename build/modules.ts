@@ -45,6 +45,7 @@ export function readModules(): ModuleMap {
   const exportsOf = new Map<string, string[]>();
   const homeOf = new Map<string, string>();
   const duplicates: string[] = [];
+  known.clear();
   for (const file of moduleFiles()) {
     const path = modulePath(file);
     if (isDoor(path) || OUTSIDE_CODE_FILES.some((start) => path.startsWith(start))) continue;

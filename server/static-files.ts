@@ -1,5 +1,9 @@
-/** Serves the files of one folder, and nothing outside it. */
-import { createReadStream, statSync } from 'node:fs';
+/**
+ * Serves the files of one folder, and nothing outside it: the game to browsers, and changed files, with the
+ * manifest that lists them, to installed copies.
+ */
+import { createReadStream, type Stats } from 'node:fs';
+import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, resolve, sep } from 'node:path';
 
@@ -12,32 +16,96 @@ const TYPES: Readonly<Record<string, string>> = {
   '.png': 'image/png',
   '.jpg': 'image/jpeg',
   '.svg': 'image/svg+xml',
+  '.woff2': 'font/woff2',
   '.mp3': 'audio/mpeg',
 };
 
-export function serveFile(folder: string, request: IncomingMessage, response: ServerResponse): void {
-  const path = fileFor(folder, request.url ?? '/');
-  if (!path) {
+interface FoundFile {
+  readonly path: string;
+  readonly stats: Stats;
+}
+
+export async function serveFile(
+  folder: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  // The page of an installed copy is served by the phone itself, so its requests come from another origin.
+  response.setHeader('access-control-allow-origin', '*');
+  const file = await findFile(folder, request.url ?? '/');
+  if (!file) {
     response.writeHead(404, { 'content-type': 'text/plain; charset=utf-8' }).end('Not found');
     return;
   }
-  response.writeHead(200, {
-    'content-type': TYPES[extname(path)] ?? 'application/octet-stream',
-    'cache-control': 'no-cache',
-  });
-  if (request.method === 'HEAD') response.end();
-  else createReadStream(path).pipe(response);
+  // A browser asks again each time, and is told in a few bytes that nothing has changed.
+  const etag = `W/"${file.stats.size.toString(36)}-${file.stats.mtimeMs.toString(36)}"`;
+  response.setHeader('cache-control', 'no-cache');
+  response.setHeader('etag', etag);
+  response.setHeader('vary', 'accept-encoding');
+  if (request.headers['if-none-match'] === etag) {
+    response.writeHead(304).end();
+    return;
+  }
+  response.setHeader('content-type', TYPES[extname(file.path)] ?? 'application/octet-stream');
+  const range = rangeOf(request.headers.range, file.stats.size);
+  if (range) {
+    const { start, end } = range;
+    const { size } = file.stats;
+    response.writeHead(206, {
+      'content-range': `bytes ${start}-${end}/${size}`,
+      'content-length': end - start + 1,
+    });
+    send(file.path, request, response, range);
+    return;
+  }
+  const packed = /\bgzip\b/.test(String(request.headers['accept-encoding'])) && (await packedCopy(file));
+  if (packed) response.setHeader('content-encoding', 'gzip');
+  const sent = packed || file;
+  response.writeHead(200, { 'content-length': sent.stats.size, 'accept-ranges': 'bytes' });
+  send(sent.path, request, response);
 }
 
-function fileFor(folder: string, url: string): string | null {
+function send(
+  path: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+  range?: { start: number; end: number },
+): void {
+  if (request.method === 'HEAD') {
+    response.end();
+    return;
+  }
+  const stream = createReadStream(path, range);
+  stream.on('error', () => response.destroy());
+  response.on('close', () => stream.destroy());
+  stream.pipe(response);
+}
+
+/** The build leaves one beside each text; an older one than its file is out of date. */
+async function packedCopy(file: FoundFile): Promise<FoundFile | null> {
+  const path = `${file.path}.gz`;
+  const stats = await stat(path).catch(() => null);
+  return stats?.isFile() && stats.mtimeMs >= file.stats.mtimeMs ? { path, stats } : null;
+}
+
+/** Some players of sound ask for a part first. Anything but one plain range gets the whole file. */
+function rangeOf(header: string | undefined, size: number): { start: number; end: number } | null {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(header ?? '') ?? [];
+  if (!from) return null;
+  const start = Number(from);
+  const end = Math.min(to ? Number(to) : size - 1, size - 1);
+  return start <= end ? { start, end } : null;
+}
+
+async function findFile(folder: string, url: string): Promise<FoundFile | null> {
   const root = resolve(folder);
   try {
     const path = resolve(join(root, decodeURIComponent(new URL(url, 'http://game').pathname)));
     if (path !== root && !path.startsWith(root + sep)) return null;
-    const stats = statSync(path);
-    if (stats.isFile()) return path;
+    const stats = await stat(path);
+    if (stats.isFile()) return { path, stats };
     const index = join(path, 'index.html');
-    return statSync(index).isFile() ? index : null;
+    return { path: index, stats: await stat(index) };
   } catch {
     return null;
   }

@@ -1,4 +1,7 @@
-/** Compresses the ship models: their compressed copies are what an installed game downloads. */
+/**
+ * Puts a compressed copy beside each file: an installed game downloads its ship models that way, and the
+ * server sends the rest so to browsers.
+ */
 import { readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -6,9 +9,9 @@ import { gzip } from 'node:zlib';
 
 const pack = promisify(gzip);
 
-export async function packModels(folder: string, models: readonly string[]): Promise<string[]> {
+export async function packFiles(folder: string, paths: readonly string[]): Promise<string[]> {
   return Promise.all(
-    models.map(async (path) => {
+    paths.map(async (path) => {
       const source = join(folder, path);
       const [plain, packed] = await Promise.all([stat(source), stat(`${source}.gz`).catch(() => null)]);
       if (!packed || packed.mtimeMs < plain.mtimeMs) {

@@ -1,0 +1,63 @@
+/** `npm run dev`: serves the game, builds what changed whenever a source is saved, and reloads the page. */
+import { watch } from 'node:fs';
+import { createServer, type ServerResponse } from 'node:http';
+import { serveFile } from '../server/static-files';
+import { buildGame, GAME_FOLDER } from './game';
+
+const PORT = Number(process.env.PORT ?? 8080);
+const RELOAD_ADDRESS = '/reload';
+/** Editors save in several steps. */
+const CALM = 120;
+/** Programs whose results are pictures, models and sounds. */
+const ART = 'art';
+
+const pages = new Set<ServerResponse>();
+let waiting: NodeJS.Timeout | undefined;
+let artChanged = false;
+let building = false;
+let changedMeanwhile = false;
+
+await build(false);
+for (const folder of ['src', ART]) {
+  watch(folder, { recursive: true }, (_, name) => {
+    if (name?.endsWith('.test.ts')) return;
+    artChanged ||= folder === ART;
+    clearTimeout(waiting);
+    waiting = setTimeout(rebuild, CALM);
+  });
+}
+createServer((request, response) => {
+  if (request.url === RELOAD_ADDRESS) listen(response);
+  else void serveFile(GAME_FOLDER, request, response);
+}).listen(PORT, () => console.log(`The game is at http://localhost:${PORT}/ and follows the sources`));
+
+async function rebuild(): Promise<void> {
+  changedMeanwhile = building;
+  if (building) return;
+  building = true;
+  const codeOnly = !artChanged;
+  artChanged = false;
+  if (await build(codeOnly)) for (const page of pages) page.write('data: reload\n\n');
+  building = false;
+  if (changedMeanwhile) void rebuild();
+}
+
+async function build(codeOnly: boolean): Promise<boolean> {
+  const started = performance.now();
+  try {
+    await buildGame({ readable: true, codeOnly, reloadFrom: RELOAD_ADDRESS });
+    console.log(`Built in ${Math.round(performance.now() - started)} ms`);
+    return true;
+  } catch (error) {
+    console.error((error as Error).message);
+    return false;
+  }
+}
+
+/** Each open page keeps one answer open, on which it hears of the next build. */
+function listen(response: ServerResponse): void {
+  response.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' });
+  response.write('retry: 500\n\n');
+  pages.add(response);
+  response.on('close', () => pages.delete(response));
+}
