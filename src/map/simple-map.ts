@@ -1,8 +1,17 @@
 /** A plain drawing of the galaxy, which stands in until the map room draws it: stars, lanes, owners, names, fleets. */
 import type { Ship } from '../rules/fleet';
-import { clamp, G, getPlayer, getStar, playerColonies, type Star, моёМесто } from '../rules/state';
+import {
+  clamp,
+  currentYear,
+  G,
+  getPlayer,
+  getStar,
+  playerColonies,
+  type Star,
+  моёМесто,
+} from '../rules/state';
 import { neighbours } from '../shell/neighbours';
-import { byId, isShown } from '../shell/page-elements';
+import { byId, isShown, setText } from '../shell/page-elements';
 import { startAutoPlay, stopAutoPlay } from '../shell/year-clock';
 import { turnFraction } from './animation-time';
 import { UI } from './interface-state';
@@ -25,6 +34,7 @@ export function wireSimpleMap(): void {
     renderMap: drawSimpleMap,
     setZoomAt: zoomAround,
     sizeMapCanvas: sizeSimpleMap,
+    updateTopbar: () => setText(byId('tb-turnnum'), String(currentYear())),
     карта3Dвключена: () => false,
     плавныйЗум: zoomSmoothly,
     цельЗума: () => zoomTarget ?? UI.camera.scale,
@@ -160,6 +170,7 @@ function drawStar(pen: CanvasRenderingContext2D, star: Star): void {
   const size = (20 + star.visual.radius * 2.4) * Math.sqrt(scale);
   const sprite = spriteOf(star.visual.tempCode ?? 'g');
   if (sprite) pen.drawImage(sprite, x - size / 2, y - size / 2, size, size);
+  else drawDisc(pen, x, y, size / 6, star.visual.tempColor ?? '#ffe49a');
   const owner = getPlayer(star.ownerId);
   if (owner) {
     pen.strokeStyle = owner.color;
@@ -182,9 +193,15 @@ function drawFleet(pen: CanvasRenderingContext2D, { ownerId, travel }: Ship): vo
   const flown = travel.progress + (travel.шагГода ?? travel.effSpeed ?? 0) * turnFraction();
   const share = clamp(flown / travel.dist, 0, 1);
   const { scale } = UI.camera;
-  pen.fillStyle = getPlayer(ownerId)?.color ?? '#fff';
+  const x = from.x + (to.x - from.x) * share;
+  const y = from.y + (to.y - from.y) * share;
+  drawDisc(pen, x * scale, y * scale, 3, getPlayer(ownerId)?.color ?? '#fff');
+}
+
+function drawDisc(pen: CanvasRenderingContext2D, x: number, y: number, radius: number, color: string): void {
+  pen.fillStyle = color;
   pen.beginPath();
-  pen.arc((from.x + (to.x - from.x) * share) * scale, (from.y + (to.y - from.y) * share) * scale, 3, 0, 7);
+  pen.arc(x, y, radius, 0, Math.PI * 2);
   pen.fill();
 }
 
