@@ -38,7 +38,7 @@ const { clad, plain, engines } = school({
   engine: { metal: { colour: [0.36, 0.56, 0.46] }, fire: [0.3, 1, 0.6] },
   hullProfile: BODY,
   frameProfile: BODY,
-  plating: { grain: 1.2, raised: 0, machinery: 0, seam: 0.008 },
+  plating: { grain: 1.2, raised: 0, machinery: 0, fine: 0, lit: 0, vents: 0, seam: 0.008 },
 });
 
 /** A body between ribs, drawn finer than given so that it comes out round, with the colours of a fish. */

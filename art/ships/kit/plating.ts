@@ -18,10 +18,19 @@ export interface Plating {
   /** Share of plates that carry machinery. */
   readonly machinery?: number;
   readonly machineryPaint?: Paint;
+  /** Share of plates divided once more by hairlines. */
+  readonly fine?: number;
+  /** Share of upright plates with a row of windows, and their light. */
+  readonly lit?: number;
+  readonly light?: Paint;
+  /** Share of level plates with a row of dark slots. */
+  readonly vents?: number;
 }
 
 const SEAM_TONE = 0.5;
+const HAIRLINE_TONE = 0.7;
 const SIDE_TONE = 0.8;
+const VENT_TONE = 0.3;
 
 export function plated(solid: Solid, plating: Plating, random: () => number): Solid {
   return solid.flatMap((one) => (one.plate ? platesOf(one, plating, random) : [one]));
@@ -53,7 +62,14 @@ function frameOf({ corners }: Face): Frame {
   return { u, v: cross(n, u), n };
 }
 
-function cut(one: Face, frame: Frame, plating: Plating, random: () => number, seams: Face[]): Face[] {
+function cut(
+  one: Face,
+  frame: Frame,
+  plating: Plating,
+  random: () => number,
+  seams: Face[],
+  seamTone = SEAM_TONE,
+): Face[] {
   const grain = plating.grain ?? 1.6;
   const [along, across] = [span(one.corners, frame.u), span(one.corners, frame.v)];
   const [lengthOver, widthOver] = [
@@ -64,17 +80,17 @@ function cut(one: Face, frame: Frame, plating: Plating, random: () => number, se
   const [axis, range] = lengthOver > widthOver ? [frame.u, along] : [frame.v, across];
   const at = range.from + (range.to - range.from) * (0.34 + random() * 0.32);
   const half = plating.seam / 2;
-  const part = (side: (corner: Corner) => number): Face => ({ ...one, corners: keepSide(one.corners, side) });
+  const side = (keep: (corner: Corner) => number): Face => ({ ...one, corners: keepSide(one.corners, keep) });
   const reach = ({ p }: Corner) => dot(p, axis);
-  const low = part((corner) => at - half - reach(corner));
-  const high = part((corner) => reach(corner) - at - half);
+  const low = side((corner) => at - half - reach(corner));
+  const high = side((corner) => reach(corner) - at - half);
   const gap = keepSide(
     keepSide(one.corners, (c) => reach(c) - at + half),
     (c) => at + half - reach(c),
   );
   if (low.corners.length < 3 || high.corners.length < 3) return [one];
-  if (gap.length >= 3) seams.push({ ...one, corners: gap, plate: false, tone: one.tone * SEAM_TONE });
-  return [...cut(low, frame, plating, random, seams), ...cut(high, frame, plating, random, seams)];
+  if (gap.length >= 3) seams.push({ ...one, corners: gap, plate: false, tone: one.tone * seamTone });
+  return [low, high].flatMap((part) => cut(part, frame, plating, random, seams, seamTone));
 }
 
 function dressed(plate: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
@@ -87,14 +103,45 @@ function dressed(plate: Face, frame: Frame, plating: Plating, random: () => numb
     tone,
     paint: colour ? { ...paint, colour } : paint,
   };
-  const roll = random();
   const small = Math.min(extent(plate.corners, frame.u), extent(plate.corners, frame.v));
   if (small < plating.seam * 4) return [flat];
-  if (roll < (plating.machinery ?? 0)) return [flat, ...machinery(flat, frame, plating, random)];
-  if (roll < (plating.machinery ?? 0) + (plating.raised ?? 0)) {
-    return raise(flat, frame.n, plating.height ?? plating.seam * 1.5, 0.94);
-  }
+  let roll = random();
+  const falls = (share = 0): boolean => {
+    roll -= share;
+    return roll < 0;
+  };
+  const upright = Math.abs(frame.n[1]) < 0.6;
+  if (falls(plating.machinery)) return [flat, ...machinery(flat, frame, plating, random)];
+  if (upright && plating.light && falls(plating.lit)) return [flat, ...slots(flat, frame, plating.light)];
+  if (!upright && falls(plating.vents)) return [flat, ...slots(flat, frame, flat.paint, VENT_TONE)];
+  if (falls(plating.raised)) return raise(flat, frame.n, plating.height ?? plating.seam * 1.5, 0.94);
+  if (falls(plating.fine)) return hairlines(flat, frame, plating, random);
   return [flat];
+}
+
+function hairlines(plate: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
+  const seams: Face[] = [];
+  const finer = { ...plating, size: plating.size * 0.45, seam: plating.seam * 0.45, grain: 1 };
+  const parts = cut(plate, frame, finer, random, seams, HAIRLINE_TONE);
+  return [...seams, ...parts.map((part) => ({ ...part, tone: part.tone * (0.96 + random() * 0.08) }))];
+}
+
+/** A row of small openings along the middle of a plate. */
+function slots(plate: Face, frame: Frame, paint: Paint, tone = 1): Face[] {
+  const middle = centreOf(plate.corners.map(({ p }) => p));
+  const [long, high] = [extent(plate.corners, frame.u) * 0.72, extent(plate.corners, frame.v)];
+  const pitch = Math.min(high * 0.42, long / 2.5);
+  const count = Math.min(7, Math.floor(long / pitch));
+  return Array.from({ length: count }, (_, i): Face => {
+    const along = (i + 0.5 - count / 2) * pitch;
+    const at = add(add(middle, scale(frame.u, along)), scale(frame.n, pitch * 0.04));
+    const corner = (u: number, v: number): Corner => ({
+      p: add(add(at, scale(frame.u, u * pitch * 0.28)), scale(frame.v, v * high * 0.13)),
+      n: frame.n,
+    });
+    const corners = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];
+    return { corners, paint, tone, plate: false };
+  });
 }
 
 function accentOf(paint: Paint, roll: number): V3 | undefined {

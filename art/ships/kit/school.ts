@@ -37,6 +37,10 @@ export function school(style: Style) {
     height: detail * 0.06,
     machinery: 0.07,
     machineryPaint: style.frame,
+    fine: 0.4,
+    lit: 0.16,
+    light: style.light,
+    vents: 0.06,
     ...style.plating,
   });
   const works = (detail: number): Plating => ({

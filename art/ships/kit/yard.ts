@@ -76,12 +76,9 @@ function verticesOf(half: Solid): number {
 function built(part: Part, random: () => number, coarser: number): Solid {
   const solid = finished(starboardHalf(part.solid), part);
   if (!part.plating) return solid;
-  const { size, raised = 0, machinery = 0 } = part.plating;
-  return plated(
-    solid,
-    { ...part.plating, size: size * coarser, raised: raised / coarser, machinery: machinery / coarser },
-    random,
-  );
+  const { size, raised = 0, machinery = 0, fine = 0 } = part.plating;
+  const simpler = { raised: raised / coarser, machinery: machinery / coarser, fine: fine / coarser ** 3 };
+  return plated(solid, { ...part.plating, ...simpler, size: size * coarser }, random);
 }
 
 /**
@@ -155,7 +152,7 @@ function lit(half: Solid, seed: number): Vertex[] {
       // The game's key light comes from ahead and would burn the bow out.
       const sky = 0.9 + 0.1 * n[1] - 0.2 * Math.max(0, -n[0]) ** 2;
       const dirt = 1 - 0.16 * dust(scale(p, 14 / size)) * (1.2 - light);
-      const shade = face.tone * sky * dirt * (0.22 + 0.9 * light ** 1.25);
+      const shade = face.tone * sky * dirt * (0.14 + 1.02 * light ** 1.4);
       return { p, n, colour: scale(underside(face.paint, n), shade), glow };
     });
     for (let i = 2; i < shaded.length; i++) vertices.push(shaded[0]!, shaded[i - 1]!, shaded[i]!);

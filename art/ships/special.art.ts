@@ -1,0 +1,402 @@
+import { ОСОБЫЕ_МОДЕЛИ } from '../../src/render3d/model-list';
+import { rod, tube } from './kit/details';
+import { school } from './kit/school';
+import {
+  around,
+  block,
+  hull,
+  mirrored,
+  type Paint,
+  painted,
+  rotated,
+  roundProfile,
+  spindle,
+  type Table,
+  turned,
+} from './kit/solid';
+import { between, type V3 } from './kit/vector';
+import { modelAsset, type Part } from './kit/yard';
+
+/**
+ * Those who belong to nobody: pirates in hulls they took from others, the swarm and its nest, and the
+ * satellite that every colony's defence puts into orbit.
+ */
+const BLOOD: V3 = [0.62, 0.13, 0.1];
+const SCRAP: Paint = {
+  colour: [0.36, 0.34, 0.32],
+  variety: 0.24,
+  wear: 1.6,
+  accents: [
+    [[0.44, 0.25, 0.15], 0.22],
+    [BLOOD, 0.07],
+    [[0.56, 0.56, 0.54], 0.1],
+  ],
+};
+const BLACK: Paint = { colour: [0.18, 0.17, 0.17], variety: 0.25 };
+const SPIKE: Paint = { colour: [0.6, 0.57, 0.52], wear: 2 };
+const RED: Paint = { colour: BLOOD, variety: 0.16, accents: [[[0.36, 0.1, 0.08], 0.25]] };
+const LURID: Paint = { colour: [1, 0.36, 0.2], glow: 56 };
+
+const ROUGH = mirrored([
+  [0.55, 1],
+  [1, 0.4],
+  [0.94, -0.5],
+  [0.5, -1],
+]);
+
+const pirate = school({
+  armour: SCRAP,
+  frame: BLACK,
+  gun: SPIKE,
+  light: LURID,
+  engine: { metal: { colour: [0.28, 0.25, 0.23] }, fire: [1, 0.3, 0.14] },
+  hullProfile: ROUGH,
+  frameProfile: ROUGH,
+  plating: { grain: 1.3, raised: 0.5, machinery: 0.1 },
+});
+
+/** Whatever was sharp and could be welded on. */
+function spikes(table: Table): Part {
+  return pirate.plain(tube(table, 5, SPIKE));
+}
+
+function avenger(): Part[] {
+  const { armour, frame, wing, engines, guns, plain } = pirate;
+  return [
+    armour(0.6, '-4 .1 .1 -.16, -2.6 .5 .36 -.36, .4 .7 .5 -.44, 2.2 .6 .44 -.4'),
+    plain(hull(ROUGH, '-3.4 .06 .3 .1, -2.4 .2 .5 .3, -1.4 .2 .56 .3, -1 .1 .5 .3', RED), 0.02),
+    wing(0.6, '-.8 1.8 0 .5 .3, -.4 1.2 .1 1.7 .2, -1.2 .1 .1 2.7 .1', SCRAP),
+    wing(0.6, '.6 2 .1 .5 .2, 1.5 2.4 .2 1.6 .12, 2.8 3.1 .3 2.4 .04', RED),
+    spikes('-1 .1 2.6 .14, -2.4 .05 2.66 .1, -3.6 0 2.4 .01'),
+    frame(0.5, '1.8 .6 .4 -.4, 2.9 .5 .36 -.36'),
+    engines(0.36, '3.3 0 .36'),
+    guns(0.42, '-.2 .48 0'),
+  ];
+}
+
+/** A freighter once; now it takes freight. */
+function marauder(): Part[] {
+  const { armour, frame, clad, engines, guns, lights } = pirate;
+  return [
+    armour(0.55, '-4 .5 .2 -.4, -3.4 .9 .5 -.56, -1.8 1 .62 -.6, -1.4 .7 .5 -.5'),
+    frame(0.5, '-1.6 .5 .4 -.4, 2.4 .5 .4 -.4'),
+    clad(0.5, block([-1.2, -0.6, 0.3], [0.6, 0.4, 1.5], RED, [0.1, 0.2])),
+    clad(0.5, block([0.8, -0.5, 0.3], [2, 0.5, 1.3], SCRAP, [0.1, 0.1])),
+    spikes('-3 -.1 .8 .2, -4 -.1 1.3 .16, -5 -.1 1.1 .01'),
+    spikes('-.9 0 1.3 .16, -1.9 .05 2.1 .13, -3.1 .05 2.2 .01'),
+    spikes('1 0 1.2 .16, .5 .05 2 .13, -.6 .05 2.4 .01'),
+    armour(0.55, '1.9 1 .6 -.6, 2.2 1.2 .74 -.7, 3.2 1.1 .7 -.66'),
+    engines(0.44, '3.7 0 .55'),
+    guns(0.56, '-2.5 .58 0, 2.6 .72 0'),
+    lights([-3.5, 0.3, 0.5], [-3.5, 0.3, -0.5], [-0.85, 0.52, 0], 5, 0.14),
+  ];
+}
+
+function flagship(): Part[] {
+  const { armour, frame, wing, clad, engines, guns, plain, lights } = pirate;
+  return [
+    armour(0.42, '-4.8 .2 .2 -.3, -3.8 .8 .5 -.56, -1.4 1.1 .7 -.66, 2.6 1.3 .8 -.74, 3.6 1 .6 -.6'),
+    armour(0.42, '-3.6 .16 .2 -.2, -2.8 .44 .36 -.36, 1.4 .5 .4 -.4, 2.2 .3 .3 -.3', [0, -0.05, 1.8]),
+    plain(hull(ROUGH, '-4.3 .1 .3 .1, -3 .3 .74 .4, -1.2 .34 .9 .5, -.8 .2 .8 .5', RED), 0.03),
+    wing(0.42, '.2 3 0 1.6 .36, .8 2.8 .1 2.8 .22, .2 1.4 .16 3.9 .08', RED),
+    spikes('-3 0 1.9 .22, -4.4 0 2.3 .17, -5.8 0 1.9 .01'),
+    spikes('.5 .1 3.7 .16, -1 .08 4 .12, -2.4 0 3.6 .01'),
+    spikes('-1.6 0 2.1 .18, -2.8 .05 3 .13, -4 .05 2.9 .01'),
+    clad(0.4, block([0.8, 0.7, -0.6], [2.6, 1.3, 0.6], SCRAP, [0.3, 0.2])),
+    plain(around(rod([1.7, 1.2, 0], [1.7, 2.4, 0.5], 0.1, SPIKE, 4, 0.2), [0, 1, 0], 5, [1.7, 1.2, 0])),
+    lights([0.95, 1.02, 0.4], [0.95, 1.02, -0.4], [-0.9, 0.4, 0], 5, 0.13),
+    frame(0.4, '3.2 1.3 .6 -.6, 4.2 1.1 .5 -.5'),
+    engines(0.46, '4.7 0 .46, 4.7 0 1.2'),
+    guns(0.6, '-2.4 .64 0, -.4 .74 .6', 3),
+    guns(0.44, '-2 .34 1.8, .2 .38 1.8'),
+  ];
+}
+
+const SHELL: V3 = [0.3, 0.16, 0.3];
+const FLESH: V3 = [0.62, 0.28, 0.4];
+const CLAW: Paint = { colour: [0.72, 0.62, 0.5], wear: 1 };
+const ICHOR: Paint = { colour: [0.72, 1, 0.24], glow: 57 };
+
+const swarm = school({
+  armour: { colour: SHELL },
+  frame: { colour: FLESH },
+  gun: CLAW,
+  light: ICHOR,
+  engine: { metal: { colour: FLESH }, fire: [0.56, 0.96, 0.16] },
+  hullProfile: roundProfile(12, 2.3),
+  frameProfile: roundProfile(10),
+  plating: { grain: 1, raised: 0, machinery: 0, fine: 0, lit: 0, vents: 0 },
+});
+
+/** Chitin in overlapping rings, each a little wider than where the next one comes out of it. */
+function segments(bow: number, stern: number, count: number, width: number, height: number): Part[] {
+  return Array.from({ length: count }, (_, i) => {
+    const share = (i + 0.5) / count;
+    const swell = Math.sin(Math.PI * (0.16 + share * 0.74)) ** 0.8;
+    const x = bow + (stern - bow) * (i / count);
+    const long = ((stern - bow) / count) * 1.35;
+    const [w, h] = [width * swell, height * swell];
+    const ribs = [
+      [x, w * 0.62, h * 0.66, -h * 0.5],
+      [x + long * 0.3, w * 0.92, h * 0.94, -h * 0.62],
+      [x + long * 0.8, w * 1.06, h * 1.08, -h * 0.6],
+      [x + long, w * 0.9, h * 0.9, -h * 0.5],
+    ];
+    const ring = painted(hull(roundProfile(14, 2.2), ribs, { colour: SHELL }), ([, y, z]) => ({
+      colour: between(FLESH, SHELL, Math.max(0, Math.min(1, 0.55 + (y / h) * 0.6))),
+      variety: 0.1,
+      belly: FLESH,
+      accents: Math.abs(z) > w * 0.7 ? [[[0.44, 0.2, 0.36], 0.4]] : [],
+    }));
+    return { ...swarm.clad(0.9, ring), bevel: 0, soft: 45 };
+  });
+}
+
+function limb(path: Table, paint = CLAW): Part {
+  return { ...swarm.plain(tube(path, 6, paint)), soft: 75 };
+}
+
+function eyes(places: readonly V3[], size: number): Part {
+  return {
+    ...swarm.plain(
+      places.flatMap((at) =>
+        turned(
+          [
+            [-size, size * 0.2],
+            [-size * 0.4, size * 0.7],
+            [size * 0.4, size * 0.7],
+            [size, size * 0.2],
+          ],
+          6,
+          ICHOR,
+          at,
+        ),
+      ),
+    ),
+    soft: 75,
+  };
+}
+
+function devourer(): Part[] {
+  return [
+    ...segments(-2, 2.6, 6, 0.9, 0.6),
+    limb('-1.6 0 .6 .26, -2.6 .05 1.3 .22, -3.6 .02 1.1 .13, -4.1 0 .5 .01'),
+    limb('-.6 0 .8 .14, -.3 .3 1.7 .11, -.9 -.1 2.6 .01'),
+    limb('.5 0 .8 .14, 1 .3 1.7 .11, .7 -.1 2.6 .01'),
+    limb('1.5 0 .6 .14, 2.2 .3 1.4 .1, 2.4 -.1 2.2 .01'),
+    eyes(
+      [
+        [-2, 0.2, 0.24],
+        [-1.8, 0.34, 0.44],
+      ],
+      0.15,
+    ),
+    swarm.engines(0.22, '3.1 0 0'),
+  ];
+}
+
+function ravager(): Part[] {
+  return [
+    ...segments(-2.6, 3, 8, 1.1, 0.7),
+    limb('-2 0 .7 .3, -3.2 .1 1.6 .26, -4.3 .05 1.5 .16, -4.9 0 .7 .01'),
+    limb('-2.4 -.1 .3 .16, -3.4 -.1 .5 .1, -4 0 .1 .01'),
+    ...[-0.9, 0.3, 1.4].map((x, i) =>
+      limb([
+        [x, 0.2, 0.8, 0.2],
+        [x - 0.3 + i * 0.3, 0.5, 1.9, 0.15],
+        [x - 1.2 + i * 0.6, 0.2, 3, 0.01],
+      ]),
+    ),
+    ...[-1.4, -0.4, 0.6, 1.5].map((x, i) =>
+      limb([
+        [x, 0.5, 0, 0.18],
+        [x + 0.3, 1 + Math.sin(i) * 0.1, 0, 0.1],
+        [x + 0.8, 1.3, 0, 0.01],
+      ]),
+    ),
+    eyes(
+      [
+        [-2.6, 0.3, 0.26],
+        [-2.4, 0.46, 0.5],
+        [-2.2, 0.5, 0.2],
+      ],
+      0.15,
+    ),
+    swarm.engines(0.24, '3.6 0 0'),
+    swarm.engines(0.18, '3.1 0 .5'),
+  ];
+}
+
+/** Mostly mouth. */
+function engulfer(): Part[] {
+  const lip = around(
+    tube(
+      [
+        [-3, 1.3, 0, 0.3],
+        [-3.9, 1.5, 0, 0.2],
+        [-4.7, 1, 0, 0.01],
+      ],
+      6,
+      CLAW,
+    ),
+    [1, 0, 0],
+    9,
+    [0, 0, 0],
+    0.2,
+  );
+  const maw = turned('-3.1 1.25, -2.2 .8, -1.4 .2', 16, { colour: [0.4, 0.1, 0.16] });
+  return [
+    ...segments(-3.3, 4, 10, 1.7, 1.4),
+    { ...swarm.plain(maw), soft: 60 },
+    { ...swarm.plain(lip), soft: 75 },
+    ...[-1.4, 0, 1.4].map((x, i) =>
+      limb([
+        [x, 0, 1.5, 0.34],
+        [x - 0.2, 0.6, 2.7, 0.26],
+        [x - 1.3 + i * 0.7, 0.2, 4, 0.01],
+      ]),
+    ),
+    ...[-1.8, -0.6, 0.6, 1.8].map((x) =>
+      limb([
+        [x, 1.2, 0.4, 0.24],
+        [x + 0.4, 1.9, 0.7, 0.15],
+        [x + 1.1, 2.4, 0.9, 0.01],
+      ]),
+    ),
+    limb('3 0 .5 .24, 4.4 .2 1 .18, 5.6 0 .6 .02'),
+    eyes(
+      [
+        [-2, 1.1, 0.7],
+        [-1.4, 1.36, 0.4],
+        [-1.7, 0.9, 1.2],
+        [-0.2, 1.46, 0.7],
+        [0.8, 1.3, 0.8],
+      ],
+      0.2,
+    ),
+    swarm.engines(0.3, '4.7 0 0'),
+  ];
+}
+
+/** Eggs in the arms of something that stopped moving long ago. */
+function nest(): Part[] {
+  const up: V3 = [0, 1, 0];
+  const arm = tube(
+    [
+      [0.8, -0.4, 0, 0.7],
+      [2, 0.2, 0.4, 0.56],
+      [3.1, 0, 1.1, 0.4],
+      [3.7, -0.6, 2, 0.22],
+      [3.5, -1.2, 2.9, 0.02],
+    ],
+    8,
+    { colour: SHELL, variety: 0.1 },
+  );
+  const rib = tube(
+    [
+      [1, 0.6, 0, 0.34],
+      [1.9, 1.7, 0.3, 0.26],
+      [1.7, 2.9, 0.5, 0.16],
+      [0.9, 3.7, 0.4, 0.01],
+    ],
+    6,
+    CLAW,
+  );
+  const egg = (r: number): Part['solid'] =>
+    spindle(
+      [
+        [-r * 1.2, 0.05],
+        [-r * 0.7, r * 0.8],
+        [r * 0.3, r * 0.9],
+        [r * 1.2, 0.05],
+      ],
+      8,
+      ICHOR,
+    );
+  const laid = (r: number, x: number, y: number) =>
+    egg(r).map((one) => ({
+      ...one,
+      corners: one.corners.map(({ p, n }) => ({ p: [p[0] + x, p[1] + y, p[2]] as V3, n })),
+    }));
+  const heart = painted(
+    spindle('-2.6 .05, -1.8 1, -.6 1.7, .5 1.6, 1.3 1, 1.9 .3, 2.1 .05', 16, { colour: FLESH }),
+    ([x, y, z]) => ({
+      colour: Math.sin(Math.atan2(z, x) * 6 + y * 2) > 0.1 ? SHELL : FLESH,
+      variety: 0.16,
+    }),
+  );
+  return [
+    { ...swarm.clad(0.6, heart, { seam: 0.03 }), soft: 50 },
+    { ...swarm.plain(around(arm, up, 7)), soft: 70 },
+    { ...swarm.plain(around(rib, up, 7, [0, 0, 0], 0.4)), soft: 70 },
+    { ...swarm.plain(around(laid(0.4, 1.75, 0.2), up, 7, [0, 0, 0], 0.45)), soft: 70 },
+    { ...swarm.plain(around(laid(0.28, 2.6, 0.75), up, 7, [0, 0, 0], 0.1)), soft: 70 },
+    { ...swarm.plain(around(laid(0.34, 1.2, -1.5), up, 5)), soft: 70 },
+  ];
+}
+
+const PLATE: Paint = { colour: [0.7, 0.74, 0.78], variety: 0.1, accents: [[[0.4, 0.46, 0.54], 0.25]] };
+const CELL: Paint = { colour: [0.12, 0.22, 0.46], variety: 0.2, accents: [[[0.2, 0.36, 0.62], 0.3]] };
+const COPPER: Paint = { colour: [0.8, 0.55, 0.3], variety: 0.1 };
+
+const orbital = school({
+  armour: PLATE,
+  frame: { colour: [0.28, 0.32, 0.38], variety: 0.2 },
+  gun: { colour: [0.42, 0.46, 0.52] },
+  light: { colour: [1, 0.4, 0.3], glow: 55 },
+  engine: { metal: { colour: [0.3, 0.33, 0.38] }, fire: [0.4, 0.76, 1] },
+  hullProfile: mirrored([
+    [0.5, 1],
+    [1, 0.5],
+    [1, -0.5],
+    [0.5, -1],
+  ]),
+  frameProfile: mirrored([
+    [0.8, 1],
+    [1, 0.7],
+    [1, -0.7],
+    [0.8, -1],
+  ]),
+});
+
+/** A gun that watches one world for a lifetime, between two wings of solar cells. */
+function satellite(): Part[] {
+  const { armour, frame, clad, plain, guns, lights } = orbital;
+  const wing = clad(0.3, block([-0.7, 0.02, 1.3], [0.9, 0.08, 3.8], CELL), {
+    grain: 1,
+    fine: 0,
+    vents: 0,
+    machinery: 0,
+    raised: 0,
+  });
+  return [
+    armour(0.4, '-1.5 .4 .4 -.4, -1.2 .7 .6 -.6, 1 .75 .66 -.66, 1.4 .5 .5 -.5'),
+    { ...wing, solid: rotated(wing.solid, [1, 0, 0], -0.14) },
+    plain(rod([0.1, 0, 0.6], [0.1, 0.2, 1.5], 0.2, COPPER, 6)),
+    frame(0.36, '1.2 .44 .44 -.44, 1.9 .4 .4 -.4'),
+    plain(
+      turned('-3.4 .2, -3.3 .26, -2.9 .26, -2.85 .17, -1.9 .2, -1.8 .34, -1.3 .36', 12, {
+        colour: [0.4, 0.44, 0.5],
+      }),
+      0.01,
+    ),
+    plain(turned('-2.5 .25, -2.3 .25', 12, COPPER)),
+    guns(0.5, '.3 .62 0'),
+    plain(rod([0.9, 0.6, 0], [0.9, 1.7, 0], 0.07, COPPER)),
+    plain(spindle('0 .05, .06 .34, .22 .46', 12, PLATE, [1.2, 1.0, 0])),
+    lights([-0.9, 0.1, 0.72], [0.8, 0.1, 0.76], [0, 0.1, 0.99], 4, 0.12),
+  ];
+}
+
+const { мститель, мародёр, флагман, пожиратель, разоритель, поглотитель, гнездо, оборона } = ОСОБЫЕ_МОДЕЛИ;
+
+export const assets = [
+  modelAsset(мститель, avenger),
+  modelAsset(мародёр, marauder),
+  modelAsset(флагман, flagship),
+  modelAsset(пожиратель, devourer),
+  modelAsset(разоритель, ravager),
+  modelAsset(поглотитель, engulfer),
+  modelAsset(гнездо, nest),
+  modelAsset(оборона, satellite),
+];
