@@ -55,13 +55,15 @@ function mutiny(player: Player): void {
 
 function report(player: Player, fled: number, sold: number): void {
   const text = `${listTexts([
-    fled > 0 ? msg(plural(fled, 'log.fled1', 'log.fled2', 'log.fled5'), { n: fled }) : null,
-    sold > 0
-      ? msg(plural(sold, 'log.soldForDebt1', 'log.soldForDebt2', 'log.soldForDebt5'), { n: sold })
-      : null,
+    fled > 0 ? countText(fled, 'log.crewsFled') : null,
+    sold > 0 ? countText(sold, 'log.shipsForfeited') : null,
   ])}.`;
   addMessage(`⚠ ${text}`, { pid: player.id });
   вестьИгроку(player.id, caps(text), 'mutiny');
+}
+
+function countText(сколько: number, key: string): string {
+  return msg(plural(сколько, `${key}1`, `${key}2`, `${key}5`), { сколько });
 }
 
 function yearsText(years: number): string {

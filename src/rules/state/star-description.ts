@@ -1,11 +1,11 @@
 /** The short description on a star's card, composed once, in the language then in force. */
-import { t, tOwn } from '../../lang';
+import { readText, t, tOwn } from '../../lang';
 import { hashStr, mulberry32 } from './numbers';
 import type { Richness, Star, StarLore } from './records';
 import { PLANET_TYPE_LABEL, pickStarClass, type StarClass } from './star-looks';
-import { DESC_OPENERS, LORE_TAILS, RESOURCE_LINES, type RichnessClass } from './star-texts';
+import { DESC_OPENERS, LORE_TAILS } from './star-texts';
 
-const RICHNESS: Readonly<Record<Richness, RichnessClass>> = { БОГАТ: 'rich', БЕДНАЯ: 'poor', СТАНД: 'std' };
+const RICHNESS: Readonly<Record<Richness, string>> = { БОГАТ: 'rich', БЕДНАЯ: 'poor', СТАНД: 'std' };
 
 /** The generator that gives a star its class, and then again its description. */
 export function classGenerator(starId: string, index: number) {
@@ -44,7 +44,7 @@ function describe({ visual, resource }: Star, r: () => number): string {
   const line = Math.floor(r() * 2);
   const sentences = [
     tOwn(`lore.${kind}.${opener}`) ?? DESC_OPENERS[kind][opener],
-    tOwn(`lore.res.${richness}.${line}`) ?? RESOURCE_LINES[richness][line],
+    readText(`lore.res.${richness}.${line}`),
   ];
   const tails = {
     rings: visual.hasRing,

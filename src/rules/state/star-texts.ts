@@ -94,20 +94,6 @@ export const DESC_OPENERS: Readonly<Record<PlanetKind, readonly [string, string,
   ],
 };
 
-export type RichnessClass = 'rich' | 'poor' | 'std';
-
-export const RESOURCE_LINES: Readonly<Record<RichnessClass, readonly [string, string]>> = {
-  rich: [
-    'Разведка обнаружила богатые залежи полезных ископаемых.',
-    'Запасов системы хватит на многие поколения.',
-  ],
-  poor: ['Полезных ископаемых здесь немного.', 'Запасы системы скудны, и каждая шахта на счету.'],
-  std: [
-    'Запасы полезных ископаемых обычны для таких систем.',
-    'Недра системы способны прокормить свою промышленность.',
-  ],
-};
-
 export const LORE_TAILS = {
   rings: 'Систему опоясывают величественные кольца из льда и камня.',
   asteroids: 'Вокруг рассеяно поле астероидов, и кораблям приходится маневрировать.',
