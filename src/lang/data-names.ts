@@ -128,7 +128,10 @@ export function имяОбласти(name: string): string {
 let namesFor: string | undefined;
 let namesByRussian: ReadonlyMap<string, string> = new Map();
 
-/** Translates a Russian name that a room server put into a text: in capitals, in small letters or quoted. */
+/** Joins a name with what is said of it: «война — граница стала тесной». */
+const DASH = ' — ';
+
+/** Translates a Russian name that a room server put into a text: in any letter case, quoted, or before a dash. */
 export function translateName(name: string): string {
   if (ЯЗЫК === 'ru' || !name) return name;
   if (namesFor !== ЯЗЫК) {
@@ -137,18 +140,19 @@ export function translateName(name: string): string {
   }
   const translated = tИмя(name);
   if (translated !== name) return translated;
-  const known = namesByRussian.get(name) ?? namesByRussian.get(name.toUpperCase())?.toLowerCase();
-  return known ?? name.replace(/«([^»]+)»/g, (_, quoted: string) => `«${translateName(quoted)}»`);
+  const known = namesByRussian.get(name);
+  if (known !== undefined) return known;
+  if (name.includes(DASH)) return name.split(DASH).map(translateName).join(DASH);
+  return name.replace(/«([^»]+)»/g, (_, quoted: string) => `«${translateName(quoted)}»`);
 }
 
 function collectNames(): ReadonlyMap<string, string> {
-  const names = new Map<string, string>();
-  for (const texts of _исходныеДанные.values()) {
-    for (const { owner, field, text } of texts) {
-      if (field !== 'desc' && !names.has(text)) names.set(text, String(owner[field]));
-    }
-  }
-  return names;
+  const texts = [..._исходныеДанные.values()].flat();
+  const pairs = texts.map(({ owner, field, text }) => [text, String(owner[field])] as const);
+  const capitals = pairs.map(([text, now]) => [text.toUpperCase(), now.toUpperCase()] as const);
+  const smalls = pairs.map(([text, now]) => [text.toLowerCase(), now.toLowerCase()] as const);
+  // Of equal names the first one counts, and one as written before one in another case.
+  return new Map([...pairs, ...capitals, ...smalls].reverse());
 }
 
 function directionText(code: string, field: 'short' | 'name'): string {

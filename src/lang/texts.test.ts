@@ -96,6 +96,10 @@ test('data tables are rewritten in place and come back to Russian', () => {
   applyDataLanguage();
   expect(RESOURCES[0]).toEqual({ id: 'metal', name: 'METAL', desc: 'остаётся' });
   expect(readMarkers('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal.');
+  setTextPort(markerTexts);
+  const change = msg('log.diploChange', { что: `война — ${t('diplo.reasonExhausted')}` });
+  setTextPort();
+  expect(readMarkers(change)).toContain('war — both sides are exhausted');
   setLang('ru');
   applyDataLanguage();
   expect([RESOURCES[0].name, DIPLO_STATES.war.name]).toEqual(['МЕТАЛЛ', 'ВОЙНА']);

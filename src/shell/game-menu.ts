@@ -3,7 +3,7 @@ import { html, type Markup, t } from '../lang';
 import { путьКартинки } from '../map/picture-path';
 import { G, humanPlayer, saveGame, моёМесто } from '../rules/state';
 import { neighbours } from './neighbours';
-import { byId, onDataClick } from './page-elements';
+import { byId } from './page-elements';
 import { showScreen } from './screens';
 import { openSettingsScreen } from './settings-page';
 
@@ -101,8 +101,8 @@ function openHelp(): void {
 
 /** A network party lives on the server: written here, it would replace the player's own party. */
 function storeParty(): void {
-  if (G.сетеваяИгра) return neighbours.showToast?.(t('toast.networkNotSaved'));
-  neighbours.showToast?.(t(saveGame() ? 'toast.saved' : 'toast.saveFailed'));
+  const outcome = saveGame() ? 'toast.saved' : 'toast.saveFailed';
+  neighbours.showToast?.(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
 }
 
 /** A party of the network is left for good, or the server's states would go on replacing the next one. */

@@ -64,7 +64,7 @@ export const EN_DATA_RACES: Dictionary = {
   'race.zevran.goal':
     'to prove the race’s right to rule and keep the clans from turning on one another again.',
   'race.zevran.prologue':
-    'Zevra is a heavy world of canyons. Each clan lived in its own valley and saw its neighbours only over a gunsight. When they reached orbit the old feuds rose with them; all that changed was where the shots came from.<br><br>To a ZEVRAN, a ship is the mark of the family. A hull passes from father to daughter, and its bulkheads bear the names of all who died aboard. To lose a war is a misfortune; to lose a ship is a disgrace. That is why they lay on armour past all reckoning.<br><br>They believe in the Star Trial: the Universe belongs to those who keep what they have taken. Nothing gained by barter counts as strength, so a clan makes everything itself, from nails to battleships, and suffers merchants no further than the outer berths.<br><br>The feuds were ended by a warrior-priest who called himself the Voice of the First Star. He did not reconcile the clans; he turned them to face outwards. Unity lasts as long as there is news of victories. The next such news is expected from you.',
+    'Zevra is a heavy world of canyons. Each clan lived in its own valley and saw its neighbours only over a gunsight. When they reached orbit the old feuds rose with them; all that changed was where the shots came from.<br><br>To a ZEVRAN, a ship is the mark of the family. A hull passes from father to daughter, and its bulkheads bear the names of all who died aboard. To lose a war is a misfortune; to lose a ship is a disgrace. That is why they lay on armour past all reckoning.<br><br>They believe in the Star Trial: the Universe belongs to those who keep what they have taken. What was bought does not count as taken, so a clan makes everything itself, from nails to battleships, and suffers merchants no further than the outer berths.<br><br>The feuds were ended by a warrior-priest who called himself the Voice of the First Star. He did not reconcile the clans; he turned them to face outwards. Unity lasts as long as there is news of victories. The next such news is expected from you.',
   'race.sylph.lore':
     'Dwellers in the upper layers of gas giants who never knew solid ground. Everything they build strives to be lighter than air, and even their warships look like sails rather than fortresses.',
   'race.sylph.goal':
@@ -133,7 +133,7 @@ export const EN_DATA_RACES: Dictionary = {
     'A living reef: its hull was grown, not assembled. It feeds itself and heals without docks.',
   'station.noctis.desc':
     'A blind sphere in belts of armour. Not one window to the outside — only instruments and guns.',
-  'station.vex.desc': 'A branching cluster of calculators. Ships are less welcome here than data.',
+  'station.vex.desc': 'A branching cluster of computing cores. Ships are less welcome here than data.',
   'station.harund.desc':
     'A caravanserai in orbit: the berths are for hire, and the holds are full of other people’s goods.',
 };

@@ -166,7 +166,7 @@ export const UK_FLEET: Dictionary = {
   'battle.lance': 'СПИСИ',
   'battle.wind': 'СЕРПИ ВІТРУ',
   'battle.spore': 'СПОРИ',
-  'battle.flak': 'ЗАГОРОДЖУВАЛЬНИЙ ВОГОНЬ',
+  'battle.flak': 'ВОГНЯНИЙ ВАЛ',
   'battle.calc': 'РОЗРАХУНОК',
   'battle.acid': 'КИСЛОТА',
   'battle.lasers': 'ЛАЗЕРИ',

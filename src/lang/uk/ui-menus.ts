@@ -150,7 +150,7 @@ export const UK_MENUS: Dictionary = {
   'set.speed': 'Швидкість років',
   'set.autosave': 'Автозбереження кожні',
   'set.years': 'РОКІВ',
-  'set.autopause': 'Пауза за важливих вістей',
+  'set.autopause': 'Пауза в разі важливих вістей',
   'set.autopause.sub': 'Роки спиняться, коли станеться щось серйозне',
   'set.confirm': 'Перепитувати',
   'set.confirm.sub': 'Перед тим, чого вже не скасувати',

@@ -1,0 +1,118 @@
+/**
+ * Takes a picture of every screen in three window sizes and three languages, for people to look at:
+ * `npm run shots`, or `npm run shots -- setup ru 390x844` for those that carry all the words.
+ */
+import { mkdirSync } from 'node:fs';
+import type { BrowserContext, Page } from 'playwright-core';
+import { defaultSettings, SETTINGS_KEY } from '../src/rules';
+import { openBrowser, serveGame } from './browser';
+import { playedDevice } from './played-device';
+
+const TARGET = 'dist/shots';
+const LANGUAGES = ['ru', 'en', 'uk'];
+
+interface Window {
+  readonly name: string;
+  readonly touch: boolean;
+  readonly density: number;
+}
+
+const WINDOWS: readonly Window[] = [
+  { name: '390x844', touch: true, density: 2 },
+  { name: '844x390', touch: true, density: 2 },
+  { name: '1440x900', touch: false, density: 1 },
+];
+
+interface Shot {
+  readonly name: string;
+  /** Leads from the menu to the screen. */
+  readonly open: (page: Page) => Promise<void>;
+  /** The part of the page that scrolls, pictured in its full length. */
+  readonly long?: string;
+}
+
+const press = (selector: string) => (page: Page) => page.click(selector);
+const steps =
+  (...selectors: readonly string[]) =>
+  async (page: Page) => {
+    for (const selector of selectors) await page.click(selector);
+  };
+const settingsSection = (id: string): Shot => ({
+  name: `settings-${id}`,
+  open: steps('#btn-settings', `[data-section="${id}"]`),
+  long: '#screen-page .setup-scroll',
+});
+
+const SHOTS: readonly Shot[] = [
+  { name: 'menu', open: async () => {} },
+  { name: 'setup', open: press('#btn-newgame'), long: '#screen-setup .setup-scroll' },
+  { name: 'setup-locked', open: steps('#btn-newgame', '.race-cell.закрыта') },
+  { name: 'brief', open: steps('#btn-newgame', '#btn-launch') },
+  { name: 'saves', open: press('#btn-continue') },
+  { name: 'hall', open: press('#btn-halloffame'), long: '#screen-page .setup-scroll' },
+  { name: 'settings', open: press('#btn-settings') },
+  ...['graphics', 'image', 'ui', 'sound', 'game'].map(settingsSection),
+];
+
+const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
+const wanted = (name: string) => words.every((word) => name.split('_').includes(word));
+const browser = await openBrowser();
+const server = await serveGame();
+mkdirSync(TARGET, { recursive: true });
+for (const window of WINDOWS) {
+  for (const language of LANGUAGES) await takeAll(window, language);
+}
+await browser.close();
+server.close();
+
+async function takeAll(window: Window, language: string): Promise<void> {
+  const shots = SHOTS.filter(({ name }) => wanted(`${name}_${language}_${window.name}`));
+  if (!shots.length) return;
+  const [width, height] = window.name.split('x').map(Number);
+  const context = await browser.newContext({
+    viewport: { width, height },
+    deviceScaleFactor: window.density,
+    hasTouch: window.touch,
+    isMobile: window.touch,
+  });
+  await furnish(context, language);
+  for (const shot of shots) {
+    const page = await context.newPage();
+    page.on('pageerror', (error) => console.error(`${shot.name}: ${error.message}`));
+    await openMenu(page, server.address);
+    await shot.open(page);
+    await page.waitForTimeout(1500);
+    await page.screenshot({ path: `${TARGET}/${shot.name}_${language}_${window.name}.png` });
+    if (shot.long) await takeLong(page, shot.long, `${shot.name}-long_${language}_${window.name}`);
+    await page.close();
+  }
+  await context.close();
+  console.log(`${window.name} ${language}: ${shots.length}`);
+}
+
+/** A window as high as the content shows all of it at once. */
+async function takeLong(page: Page, selector: string, name: string): Promise<void> {
+  const { width, height } = page.viewportSize()!;
+  const hidden = await page.locator(selector).evaluate((part) => part.scrollHeight - part.clientHeight);
+  if (hidden < 4) return;
+  await page.setViewportSize({ width, height: height + hidden });
+  await page.waitForTimeout(300);
+  await page.screenshot({ path: `${TARGET}/${name}.png` });
+}
+
+/** A device on which games were played: two saved parties, two finished ones, some achievements. */
+async function furnish(context: BrowserContext, language: string): Promise<void> {
+  const records: Record<string, string> = {
+    ...playedDevice(),
+    [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), lang: language }),
+  };
+  await context.addInitScript((entries) => {
+    for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
+  }, records);
+}
+
+async function openMenu(page: Page, address: string): Promise<void> {
+  await page.goto(`${address}?${encodeURIComponent('задержка=0')}`);
+  await page.click('#gi-go', { timeout: 60_000 });
+  await page.waitForSelector('#screen-menu:not(.hidden)');
+}
