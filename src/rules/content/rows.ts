@@ -178,8 +178,8 @@ export interface DevelopmentDirection {
   name: string;
   short: string;
   desc: string;
-  gain: string[];
-  cost: string[];
+  readonly gain: readonly string[];
+  readonly cost: readonly string[];
   readonly ind: number;
   readonly sci: number;
   readonly combat: number;
@@ -190,7 +190,7 @@ export interface ScienceField {
   readonly key: 'phys' | 'chem' | 'comp' | 'bio' | 'soc';
   /** Bonus for each level above the first. */
   readonly per: number;
-  label: string;
+  readonly label: string;
   readonly fmt: (bonus: number) => string;
 }
 
@@ -216,16 +216,16 @@ export interface ResearchItem {
 
 export interface DoctrineOption {
   readonly id: string;
-  name: string;
-  gain: string;
-  cost: string;
+  readonly name: string;
+  readonly gain: string;
+  readonly cost: string;
   readonly eff: EffectMap;
 }
 
 export interface DoctrineTier {
   /** Theory level that opens the tier. */
   readonly level: number;
-  name: string;
+  readonly name: string;
   readonly common: readonly DoctrineOption[];
   readonly spec: Readonly<Partial<Record<SpecCode, readonly DoctrineOption[]>>>;
 }
@@ -290,7 +290,7 @@ export interface ResourceType {
 
 export interface ColonyRank {
   readonly min: number;
-  name: string;
+  readonly name: string;
   readonly money: number;
   readonly ind: number;
 }
