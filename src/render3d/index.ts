@@ -9,5 +9,5 @@ export * from './model-files';
 export * from './model-handle';
 export * from './model-list';
 export * from './model-matrix';
-export * from './registry';
 export * from './nozzles';
+export * from './registry';

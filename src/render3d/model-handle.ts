@@ -2,6 +2,7 @@ import { _байтыИзBase64 } from './base64';
 import {
   _всеМодели,
   _общаяПрограмма,
+  _общийГЛ,
   _общийХолст,
   _уМvp,
   забытьМестоUMvp,
@@ -244,8 +245,7 @@ export function создатьКорабль(
     _забытьКадрыМодели(кадр);
   };
   кадр.освободитьБуферы = () => {
-    const gl = общийКонтекст();
-    for (const field of буферы ?? []) gl?.deleteBuffer(field.buffer);
+    if (!_общийГЛ?.isContextLost()) for (const field of буферы ?? []) _общийГЛ?.deleteBuffer(field.buffer);
     буферы = undefined;
     готов = false;
   };

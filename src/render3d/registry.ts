@@ -1,0 +1,97 @@
+import { type ModelHandle, создатьКорабль } from './model-handle';
+import { type FleetRows, type ModelRow, ОБЩИЙ_ФЛОТ, ОСОБЫЕ_МОДЕЛИ, СПИСОК_ФЛОТОВ } from './model-list';
+
+/**
+ * Which model draws what: the one place that knows races, hulls and special ships. All handles are
+ * made here once; none loads its file before it is first drawn.
+ */
+export interface RaceFleet {
+  readonly корпуса: Readonly<Record<number, ModelHandle>>;
+  readonly грузовик: ModelHandle;
+  readonly станция: ModelHandle;
+}
+
+const общийФлот = fleetOf(ОБЩИЙ_ФЛОТ);
+
+export const МОДЕЛИ_КОРПУСОВ = общийФлот.корпуса;
+
+/** Races without a fleet of their own fly the common one. */
+export const ФЛОТЫ_РАС: Readonly<Record<string, RaceFleet>> = {
+  harund: fleetOf(СПИСОК_ФЛОТОВ.harund),
+  zevran: fleetOf(СПИСОК_ФЛОТОВ.zevran),
+  sylph: fleetOf(СПИСОК_ФЛОТОВ.sylph),
+  krogan: fleetOf(СПИСОК_ФЛОТОВ.krogan),
+  vex: fleetOf(СПИСОК_ФЛОТОВ.vex),
+  noctis: fleetOf(СПИСОК_ФЛОТОВ.noctis),
+  aquarid: fleetOf(СПИСОК_ФЛОТОВ.aquarid),
+};
+
+/** By the hulls on which pirates build. */
+export const ПИРАТСКИЕ_МОДЕЛИ: Readonly<Record<number, ModelHandle>> = {
+  1: handleOf(ОСОБЫЕ_МОДЕЛИ.мститель),
+  2: handleOf(ОСОБЫЕ_МОДЕЛИ.мародёр),
+  3: handleOf(ОСОБЫЕ_МОДЕЛИ.флагман),
+};
+
+/** By the hulls on which the swarm grows. */
+export const РОЕВЫЕ_МОДЕЛИ: Readonly<Record<number, ModelHandle>> = {
+  2: handleOf(ОСОБЫЕ_МОДЕЛИ.пожиратель),
+  3: handleOf(ОСОБЫЕ_МОДЕЛИ.разоритель),
+  7: handleOf(ОСОБЫЕ_МОДЕЛИ.поглотитель),
+};
+
+const ройГнездоКадр = handleOf(ОСОБЫЕ_МОДЕЛИ.гнездо);
+const оборонаКадр = handleOf(ОСОБЫЕ_МОДЕЛИ.оборона);
+
+type RaceId = string | null | undefined;
+type HullId = number | null | undefined;
+
+/** The model of a ship in a party. Key 5 stands for any colonizer; null for a hull nobody has. */
+export function модельКорабля(
+  raceId: RaceId,
+  hullId: HullId,
+  пират?: boolean,
+  рой?: boolean,
+): ModelHandle | null {
+  // The swarm's player is a pirate too, so its own creatures come first.
+  return (
+    (рой && РОЕВЫЕ_МОДЕЛИ[hullId!]) || (пират && ПИРАТСКИЕ_МОДЕЛИ[hullId!]) || модельКорпуса(raceId, hullId)
+  );
+}
+
+export function модельКорпуса(raceId: RaceId, hullId: HullId): ModelHandle | null {
+  return raceFleet(raceId)?.корпуса[hullId!] ?? МОДЕЛИ_КОРПУСОВ[hullId!] ?? null;
+}
+
+export function модельГрузовика(raceId?: RaceId): ModelHandle {
+  return (raceFleet(raceId) ?? общийФлот).грузовик;
+}
+
+export function модельСтанции(raceId?: RaceId): ModelHandle {
+  return (raceFleet(raceId) ?? общийФлот).станция;
+}
+
+export function модельОбороны(): ModelHandle {
+  return оборонаКадр;
+}
+
+export function модельГнезда(): ModelHandle {
+  return ройГнездоКадр;
+}
+
+function raceFleet(raceId: RaceId): RaceFleet | undefined {
+  return raceId && Object.hasOwn(ФЛОТЫ_РАС, raceId) ? ФЛОТЫ_РАС[raceId] : undefined;
+}
+
+function fleetOf(rows: FleetRows): RaceFleet {
+  return {
+    корпуса: { ...rows.корпуса.map(handleOf) },
+    грузовик: handleOf(rows.грузовик),
+    станция: handleOf(rows.станция),
+  };
+}
+
+function handleOf(row: ModelRow): ModelHandle {
+  const source = { файл: row.файл, имя: row.данные, крен: row.крен };
+  return создатьКорабль(row.имя, source, row.масштаб, row.осьZ, 0, row.переворот);
+}
