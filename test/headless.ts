@@ -35,6 +35,8 @@ export function memoryStore(): TextStore {
 export interface PlayOptions extends NewGameOptions {
   seed: number;
   years: number;
+  /** Gives seat 0 to the computer as well, as a room server does with an empty seat. */
+  onlyComputers?: boolean;
   /** Goes on after a victory, to reach late years. */
   playOn?: boolean;
   /** Called after each year, with how long it took in milliseconds. */
@@ -45,14 +47,15 @@ export interface PlayOptions extends NewGameOptions {
  * Plays a party to its end or for so many years. Seat 0 stays a human's, with all that is told and recorded for
  * one, and is led as a computer power would be. The same options give the same party.
  */
-export function playParty({ years, playOn, afterYear, ...options }: PlayOptions): GameState {
+export function playParty({ years, onlyComputers, playOn, afterYear, ...options }: PlayOptions): GameState {
   host.store = memoryStore();
   newGame(options);
+  if (onlyComputers) G.players[0].isAI = true;
   // Another sequence than the one that made the party, or new ships would get the ids of the first ones.
   return withRandom(mulberry32(~options.seed), () => {
     for (let year = 0; year < years && (playOn || !G.over); year++) {
       if (playOn) G.over = false;
-      if (G.players[0].alive) leadHuman(G.players[0]);
+      if (G.players[0].alive && !onlyComputers) leadHuman(G.players[0]);
       const start = performance.now();
       endTurn();
       afterYear?.(G, performance.now() - start);

@@ -1,0 +1,163 @@
+/**
+ * Plays one party of computer powers and tells its story:
+ * `npm run party -- --seed 7 --size huge --players 8 --difficulty hard --victory conquest --years 1000`
+ */
+import { parseArgs } from 'node:util';
+import { applyDataLanguage, setLang } from '../src/lang';
+import {
+  type Difficulty,
+  findPracticalItem,
+  G,
+  gameYear,
+  getStar,
+  type Player,
+  playerColonies,
+  playerUpkeep,
+  realPlayers,
+  type Seat,
+  type StarId,
+  warshipsCurrent,
+  чистыйДоходДержавы,
+} from '../src/rules';
+import { playParty } from './headless';
+
+const TABLE_EVERY = 50;
+const THEORY_MILESTONE = 10;
+
+const { values: args } = parseArgs({
+  options: {
+    seed: { type: 'string', default: '1' },
+    size: { type: 'string', default: 'medium' },
+    players: { type: 'string', default: '5' },
+    difficulty: { type: 'string', default: 'normal' },
+    victory: { type: 'string', default: 'conquest' },
+    years: { type: 'string', default: '1000' },
+  },
+});
+
+/** What the year before left, to tell what has changed. */
+interface Memory {
+  owners: Map<StarId, Seat | null>;
+  relations: Map<string, string>;
+  fallen: Set<Seat>;
+  researched: Map<Seat, number>;
+  theory: Map<Seat, number>;
+}
+
+let memory: Memory | null = null;
+
+setLang('en');
+applyDataLanguage();
+const start = performance.now();
+playParty({
+  seed: Number(args.seed),
+  corpName: 'TERRANS',
+  size: args.size,
+  opponents: Number(args.players) - 1,
+  difficulty: args.difficulty as Difficulty,
+  victory: args.victory,
+  years: Number(args.years),
+  onlyComputers: true,
+  afterYear() {
+    const now = remember();
+    if (memory) for (const line of changes(memory, now)) console.log(`${gameYear(G.turn - 1)}  ${line}`);
+    memory = now;
+    if (G.turn % TABLE_EVERY === 0 || G.over) console.log(table());
+  },
+});
+const seconds = ((performance.now() - start) / 1000).toFixed(1);
+console.log(
+  G.over ? `${nameOf(G.winnerId)} won: ${G.winReason}.` : 'Nobody has won.',
+  `${G.turn - 1} years in ${seconds} s.`,
+);
+
+function remember(): Memory {
+  const powers = realPlayers();
+  return {
+    owners: new Map(G.galaxy.stars.map(({ id, ownerId }) => [id, ownerId])),
+    relations: new Map(Object.entries(G.diplo ?? {}).map(([pair, { state }]) => [pair, state])),
+    fallen: new Set(powers.filter(({ alive }) => !alive).map(({ id }) => id)),
+    researched: new Map(powers.map(({ id, sciCompleted }) => [id, sciCompleted.length])),
+    theory: new Map(powers.map(({ id, theoryLevel }) => [id, Math.floor(theoryLevel / THEORY_MILESTONE)])),
+  };
+}
+
+function changes(before: Memory, now: Memory): string[] {
+  const lines: string[] = [];
+  for (const [id, owner] of now.owners) {
+    const former = before.owners.get(id) ?? null;
+    if (owner === former) continue;
+    const star = getStar(id)!.name;
+    if (former === null) lines.push(`${nameOf(owner)} settles ${star}`);
+    else if (owner === null) lines.push(`${nameOf(former)} loses ${star}`);
+    else lines.push(`${nameOf(owner)} takes ${star} from ${nameOf(former)}`);
+  }
+  for (const [pair, state] of now.relations) {
+    if (state === before.relations.get(pair)) continue;
+    const [a, b] = pair.split('|').map(Number);
+    lines.push(`${nameOf(a)} and ${nameOf(b)} ${state === 'war' ? 'go to war' : 'make peace'}`);
+  }
+  for (const power of realPlayers()) {
+    if (now.fallen.has(power.id) && !before.fallen.has(power.id)) lines.push(`${power.name} has fallen`);
+    for (const key of power.sciCompleted.slice(before.researched.get(power.id))) {
+      lines.push(`${power.name} masters ${itemName(key)}`);
+    }
+    const theory = now.theory.get(power.id)!;
+    if (theory > before.theory.get(power.id)!) {
+      lines.push(`${power.name} reaches theory level ${theory * THEORY_MILESTONE}`);
+    }
+  }
+  return lines;
+}
+
+function itemName(key: string): string {
+  const [type, id] = key.split(':');
+  return findPracticalItem(type, Number(id))?.name ?? key;
+}
+
+function table(): string {
+  const head = [
+    '',
+    'colonies',
+    'people',
+    'warships',
+    'money',
+    'income',
+    'upkeep',
+    'theory',
+    'score',
+    'at war with',
+  ];
+  const rows = realPlayers()
+    .filter(({ alive }) => alive)
+    .map(rowOf);
+  const lines = [head, ...rows].map(([name, ...cells]) => {
+    return name.padEnd(16) + cells.map((cell) => cell.padStart(10)).join('');
+  });
+  return `\n${gameYear(G.turn)}\n${lines.join('\n')}\n`;
+}
+
+function rowOf(power: Player): string[] {
+  const colonies = playerColonies(power.id);
+  const enemies = realPlayers().filter(({ id, alive }) => alive && isWar(power.id, id));
+  const figures = [
+    colonies.length,
+    colonies.reduce((sum, { colony }) => sum + colony!.pop, 0),
+    warshipsCurrent(power),
+    power.money,
+    чистыйДоходДержавы(power),
+    playerUpkeep(power),
+    power.theoryLevel,
+    power.score,
+  ];
+  const wars = enemies.map(({ name }) => name.slice(0, 4)).join(' ');
+  return [power.name, ...figures.map((figure) => String(Math.round(figure))), `  ${wars}`];
+}
+
+function isWar(a: Seat, b: Seat): boolean {
+  return G.diplo?.[`${Math.min(a, b)}|${Math.max(a, b)}`]?.state === 'war';
+}
+
+function nameOf(seat: Seat | null): string {
+  return G.players.find(({ id }) => id === seat)?.name ?? 'Nobody';
+}
