@@ -1,7 +1,7 @@
 /** Three save slots in the store, and what the saves screen shows of them. */
 import { host } from '../host';
 import { migrateParty } from './migration';
-import { clamp, hashStr } from './numbers';
+import { clamp } from './numbers';
 import { G, gameYear } from './open-party';
 import type { GameState } from './records';
 
@@ -10,8 +10,6 @@ export const SLOT_KEY = 'zvd_slot';
 export const HALLOFFAME_KEY = 'zvd_halloffame_v1';
 export const ДОСТИЖЕНИЯ_КЛЮЧ = 'zvd_dostizheniya_v1';
 export const SAVE_SLOTS = 3;
-/** Tells which stored party's end was counted last. */
-const COUNTED_END_KEY = 'zvd_counted_end';
 
 export interface SaveSlotSummary {
   name: string;
@@ -77,19 +75,15 @@ export function loadGame(): GameState | null {
   }
 }
 
-/**
- * Whether the party that ends now has not been counted yet. Its slot still holds the year before, so a player who
- * closes the game on the last screen could live through the same end again.
- */
-export function countEndOnce(): boolean {
+/** A party that has ended stays stored as it was a year before; only that its end has counted is added. */
+export function markSaveCounted(): void {
+  if (!host.store || G.сетеваяИгра) return;
+  const key = slotKey(currentSlot());
   try {
-    const text = host.store?.getItem(slotKey(currentSlot()));
-    if (!text) return true;
-    const mark = `${text.length}:${hashStr(text)}`;
-    if (host.store?.getItem(COUNTED_END_KEY) === mark) return false;
-    host.store?.setItem(COUNTED_END_KEY, mark);
+    const stored: GameState | null = JSON.parse(host.store.getItem(key) ?? 'null');
+    if (stored?.seed !== G.seed) return;
+    host.store.setItem(key, JSON.stringify({ ...stored, засчитана: true }));
   } catch {}
-  return true;
 }
 
 /** Empties the current slot once its party is over. */

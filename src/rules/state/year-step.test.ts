@@ -4,9 +4,9 @@ import { debtGraceYears } from '../economy';
 import { host } from '../host';
 import { settleYear } from './debts';
 import { newGame } from './new-party';
-import { G, playerColonies, playerShips } from './open-party';
-import { loadGame, partyText } from './saves';
-import { endTurn } from './year-step';
+import { G, playerColonies, playerShips, setG } from './open-party';
+import { HALLOFFAME_KEY, loadGame, partyText } from './saves';
+import { endTurn, finishGame } from './year-step';
 
 beforeEach(() => {
   host.store = memoryStore();
@@ -38,6 +38,17 @@ test('a party that is over only ticks', () => {
   expect(G).toEqual(before);
   expect(host.звук).toHaveBeenCalledExactlyOnceWith('year-tick');
   host.звук = undefined;
+});
+
+test('an end counts once, also when its last year is played again', () => {
+  endTurn();
+  finishGame(0, 'conquest');
+  const parties = () => JSON.parse(host.store!.getItem(HALLOFFAME_KEY) ?? '[]').length;
+  expect([parties(), G.over]).toEqual([1, true]);
+  setG(loadGame());
+  expect([G.turn, G.over]).toEqual([2, false]);
+  finishGame(0, 'conquest');
+  expect([parties(), G.over]).toEqual([1, true]);
 });
 
 test('crews bear debt for a while, and deep debt not at all', () => {

@@ -40,7 +40,7 @@ import { settleYear } from './debts';
 import { recalcVisibility } from './fog';
 import { G, gameYear, playerColonies, playerShips, setG } from './open-party';
 import type { HistoryRow, Player, Seat, WinReason } from './records';
-import { autosave, countEndOnce, partyText } from './saves';
+import { autosave, markSaveCounted, partyText } from './saves';
 
 const HISTORY_EVERY = 5;
 const HISTORY_LENGTH = 400;
@@ -65,9 +65,12 @@ export function finishGame(winnerId: Seat | null, reason: WinReason): void {
   G.over = true;
   G.winnerId = winnerId;
   G.winReason = reason;
-  const isNew = countEndOnce();
-  if (isNew) recordHallOfFame();
-  G.новыеДостижения = isNew ? достижИтогПартии() : [];
+  G.новыеДостижения = [];
+  if (G.засчитана) return;
+  recordHallOfFame();
+  G.новыеДостижения = достижИтогПартии();
+  G.засчитана = true;
+  markSaveCounted();
 }
 
 function liveYear(): void {

@@ -3,7 +3,7 @@ import { ARMORS, ENGINES, stockDesignName, WEAPONS } from '../content';
 import type { ArmorType, HullType, WeaponType } from '../content/rows';
 import { blueprintStats } from '../fleet';
 import type { Blueprint, Ship } from '../fleet/records';
-import { armorOf, G, getPlayer, hullOf, type Player, playerShips, weaponOf } from '../state';
+import { armorOf, G, getPlayer, hullOf, makePirates, type Player, playerShips, weaponOf } from '../state';
 
 const BASE_HULL = 2;
 const SWARM_HULLS = [2, 3, 7] as const;
@@ -35,29 +35,11 @@ export function завестиРой(): Player {
   const known = ройСторона();
   if (known) return known;
   const swarm: Player = {
-    id: G.players.length,
-    isAI: false,
-    isPirate: true,
+    ...makePirates(G.players.length),
     isSwarm: true,
     name: 'РОЙ',
-    race: null,
-    spec: 'VOEN',
     color: '#b45cff',
-    money: 0,
-    research: 0,
-    score: 0,
-    alive: true,
     blueprints: [],
-    sciCompleted: [],
-    sciActive: null,
-    sciProgress: 0,
-    theorySplit: 50,
-    catAlloc: [1, 1, 1, 1, 1],
-    catPoints: [0, 0, 0, 0, 0],
-    theoryLevel: 0,
-    theoryProgress: 0,
-    doctrines: [],
-    sciNeglect: { theory: 0, practice: 0, warnedT: false, warnedP: false },
   };
   G.players.push(swarm);
   return swarm;
