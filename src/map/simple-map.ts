@@ -8,6 +8,7 @@ import {
   getStar,
   playerColonies,
   type Star,
+  settings,
   моёМесто,
 } from '../rules/state';
 import { neighbours } from '../shell/neighbours';
@@ -50,11 +51,15 @@ function sizeSimpleMap(): void {
   spacer.style.width = `${(w + 2 * MARGIN) * UI.camera.scale}px`;
   spacer.style.height = `${(h + 2 * MARGIN) * UI.camera.scale}px`;
   if (area.clientWidth < 2) return;
-  const width = Math.round(area.clientWidth * devicePixelRatio);
-  const height = Math.round(area.clientHeight * devicePixelRatio);
+  const width = Math.round(area.clientWidth * density());
+  const height = Math.round(area.clientHeight * density());
   if (canvas.width === width && canvas.height === height) return;
   Object.assign(canvas, { width, height });
   Object.assign(canvas.style, { width: `${area.clientWidth}px`, height: `${area.clientHeight}px` });
+}
+
+function density(): number {
+  return Math.min(3, (devicePixelRatio * settings.renderScale) / 100);
 }
 
 function fitSimpleMap(): void {
@@ -145,7 +150,7 @@ function drawSimpleMap(): void {
   const { scale } = UI.camera;
   pen.setTransform(1, 0, 0, 1, 0, 0);
   pen.clearRect(0, 0, pen.canvas.width, pen.canvas.height);
-  pen.scale(devicePixelRatio, devicePixelRatio);
+  pen.scale(density(), density());
   pen.translate(MARGIN * scale - area.scrollLeft, MARGIN * scale - area.scrollTop);
   pen.lineWidth = 1;
   pen.strokeStyle = 'rgba(120, 165, 230, 0.28)';

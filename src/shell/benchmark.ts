@@ -39,10 +39,13 @@ export function wireBenchmarkButton(): void {
   button?.addEventListener('click', async () => {
     button.disabled = true;
     setText(button, 'МЕРЯЮ…');
-    const result = await подобратьПодМашину((text) => setText(byId('bench-note'), text));
-    button.disabled = false;
-    setText(button, 'ЗАМЕРИТЬ');
-    if (result) takeResult(result);
+    try {
+      const result = await подобратьПодМашину((text) => setText(byId('bench-note'), text));
+      if (result) takeResult(result);
+    } finally {
+      button.disabled = false;
+      setText(button, t('set.bench.btn'));
+    }
   });
 }
 
