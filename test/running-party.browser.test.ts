@@ -1,0 +1,145 @@
+import { readFile } from 'node:fs/promises';
+import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type GameServer, openBrowser, serveGame } from './browser';
+import { playedDevice } from './played-device';
+
+let browser: Browser;
+let server: GameServer;
+let device: BrowserContext;
+let page: Page;
+let fingers: CDPSession;
+const failures: string[] = [];
+
+/** One saved party is continued, and every test goes on from where the last one left it. */
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await device.addInitScript((records) => {
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+    const played: string[] = [];
+    Object.assign(window, { played });
+    HTMLMediaElement.prototype.play = async function () {
+      played.push(this.src.split('/').at(-1) ?? '');
+    };
+  }, playedDevice());
+  page = await device.newPage();
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  fingers = await device.newCDPSession(page);
+  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
+  await page.click('#gi-go', { timeout: 60_000 });
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+const year = async () => Number(await page.textContent('#tb-turnnum'));
+const isPaused = () => page.locator('#btn-autoplay.paused').count();
+const zoom = () => page.locator('#map-spacer').evaluate((spacer) => spacer.offsetWidth);
+const scroll = () => page.locator('#map-wrap').evaluate((area) => [area.scrollLeft, area.scrollTop]);
+const sounds = () => page.evaluate(() => (window as unknown as { played: string[] }).played.splice(0));
+
+async function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: readonly number[]): Promise<void> {
+  const touchPoints = xs.map((x, id) => ({ x, y: 400, id }));
+  await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+}
+
+it('lets the years pass after the flight to the capital, until it is paused', async () => {
+  await page.waitForSelector('#btn-autoplay:not(.paused)');
+  const first = await year();
+  await expect.poll(year, { timeout: 15_000 }).toBeGreaterThan(first);
+  await page.click('#btn-autoplay');
+  expect(await isPaused()).toBe(1);
+});
+
+it('takes a year by the key, also while paused, and leaves keys of the browser alone', async () => {
+  const before = await year();
+  await page.keyboard.press('Space');
+  await page.keyboard.press('Space');
+  expect(await year()).toBe(before + 2);
+  await page.keyboard.press('Control+KeyP');
+  expect(await isPaused()).toBe(1);
+  await page.keyboard.press('KeyP');
+  expect(await isPaused()).toBe(0);
+  await page.keyboard.press('KeyP');
+});
+
+it('goes round the speeds', async () => {
+  const speeds = [];
+  for (let press = 0; press < 4; press++) {
+    await page.click('#btn-speed');
+    speeds.push(await page.textContent('#btn-speed'));
+  }
+  expect(speeds).toEqual(['×1,5', '×2', '×3', '×1']);
+});
+
+it('zooms by two fingers, the wheel, the keys and a double tap that also leads back', async () => {
+  const start = await zoom();
+  await touch('touchStart', 150);
+  await touch('touchStart', 150, 230);
+  await touch('touchMove', 130, 250);
+  await touch('touchEnd', 130);
+  await touch('touchEnd');
+  const pinched = await zoom();
+  expect(pinched / start).toBeCloseTo(1.5, 1);
+
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, 100);
+  await expect.poll(async () => (await zoom()) / pinched).toBeCloseTo(1 / 1.3, 1);
+  await page.keyboard.press('Equal');
+  await expect.poll(async () => (await zoom()) / pinched).toBeCloseTo(1.35 / 1.3, 1);
+
+  await page.waitForTimeout(400);
+  const before = await zoom();
+  await page.mouse.dblclick(200, 400);
+  await expect.poll(async () => (await zoom()) / before).toBeCloseTo(2, 1);
+  await page.waitForTimeout(400);
+  await page.mouse.dblclick(200, 400);
+  await expect.poll(async () => (await zoom()) / before).toBeCloseTo(1, 1);
+});
+
+it('moves under the mouse', async () => {
+  const [left, top] = await scroll();
+  await page.mouse.move(200, 400);
+  await page.mouse.down();
+  await page.mouse.move(160, 380, { steps: 4 });
+  await page.mouse.up();
+  expect(await scroll()).not.toEqual([left, top]);
+});
+
+it('clicks when a button is really pressed', async () => {
+  await sounds();
+  await page.click('#btn-speed');
+  expect(await sounds()).toEqual(['click.mp3']);
+  await page.hover('#btn-speed');
+  await page.mouse.down();
+  await page.mouse.move(100, 300);
+  await page.mouse.up();
+  expect(await sounds()).toEqual([]);
+});
+
+it('tells about itself, and hands the journal over as a file', async () => {
+  await page.keyboard.press('F2');
+  const board = page.locator('.diagnostics pre');
+  await page.keyboard.type('год');
+  await page.keyboard.press('Enter');
+  expect(await board.textContent()).toContain(`· ${await year()}`);
+  const download = page.waitForEvent('download');
+  await page.keyboard.type('лог');
+  await page.keyboard.press('Enter');
+  const file = await (await download).path();
+  const journal = JSON.parse(await readFile(file, 'utf8'));
+  expect(journal).toMatchObject({ вид: 'зарвенд-галактики-журнал', какЗапущено: 'http:' });
+  expect(journal.записи).toHaveLength(journal.записей);
+  await page.keyboard.press('F2');
+  expect(await page.locator('.diagnostics').isVisible()).toBe(false);
+});
+
+it('has met no error on the way', () => {
+  expect(failures).toEqual([]);
+});
