@@ -125,9 +125,9 @@ export const EN_LOG: Dictionary = {
   'log.timedLeft': '⏳ {лет} years until the final count',
   'log.beltEntered': '≋ {сколько} ships have entered an ion belt — their hulls are wearing down',
   'log.refugeesOverTaken':
-    '🚶 The refugees have nowhere to return: strangers hold their home. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
+    '🚶 The refugee wave has subsided with nowhere to return to: strangers hold their homeland. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
   'log.refugeesOverGone':
-    '🚶 The refugees have nowhere to return: their home is no more. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
+    '🚶 The refugee wave has subsided with nowhere to return to: their world is gone. {осели}M settled on new worlds, {погибли}M did not survive the journey.',
   'log.shipsBack1': 'SHIP BACK IN SERVICE',
   'log.shipsBack2': 'SHIPS BACK IN SERVICE',
   'log.shipsBack5': 'SHIPS BACK IN SERVICE',

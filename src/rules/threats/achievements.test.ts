@@ -22,6 +22,18 @@ beforeEach(() => {
   openTestParty();
 });
 
+/** Returns the sound store. */
+function breakStore(method: 'getItem' | 'setItem'): TextStore {
+  const sound = host.store!;
+  host.store = {
+    ...sound,
+    [method]: () => {
+      throw new Error('refused');
+    },
+  };
+  return sound;
+}
+
 describe('achievements', () => {
   it('open with the deed, for the local seat only', () => {
     достижПлюс('зданий', 1, 1);
@@ -60,6 +72,16 @@ describe('achievements', () => {
   });
 });
 
+it('an achievement opens once, also while the device has no room for it', () => {
+  const sound = breakStore('setItem');
+  достижПлюс('зданий', 1, 0);
+  достижПлюс('зданий', 1, 0);
+  expect(opened).toEqual(['pervaya-postroyka']);
+  host.store = sound;
+  достижПлюс('зданий', 1, 0);
+  expect(JSON.parse(texts.get(ДОСТИЖЕНИЯ_КЛЮЧ)!)).toMatchObject({ открыто: opened, сводка: { зданий: 3 } });
+});
+
 describe('a damaged store', () => {
   it('keeps what could not be read', () => {
     texts.set(ДОСТИЖЕНИЯ_КЛЮЧ, '{"открыто":["admi');
@@ -73,13 +95,7 @@ describe('a damaged store', () => {
   it('is not written over while it can’t be read', () => {
     достижПлюс('зданий', 1, 0);
     const before = texts.get(ДОСТИЖЕНИЯ_КЛЮЧ);
-    const sound = host.store as TextStore;
-    host.store = {
-      ...sound,
-      getItem: () => {
-        throw new Error('locked');
-      },
-    };
+    breakStore('getItem');
     достижПлюс('кораблей', 1, 0);
     expect(texts.get(ДОСТИЖЕНИЯ_КЛЮЧ)).toBe(before);
   });

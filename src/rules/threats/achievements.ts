@@ -95,7 +95,6 @@ export function достижОтметитьГод(): void {
   for (const [name, value] of Object.entries(presentValues(player)) as [BestValue, number][]) {
     if (value > (counters[name] ?? 0)) counters[name] = value;
   }
-  counters.лет ??= 0;
   достижПроверить();
 }
 

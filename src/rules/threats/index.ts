@@ -5,6 +5,7 @@ export * from './galactic-events';
 export * from './hall-of-fame';
 export * from './ion-belts';
 export * from './ion-storm';
+export * from './jump-reach';
 export * from './outlaws';
 export * from './pirates';
 export * from './records';

@@ -71,7 +71,8 @@ function steerFrom(storm: IonStorm, own: Circle, obstacle: Circle): void {
 function wearShips(storm: IonStorm): void {
   for (const ship of G.ships) {
     const star = ship.travel ? undefined : getStar(ship.locationStarId);
-    if (!star || dist(star, storm) > storm.r) continue;
-    ship.hp = Math.max(1, ship.hp - Math.max(1, Math.round(ship.maxHp * WEAR)));
+    if (star && dist(star, storm) <= storm.r) {
+      ship.hp = Math.max(1, ship.hp - Math.max(1, Math.round(ship.maxHp * WEAR)));
+    }
   }
 }

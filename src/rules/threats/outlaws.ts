@@ -1,21 +1,9 @@
 /** What pirates and the swarm have in common: bands that gather at stars and fly at colonies in reach. */
 import { td } from '../../lang';
-import { MAX_JUMP_TURNS_COMBAT } from '../content';
 import { colonyDefBonus } from '../economy';
-import { естьТрасса } from '../fleet';
 import type { Ship } from '../fleet/records';
-import {
-  buildingOf,
-  type Colony,
-  dist,
-  fleetSpeedMult,
-  G,
-  getPlayer,
-  getStar,
-  type Seat,
-  type Star,
-  shipsAt,
-} from '../state';
+import { buildingOf, type Colony, dist, G, getStar, type Seat, type Star, shipsAt } from '../state';
+import { fleetReach, withinReach } from './jump-reach';
 
 /** What a band sees in a colony. */
 export interface Prey {
@@ -41,19 +29,6 @@ export function countAgainst(ships: readonly Ship[], power: Seat): number {
   return ships.filter((ship) => getStar(headingOf(ship))?.ownerId === power).length;
 }
 
-/** How far one jump takes a band, by the speed of its first ship. */
-export function bandReach(leader: Ship): number {
-  return jumpReach(leader.stats.speed, leader.ownerId);
-}
-
-export function jumpReach(speed: number, ownerId: Seat): number {
-  return Math.max(1, speed * fleetSpeedMult(getPlayer(ownerId))) * MAX_JUMP_TURNS_COMBAT;
-}
-
-export function withinReach(from: Star, to: Star, reach: number): boolean {
-  return dist(from, to) <= reach || естьТрасса(from.id, to.id);
-}
-
 /**
  * The colony in reach that is worth most to the band; the earlier star of equals. A power that enough ships of the
  * side head for already is left alone.
@@ -65,7 +40,7 @@ export function choosePrey(
   perPower: number,
   worthOf: (prey: Prey) => number,
 ): ChosenPrey | null {
-  const reach = bandReach(leader);
+  const reach = fleetReach(leader);
   const busy = new Map<Seat, boolean>();
   const isBusy = (power: Seat) => {
     if (!busy.has(power)) busy.set(power, countAgainst(side, power) >= perPower);

@@ -34,16 +34,8 @@ import {
   случай,
   человекНаМесте,
 } from '../state';
-import {
-  bandReach,
-  buildingName,
-  choosePrey,
-  countAgainst,
-  headingOf,
-  jumpReach,
-  type Prey,
-  withinReach,
-} from './outlaws';
+import { fleetReach, jumpReach, withinReach } from './jump-reach';
+import { buildingName, choosePrey, countAgainst, headingOf, type Prey } from './outlaws';
 import { выборПоВесу, звездаВЗоне } from './zones';
 
 /** Light, middle and flagship. */
@@ -199,7 +191,7 @@ function burnBuilding(buildings: number[]): number | null {
 function withdraw(star: Star, raiders: readonly Ship[]): void {
   const alive = raiders.filter((ship) => ship.hp > 0 && G.ships.includes(ship));
   if (!alive.length) return;
-  const reach = bandReach(alive[0]);
+  const reach = fleetReach(alive[0]);
   let refuge: Star | null = null;
   for (const other of G.galaxy.stars) {
     if (other.colony || other === star || !withinReach(star, other, reach)) continue;

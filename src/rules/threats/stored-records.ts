@@ -1,19 +1,28 @@
 /** Records that outlive parties, as texts in the device's store. A damaged one is set aside, never overwritten. */
 import { host } from '../host';
 
+/** Records that the device has not taken. They hold until it does or the program ends. */
+const refused = new Map<string, string>();
+
 /** Reads a record; null when there is none or it is damaged. Throws when the store itself can't be read. */
 export function readRecord<T>(key: string, isSound: (value: unknown) => value is T): T | null {
-  const text = host.store?.getItem(key);
+  const text = refused.get(key) ?? host.store?.getItem(key);
   return text ? parseRecord(text, isSound) : null;
 }
 
 /** Writes a record, after putting a damaged one that stands in its place under a key of its own. */
 export function writeRecord<T>(key: string, value: T, isSound: (value: unknown) => value is T): void {
-  const { store } = host;
-  if (!store) return;
-  const present = store.getItem(key);
-  if (present && parseRecord(present, isSound) === null) setAside(key, present);
-  store.setItem(key, JSON.stringify(value));
+  const text = JSON.stringify(value);
+  const present = host.store?.getItem(key);
+  refused.set(key, text);
+  if (!host.store) return;
+  try {
+    if (present && parseRecord(present, isSound) === null) setAside(key, present);
+    host.store.setItem(key, text);
+    refused.delete(key);
+  } catch {
+    // Kept above.
+  }
 }
 
 function parseRecord<T>(text: string, isSound: (value: unknown) => value is T): T | null {

@@ -1,15 +1,13 @@
 /** A star that burns out its system after a countdown. */
 import { msg, small } from '../../lang';
-import { GALACTIC_EVENTS, MAX_JUMP_TURNS_COMBAT } from '../content';
+import { GALACTIC_EVENTS } from '../content';
 import { buildingEff, эвакуироватьМир } from '../economy';
-import { checkElimination, sendFleet, естьТрасса } from '../fleet';
+import { checkElimination, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/records';
 import {
   addMessage,
   dist,
-  fleetSpeedMult,
   G,
-  getPlayer,
   getStar,
   pick,
   playerColonies,
@@ -21,6 +19,7 @@ import {
   человекНаМесте,
 } from '../state';
 import type { EventBirth } from './galactic-events';
+import { fleetReach, withinReach } from './jump-reach';
 import type { Supernova } from './records';
 import { glowCircle, местоСвободно } from './zones';
 
@@ -99,10 +98,9 @@ function sendToRefuge(star: Star): void {
 }
 
 function findRefuge(star: Star, leader: Ship): Star | null {
-  const speed = Math.max(1, leader.stats.speed * fleetSpeedMult(getPlayer(leader.ownerId)));
-  const reach = speed * MAX_JUMP_TURNS_COMBAT;
+  const reach = fleetReach(leader);
   const reachable = G.galaxy.stars
-    .filter((other) => other !== star && (dist(star, other) <= reach || естьТрасса(star.id, other.id)))
+    .filter((other) => other !== star && withinReach(star, other, reach))
     .sort((a, b) => dist(star, a) - dist(star, b));
   const home = reachable.find(({ colony, ownerId }) => colony && ownerId === leader.ownerId);
   return home ?? reachable[0] ?? null;
