@@ -1,8 +1,8 @@
 /** What a finished project gives its colony, and who hears of it. */
-import { msg, tИмя } from '../../lang';
+import { msg, t, tИмя } from '../../lang';
 import { ПРИБАВКА_ТЕРРАФОРМА } from '../content';
 import { makeShip, measureBlueprint } from '../fleet';
-import type { Colony, NewsData, NewsKind, Player, Star } from '../state';
+import type { Colony, NewsData, NewsKind, Player, Richness, Star } from '../state';
 import { addMessage, buildingOf, G, вестьИгроку } from '../state';
 import { достижПлюс } from '../threats';
 import { playFor, startWaiting } from './build-queue';
@@ -21,6 +21,12 @@ const FINISH: Readonly<Record<ProjectKind, Finish>> = {
   houses: finishHouses,
   trade: finishTrade,
   terra: finishTerraforming,
+};
+
+const RICHNESS_TEXT: Readonly<Record<Richness, string>> = {
+  БОГАТ: 'star.resRich',
+  СТАНД: 'star.resStd',
+  БЕДНАЯ: 'star.resPoor',
 };
 
 /** Finishes the running job once its work and its minimum years are done, and starts the next project. */
@@ -107,7 +113,7 @@ function finishTerraforming(colony: Colony, player: Player): void {
   colony.popMax = Math.round(colony.popMax * ПРИБАВКА_ТЕРРАФОРМА);
   достижПлюс('терраформ', 1, player.id);
 
-  const slots = { что: tИмя(star.resource), before, after: colonyPopCap(colony) };
+  const slots = { что: t(RICHNESS_TEXT[star.resource]), before, after: colonyPopCap(colony) };
   const log = msg(wasRich ? 'log.habitatImproved' : 'log.terraformed', {
     кто: player.name,
     где: star.name,

@@ -74,6 +74,7 @@ describe('ordering', () => {
     expect(owner.money).toBe(0);
     expect(colony).toMatchObject({ terraLevel: 2, queue: null, popMax: 15 });
     expect(G.galaxy.stars[0].resource).toBe('БОГАТ');
+    expect(G.toastQueue.map(({ text }) => text)).toContainEqual(expect.stringMatching(/ТЕПЕРЬ ОНА БОГАТАЯ$/));
   });
 
   it('refuses what cannot exist', () => {
