@@ -79,7 +79,7 @@ export function runAttackOperation(player: Player): void {
 
   const plan = player.aiПлан!;
   plan.phase ??= 'gather';
-  const available = availableShips(operation, plan, staging, target);
+  const available = availableShips(operation, staging, target);
   const isAvailable = new Set(available.map(({ ship }) => ship.id));
   plan.shipIds = (plan.shipIds ?? []).filter((id) => isAvailable.has(id));
   if (!plan.shipIds.length && plan.phase === 'gather') {
@@ -176,7 +176,7 @@ function destination(ship: Ship): Star | undefined {
   return getStar(ship.travel ? ship.travel.toId : ship.locationStarId);
 }
 
-function availableShips(operation: Operation, plan: AttackPlan, staging: Star, target: Star): Gathering[] {
+function availableShips(operation: Operation, staging: Star, target: Star): Gathering[] {
   const { player, ships, routes } = operation;
   const wave = strikeWave(player);
   return ships.flatMap((ship) => {
