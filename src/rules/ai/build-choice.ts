@@ -43,7 +43,6 @@ export function queueBestForAI(colony: Colony, player: Player): void {
   const threatened = G.ships.some(
     (ship) => ship.ownerId !== player.id && ship.travel?.toId === colony.starId,
   );
-  const building = nextBuilding(colony, player, threatened);
   const saving = aiКопитНаТерраформ(player);
 
   if (wantsColonizer(player) && placeDesign(colony, 'colonizer', findColonizerDesign(player))) return;
@@ -58,6 +57,7 @@ export function queueBestForAI(colony: Colony, player: Player): void {
   if (tradeLevel < МАКС_УРОВЕНЬ_ТОРГОВЛИ && pop >= 6 && случай() < 0.3 && startQueue(colony, 'trade')) return;
   const wantsClones = canClone(colony) && cloneLevel < МАКС_УРОВЕНЬ_КЛОНОВ && canGrow && случай() < 0.4;
   if (wantsClones && startQueue(colony, 'clone')) return;
+  const building = nextBuilding(colony, player, threatened);
   if (building && startQueue(colony, 'building', building.id)) return;
   if (placeDesign(colony, 'ship', warshipOfIdleColony(player))) return;
   if (!startQueue(colony, 'trade')) startQueue(colony, 'houses');

@@ -23,6 +23,10 @@ const DEAREST_SHARE = 0.35;
 
 export let PRACTICAL_POOL: readonly ResearchItem[] = buildPracticalPool();
 
+/** The items by key, and the pool they were read from. */
+let itemsByKey = new Map<string, ResearchItem>();
+let indexedPool: readonly ResearchItem[] | null = null;
+
 export function rebuildPracticalPool(): void {
   PRACTICAL_POOL = buildPracticalPool();
 }
@@ -48,8 +52,13 @@ export function buildPracticalPool(): ResearchItem[] {
   return items.sort((a, b) => a.treq - b.treq || a.cost - b.cost);
 }
 
+/** Asked thousands of times a year, for every part of every design. */
 export function findPracticalItem(type: string, id: number): ResearchItem | undefined {
-  return PRACTICAL_POOL.find((item) => item.type === type && item.id === id);
+  if (indexedPool !== PRACTICAL_POOL) {
+    indexedPool = PRACTICAL_POOL;
+    itemsByKey = new Map(PRACTICAL_POOL.map((item) => [researchItemKey(item.type, item.id), item]));
+  }
+  return itemsByKey.get(researchItemKey(type, id));
 }
 
 /** The form in which a power remembers what it has researched. */
