@@ -9,6 +9,8 @@ import { openBrowser, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 const TARGET = 'dist/shots';
+/** For entry animations and the first frames of a ship. */
+const SETTLES = 1200;
 const LANGUAGES = ['ru', 'en', 'uk'];
 
 interface Window {
@@ -76,15 +78,15 @@ async function takeAll(window: Window, language: string): Promise<void> {
     isMobile: window.touch,
   });
   await furnish(context, language);
+  const page = await context.newPage();
+  page.on('pageerror', (error) => console.error(error.message));
+  await openMenu(page, server.address);
   for (const shot of shots) {
-    const page = await context.newPage();
-    page.on('pageerror', (error) => console.error(`${shot.name}: ${error.message}`));
-    await openMenu(page, server.address);
     await shot.open(page);
-    await page.waitForTimeout(1500);
+    await page.waitForTimeout(SETTLES);
     await page.screenshot({ path: `${TARGET}/${shot.name}_${language}_${window.name}.png` });
     if (shot.long) await takeLong(page, shot.long, `${shot.name}-long_${language}_${window.name}`);
-    await page.close();
+    await backToMenu(page);
   }
   await context.close();
   console.log(`${window.name} ${language}: ${shots.length}`);
@@ -98,6 +100,7 @@ async function takeLong(page: Page, selector: string, name: string): Promise<voi
   await page.setViewportSize({ width, height: height + hidden });
   await page.waitForTimeout(300);
   await page.screenshot({ path: `${TARGET}/${name}.png` });
+  await page.setViewportSize({ width, height });
 }
 
 /** A device on which games were played: two saved parties, two finished ones, some achievements. */
@@ -115,4 +118,14 @@ async function openMenu(page: Page, address: string): Promise<void> {
   await page.goto(`${address}?${encodeURIComponent('задержка=0')}`);
   await page.click('#gi-go', { timeout: 60_000 });
   await page.waitForSelector('#screen-menu:not(.hidden)');
+}
+
+/** By the same buttons as a player, also where the device hides them. */
+async function backToMenu(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    for (const id of ['brief-back', 'set-back', 'btn-page-back', 'btn-setup-back']) {
+      const button = document.getElementById(id);
+      if (button && !button.closest('.screen.hidden')) button.click();
+    }
+  });
 }

@@ -2,6 +2,7 @@ import { readdir, readFile } from 'node:fs/promises';
 import opentype from 'opentype.js';
 import woff2 from 'wawoff2';
 import type { Asset } from '../asset';
+import { EMBLEMS, type Outline, OWN_SIGNS } from './drawn-signs';
 import { SIGNS } from './signs';
 
 /** The letters of the interface, and its pictorial signs as a font of their own. */
@@ -9,6 +10,17 @@ const PACKAGES = 'node_modules/@fontsource';
 const TEXT_FONTS = ['exo-2', 'tektur'];
 const ALPHABETS = ['latin', 'cyrillic'];
 const SIGN_WEIGHT = '500';
+
+interface FontSize {
+  readonly unitsPerEm: number;
+  readonly ascender: number;
+  readonly descender: number;
+}
+
+const OWN_SIZE: FontSize = { unitsPerEm: 1000, ascender: 950, descender: -250 };
+/** The side of the square in which signs are drawn, and the height of a line in such squares. */
+const DRAWN_SIDE = 24;
+const DRAWN_LINE = 1.14;
 
 export const assets: readonly Asset[] = [
   ...TEXT_FONTS.flatMap((font) =>
@@ -18,6 +30,7 @@ export const assets: readonly Asset[] = [
     })),
   ),
   { out: 'fonts/signs.woff2', make: makeSigns },
+  { out: 'fonts/emblems.woff2', make: () => makeFont('Emblems', drawnGlyphs(EMBLEMS), OWN_SIZE) },
   { out: 'fonts/OFL.txt', make: licences },
 ];
 
@@ -28,34 +41,56 @@ async function makeSigns(): Promise<Uint8Array> {
     .filter((file) => file.endsWith(`-${SIGN_WEIGHT}-normal.woff2`))
     .sort();
   const found = new Map<number, opentype.Glyph>();
-  let size = { unitsPerEm: 0, ascender: 0, descender: 0 };
+  let size = OWN_SIZE;
   for (const file of files) {
     const source = opentype.parse(toBuffer(await woff2.decompress(await readFile(`${folder}/${file}`))));
     size = source;
     for (const sign of SIGNS) {
       const code = sign.codePointAt(0)!;
-      const glyph = source.charToGlyph(sign);
-      if (glyph.index === 0 || found.has(code)) continue;
-      const { advanceWidth, path } = glyph;
-      found.set(
-        code,
-        new opentype.Glyph({ name: `u${code.toString(16)}`, unicode: code, advanceWidth, path }),
-      );
+      const { index, advanceWidth, path } = source.charToGlyph(sign);
+      if (index !== 0) found.set(code, newGlyph(code, path, advanceWidth));
     }
   }
-  const missing = new opentype.Glyph({
-    name: '.notdef',
-    unicode: 0,
-    advanceWidth: size.unitsPerEm,
-    path: undefined,
+  for (const glyph of drawnGlyphs(OWN_SIGNS, size)) found.set(glyph.unicode!, glyph);
+  return makeFont('Signs', [...found.values()], size);
+}
+
+function drawnGlyphs(signs: Readonly<Record<string, readonly Outline[]>>, size = OWN_SIZE): opentype.Glyph[] {
+  const scale = (size.ascender - size.descender) / DRAWN_SIDE / DRAWN_LINE;
+  const base = size.descender + ((DRAWN_LINE - 1) / 2) * DRAWN_SIDE * scale;
+  return Object.entries(signs).map(([sign, outlines]) => {
+    const path = new opentype.Path();
+    for (const outline of outlines) {
+      outline.forEach(([x, y], i) => {
+        const at = [Math.round(x * scale), Math.round(y * scale + base)] as const;
+        if (i === 0) path.moveTo(...at);
+        else path.lineTo(...at);
+      });
+      path.close();
+    }
+    return newGlyph(sign.codePointAt(0)!, path, Math.round(DRAWN_SIDE * scale));
   });
+}
+
+function newGlyph(unicode: number, path: opentype.Path, advanceWidth = 0): opentype.Glyph {
+  return new opentype.Glyph({ name: `u${unicode.toString(16)}`, unicode, advanceWidth, path });
+}
+
+function makeFont(
+  familyName: string,
+  glyphs: readonly opentype.Glyph[],
+  size: FontSize,
+): Promise<Uint8Array> {
+  const { unitsPerEm, ascender, descender } = size;
+  const missing = new opentype.Glyph({ name: '.notdef', unicode: 0, advanceWidth: unitsPerEm });
+  const sorted = [...glyphs].sort((a, b) => (a.unicode ?? 0) - (b.unicode ?? 0));
   const font = new opentype.Font({
-    familyName: 'Signs',
+    familyName,
     styleName: 'Regular',
-    unitsPerEm: size.unitsPerEm,
-    ascender: size.ascender,
-    descender: size.descender,
-    glyphs: [missing, ...[...found].sort(([a], [b]) => a - b).map(([, glyph]) => glyph)],
+    unitsPerEm,
+    ascender,
+    descender,
+    glyphs: [missing, ...sorted],
   });
   return woff2.compress(new Uint8Array(font.toArrayBuffer()));
 }

@@ -28,6 +28,7 @@ const TILT_MIN = 0.1;
 const TILT_MAX = 1.35;
 const FRAME_SIDE = 320;
 const DRAWN_SIDE = 1.35;
+const MAX_DENSITY = 2;
 
 /** The model file may still be arriving, and nothing else redraws a card that nobody touches. */
 const CATCH_UP_MS = 120;
@@ -80,7 +81,8 @@ function drawFlagship(cv: FlagshipCanvas): void {
   const view = cv._флагман;
   const pen = cv.getContext('2d');
   if (!view || !pen || !cv.isConnected) return;
-  const frame = inspectionFrame(view);
+  fitToScreen(cv);
+  const frame = inspectionFrame(view, Math.max(FRAME_SIDE, cv.height * DRAWN_SIDE));
   pen.clearRect(0, 0, cv.width, cv.height);
   if (frame?.width) {
     const side = cv.height * DRAWN_SIDE;
@@ -91,9 +93,19 @@ function drawFlagship(cv: FlagshipCanvas): void {
   cv._наклонФлагмана = view.наклон;
 }
 
-function inspectionFrame({ handle, угол, наклон }: FlagshipView): HTMLCanvasElement | null {
+/** As many pixels as the card shows, so that the ship stays sharp on a large card and a dense screen. */
+function fitToScreen(cv: HTMLCanvasElement): void {
+  const density = Math.min(MAX_DENSITY, devicePixelRatio || 1);
+  const width = Math.round(cv.clientWidth * density);
+  const height = Math.round(cv.clientHeight * density);
+  if (!width || !height || (cv.width === width && cv.height === height)) return;
+  cv.width = width;
+  cv.height = height;
+}
+
+function inspectionFrame({ handle, угол, наклон }: FlagshipView, side: number): HTMLCanvasElement | null {
   try {
-    return handle.осмотр(угол, наклон, 1, FRAME_SIDE * Math.min(2, devicePixelRatio || 1));
+    return handle.осмотр(угол, наклон, 1, Math.round(side));
   } catch {
     return null;
   }

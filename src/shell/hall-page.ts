@@ -124,7 +124,7 @@ function achievementCard(entry: AchievementEntry): Markup {
     <span class="ach-mark">${entry.сделано ? '✓' : '🔒'}</span>
     <div>
       <strong>${text('name', entry.имя)}</strong>
-      ${race && html`<span class="tag" style="color:${race.color}">${race.emblem} ${race.name}</span>`}
+      ${race && html`<span class="tag" style="color:${race.color}"><span class="emblem">${race.emblem}</span> ${race.name}</span>`}
       <p>${text('what', entry.что)}</p>
       ${entry.зачем && html`<p class="ach-why">${text('why', entry.зачем)}</p>`}
     </div>

@@ -144,7 +144,7 @@ function numbers(): Markup[] {
   const { difficulty } = setupState;
   const { econ, combat, aggression } = DIFFICULTIES[difficulty];
   const chip = (key: string, slot: string, value: number) =>
-    html`<span class="chip">${msgHtml(key, { [slot]: html`<b>${value}</b>` })}</span>`;
+    html`<span class="chip"><span>${msgHtml(key, { [slot]: html`<b>${value}</b>` })}</span></span>`;
   return [
     chip('setup.startYear', 'год', GAME_START_YEAR),
     chip('setup.grace', 'лет', GRACE_YEARS[difficulty]),
