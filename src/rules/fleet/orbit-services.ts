@@ -4,13 +4,12 @@ import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } 
 import { buildingEff } from '../economy';
 import { addMessage, colonyRepairRate, G, shipRepairHpPerPoint, вестьИгроку, человекНаМесте } from '../state';
 import type { Seat, Star } from '../state/records';
+import { датьОпыт } from './battle-damage';
 import { groupShips } from './grouping';
 import type { Ship } from './records';
 
 const WHOLE_TOLERANCE = 0.01;
 const EXP_PER_GAIN = 0.25;
-/** Neither training nor battle takes a crew beyond this. */
-export const MAX_CREW_EXP = 20;
 
 /** Repair yards mend the ships of their owner, the most damaged first. */
 export function repairFleets(): void {
@@ -54,10 +53,10 @@ export function trainCrewsAtAcademies(): void {
     if (!star.colony || star.ownerId === null || !parked.has(star.id)) continue;
     const gain = buildingEff(star.colony, 'expBonus') * EXP_PER_GAIN;
     if (!gain) continue;
-    for (const ship of parked.get(star.id)!) {
-      if (ship.ownerId !== star.ownerId || ship.colonizer) continue;
-      ship.exp = Math.min(MAX_CREW_EXP, (ship.exp || 0) + gain);
-    }
+    датьОпыт(
+      parked.get(star.id)!.filter(({ ownerId }) => ownerId === star.ownerId),
+      gain,
+    );
   }
 }
 
