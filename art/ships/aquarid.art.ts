@@ -10,6 +10,7 @@ import {
   rotated,
   roundProfile,
   scaled,
+  smoothed,
   spindle,
   type Table,
   table,
@@ -28,7 +29,9 @@ const EDGE: V3 = [0.7, 0.92, 0.62];
 const BONE: Paint = { colour: [0.82, 0.85, 0.72], wear: 1 };
 const GLIMMER: Paint = { colour: [0.5, 1, 0.85], glow: 57 };
 
-const BODY = roundProfile(14, 2.1);
+const BODY = roundProfile(18, 2.1);
+/** For pods, which come by the dozen. */
+const SEED = roundProfile(10, 2.1);
 
 const { clad, plain, engines } = school({
   armour: { colour: BACK },
@@ -41,44 +44,33 @@ const { clad, plain, engines } = school({
   plating: { grain: 1.2, raised: 0, machinery: 0, fine: 0, lit: 0, vents: 0, seam: 0.008 },
 });
 
-/** A body between ribs, drawn finer than given so that it comes out round, with the colours of a fish. */
-function body(ribs: Table, at: V3 = [0, 0, 0], back = BACK): Part {
-  const skin = hull(BODY, smoothed(table(ribs, 4)), { colour: back }, at);
-  const tops = table(ribs, 4).map(([, , top]) => top!);
-  const high = Math.max(...tops) + at[1];
-  const coloured = painted(skin, ([x, y, z]) => {
-    const share = Math.max(0, Math.min(1, 0.5 - (y - at[1]) / (2 * high || 1)));
-    const band = 0.5 + 0.5 * Math.sin(x * 5.5 + Math.abs(z) * 3);
-    const skinColour =
-      share < 0.5
-        ? between(back, FLANK, share * 1.6 * (0.5 + 0.5 * band))
-        : between(FLANK, BELLY, share * 2 - 1);
-    return { colour: skinColour, variety: 0.05 };
+/** A body between ribs, rounded off, with the colours of a fish: dappled above, grooved below. */
+function body(ribs: Table, at: V3 = [0, 0, 0], back = BACK, profile = BODY): Part {
+  const rows = smoothed(ribs, 4, profile === BODY ? 2 : 1);
+  const high = Math.max(...rows.map(([, , top]) => top!));
+  const coloured = painted(hull(profile, rows, { colour: back }, at), ([x, y, z]) => {
+    const height = (y - at[1]) / high;
+    const dapple = Math.sin(x * 7 + Math.sin(z * 9) * 2) * Math.sin((z + Math.sin(x * 3)) * 8);
+    if (height < -0.25)
+      return { colour: between(BELLY, FLANK, Math.abs(Math.round(z * 9)) % 2 ? 0.35 : 0), variety: 0.03 };
+    if (height < 0.15) return { colour: between(BELLY, FLANK, (height + 0.25) * 2.5), variety: 0.06 };
+    return {
+      colour: between(FLANK, back, Math.min(1, height * 1.5) - (dapple > 0.35 ? 0.4 : 0)),
+      variety: 0.07,
+    };
   });
-  return { ...clad(0.8, coloured), bevel: 0, soft: 75 };
+  return { ...clad(1.2, coloured), bevel: 0, soft: 75 };
 }
 
-/** Puts a rounded rib between every two. */
-function smoothed(ribs: readonly (readonly number[])[]): number[][] {
-  const at = (i: number) => ribs[Math.max(0, Math.min(ribs.length - 1, i))]!;
-  return ribs.flatMap((rib, i) => {
-    if (i === ribs.length - 1) return [[...rib]];
-    const half = rib.map((_, k) => (-at(i - 1)[k]! + 9 * at(i)[k]! + 9 * at(i + 1)[k]! - at(i + 2)[k]!) / 16);
-    half[0] = (rib[0]! + at(i + 1)[0]!) / 2;
-    return [[...rib], half];
-  });
-}
-
-/** A fin: `bowX sternX y z thickness` from root to tip, paler toward its end. */
+/** A fin: `bowX sternX y z thickness` from root to tip, with rays that grow paler toward its end. */
 function fin(chords: Table, lean = 0): Part {
-  const rows = smoothed(table(chords, 5));
+  const rows = smoothed(chords, 5, 2);
   const reach = Math.max(...rows.map(([, , , z]) => z!));
-  const leaf = painted(blade(rows, { colour: BACK }, 0.3), ([x, , z]) => {
-    const ray = 0.92 + 0.08 * Math.sin(x * 14);
-    const colour = between(between(BACK, FLANK, z / reach), EDGE, (z / reach) ** 3);
-    return { colour: [colour[0] * ray, colour[1] * ray, colour[2] * ray], variety: 0.05 };
+  const leaf = painted(blade(rows, { colour: BACK }, 0.3), ([, , z]) => {
+    const share = Math.min(1, z / reach);
+    return { colour: between(between(BACK, FLANK, share), EDGE, share ** 3), variety: 0.1 };
   });
-  return { ...clad(0.5, rotated(leaf, [1, 0, 0], -lean), { grain: 3 }), bevel: 0, soft: 75 };
+  return { ...clad(0.3, rotated(leaf, [1, 0, 0], -lean), { grain: 5, seam: 0.015 }), bevel: 0, soft: 75 };
 }
 
 /** Lights in the skin: `x y z size`. */
@@ -100,7 +92,7 @@ function glimmers(places: Table): Part {
 }
 
 function arm(path: Table, paint: Paint = BONE): Part {
-  return { ...plain(tube(smoothed(table(path, 4)), 6, paint)), soft: 80 };
+  return { ...plain(tube(smoothed(path, 4), 6, paint)), soft: 80 };
 }
 
 function corvette(): Part[] {
@@ -201,6 +193,7 @@ function colonizer(): Part[] {
       ],
       [0, 0, z],
       [0.26, 0.58, 0.42],
+      SEED,
     );
     return pod;
   };
@@ -288,6 +281,7 @@ function cargo(): Part[] {
         ],
         [0, k * -0.1, z],
         i % 2 ? [0.5, 0.64, 0.34] : [0.36, 0.66, 0.5],
+        SEED,
       );
     }),
   );
@@ -300,55 +294,35 @@ function cargo(): Part[] {
   ];
 }
 
-/** A medusa, its bell upward; the arms hang through the ring of its brood. */
+/** A medusa with a second one asleep inside it; eight arms keep what the current brings. */
 function station(): Part[] {
   const up: V3 = [0, 1, 0];
-  const bell = painted(
-    spindle('.2 2.6, .7 3, 1.4 2.7, 2.1 1.9, 2.5 1, 2.65 .05', 20, { colour: BACK }),
-    ([x, y, z]) => {
-      const stripe = Math.sin(Math.atan2(z, x) * 10) > 0.3;
-      return { colour: between(stripe ? EDGE : FLANK, BACK, Math.min(1, (y - 0.2) / 2.4)), variety: 0.06 };
-    },
+  const lobes = (outline: string, count: number, light: V3, dark: V3) =>
+    painted(spindle(smoothed(outline, 2), 24, { colour: BACK }), ([x, y, z]) => {
+      const lobe = Math.cos(Math.atan2(z, x) * count);
+      return { colour: between(dark, light, Math.max(0, lobe * 0.7 + 0.3 - y * 0.16)), variety: 0.07 };
+    });
+  const arm = painted(
+    tube(smoothed('1.6 .2 0 .42, 2.8 .5 .3 .34, 3.9 .2 .9 .24, 4.6 -.3 1.9 .14, 4.4 -.6 2.9 .02', 4), 6, {
+      colour: BACK,
+    }),
+    (p) => ({
+      colour: between(BACK, EDGE, Math.min(1, Math.hypot(p[0], p[2]) / 5.4) ** 2),
+      variety: 0.08,
+    }),
   );
-  const tentacle = tube(
-    smoothed([
-      [2.2, 0.4, 0, 0.2],
-      [2.7, -0.8, 0, 0.17],
-      [2.2, -2, 0, 0.13],
-      [2.6, -3.4, 0, 0.04],
-    ]),
-    6,
-    { colour: FLANK },
+  const beads = [2.4, 3.1, 3.7].map((x, i) =>
+    spindle('-.2 .02, -.1 .16, .1 .16, .2 .02', 6, GLIMMER, [x, 0.82 - i * 0.16, [0.18, 0.42, 0.8][i]!]),
   );
-  const inner = tube(
-    smoothed([
-      [0.7, 0.6, 0, 0.3],
-      [1, -1, 0, 0.26],
-      [0.7, -2.4, 0, 0.2],
-      [0.9, -4, 0, 0.04],
-    ]),
-    6,
-    BONE,
-  );
-  const bud = scaled(spindle('-.6 .04, -.3 .5, .2 .5, .6 .04', 8, GLIMMER), [0.5, 0.5, 0.5]);
+  const feeler = tube(smoothed('.8 -.3 0 .24, 1.2 -1.4 0 .2, .8 -2.6 0 .14, 1.1 -3.8 0 .02', 4), 6, BONE);
   return [
-    { ...clad(0.8, bell, { seam: 0.03 }), soft: 60 },
-    { ...plain(around(tentacle, up, 8)), soft: 80 },
-    { ...plain(around(inner, up, 4, [0, 0, 0], Math.PI / 4)), soft: 80 },
-    {
-      ...plain(
-        around(
-          bud.map((one) => ({
-            ...one,
-            corners: one.corners.map(({ p, n }) => ({ p: [p[0] + 3, p[1] + 0.6, p[2]] as V3, n })),
-          })),
-          up,
-          16,
-        ),
-      ),
-      soft: 80,
-    },
-    { ...clad(0.8, spindle('-.8 .2, 0 1, .5 1.6, .9 2', 14, { colour: BELLY })), soft: 60 },
+    { ...clad(1.2, lobes('-.5 1.7, 0 2.3, .5 2.2, 1.1 1.5, 1.35 1.1', 8, EDGE, BACK)), bevel: 0, soft: 60 },
+    { ...clad(1.2, lobes('1.1 1.2, 1.7 1.3, 2.2 .9, 2.5 .4, 2.6 .02', 8, BELLY, FLANK)), bevel: 0, soft: 60 },
+    { ...clad(1.2, lobes('-1.6 .02, -1.3 .7, -.5 1.6', 8, BELLY, FLANK)), bevel: 0, soft: 60 },
+    { ...plain(around(arm, up, 8)), soft: 80 },
+    { ...plain(around(beads.flat(), up, 8)), soft: 80 },
+    { ...plain(around(feeler, up, 4, [0, 0, 0], Math.PI / 4)), soft: 80 },
+    { ...plain(around(spindle('-.1 .02, 0 .14, .12 .02', 6, GLIMMER, [1.16, 1.5, 0]), up, 16)), soft: 80 },
   ];
 }
 

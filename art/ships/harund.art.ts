@@ -24,14 +24,19 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const OLIVE: V3 = [0.42, 0.5, 0.24];
 const CREAM: Paint = {
-  colour: [0.8, 0.75, 0.58],
+  colour: [0.78, 0.72, 0.54],
   variety: 0.1,
   accents: [
-    [OLIVE, 0.14],
-    [[0.62, 0.56, 0.42], 0.16],
+    [[0.6, 0.53, 0.38], 0.2],
+    [OLIVE, 0.02],
   ],
 };
-const GREEN: Paint = { colour: OLIVE, variety: 0.14, accents: [[[0.3, 0.38, 0.18], 0.2]] };
+const GREEN: Paint = { colour: OLIVE, variety: 0.12, accents: [[[0.32, 0.39, 0.19], 0.25]] };
+/** Cloth of the house, in its two colours. */
+const CLOTH: readonly V3[] = [
+  [0.76, 0.7, 0.5],
+  [0.34, 0.43, 0.17],
+];
 const GOLD: Paint = { colour: [0.88, 0.66, 0.24], variety: 0.08, wear: 2 };
 const KEEL: Paint = { colour: [0.34, 0.29, 0.22], variety: 0.2 };
 const LANTERN: Paint = { colour: [1, 0.84, 0.46], glow: 56 };
@@ -86,7 +91,7 @@ function bead(x: number, r: number, at: readonly [y: number, z: number] = [0, 0]
 
 /** A striped awning over an open deck. */
 function awning(bow: number, stern: number, half: number, y: number, rise: number): Part {
-  const stripes = Math.max(4, Math.round((stern - bow) / 0.28));
+  const stripes = Math.max(4, Math.round((stern - bow) / 0.2));
   const ribs = Array.from({ length: stripes + 1 }, (_, i) => {
     const sag = i % 2 ? 0.03 : 0;
     return [bow + ((stern - bow) * i) / stripes, half, rise - sag, rise - 0.06 - sag];
@@ -99,8 +104,8 @@ function awning(bow: number, stern: number, half: number, y: number, rise: numbe
     [0.5, -0.8],
   ]);
   const cloth = painted(hull(tent, ribs, GREEN, [0, y, 0]), ([x]) => {
-    const stripe = Math.floor(((x - bow) / (stern - bow)) * stripes) % 2;
-    return stripe ? { colour: [0.86, 0.82, 0.64] } : { colour: [0.46, 0.58, 0.2] };
+    const stripe = Math.abs(Math.floor(((x - bow) / (stern - bow)) * stripes)) % 2;
+    return { colour: CLOTH[stripe]! };
   });
   return plain(cloth.map((one) => ({ ...one, plate: false })));
 }
@@ -324,7 +329,7 @@ function cargo(): Part[] {
 
 function station(): Part[] {
   const up: V3 = [0, 1, 0];
-  const roof = spindle('.5 1.1, .6 1.1, 1.3 .06', 10, { colour: [0.46, 0.58, 0.2] });
+  const roof = spindle('.5 1.1, .6 1.1, 1.3 .06', 10, GREEN);
   const striped = painted(roof, ([x, , z]) => ({
     colour:
       Math.floor(((Math.atan2(z, x) + Math.PI) / Math.PI) * 5 + 0.01) % 2

@@ -1,7 +1,7 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
 import { rod } from './kit/details';
 import { school } from './kit/school';
-import { around, block, mirrored, type Paint, spindle, type Table } from './kit/solid';
+import { around, blade, block, mirrored, type Paint, spindle, type Table } from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
@@ -71,7 +71,7 @@ function bastion(detail: number, x: number, z: number, r: number, height: number
 
 /** The wall before the bow: `x back y z height` from the middle outward. */
 function bulwark(detail: number, chords: Table): Part {
-  return { ...wing(detail, chords, WALL), bevel: 0.05 };
+  return { ...clad(detail, blade(chords, WALL), { machinery: 0, lit: 0, vents: 0 }), bevel: 0.05 };
 }
 
 function corvette(): Part[] {

@@ -10,6 +10,8 @@ import {
   painted,
   rotated,
   roundProfile,
+  type Solid,
+  smoothed,
   spindle,
   type Table,
   turned,
@@ -152,8 +154,20 @@ function segments(bow: number, stern: number, count: number, width: number, heig
   });
 }
 
-function limb(path: Table, paint = CLAW): Part {
-  return { ...swarm.plain(tube(path, 6, paint)), soft: 75 };
+/** A limb that is shell where it leaves the body and bare claw at its end. */
+function limb(path: Table): Part {
+  return { ...swarm.plain(clawed(path)), soft: 75 };
+}
+
+function clawed(path: Table): Solid {
+  const stops = smoothed(path, 4);
+  const [root, tip] = [stops[0]!, stops.at(-1)!];
+  const away = (from: readonly number[], p: V3) =>
+    Math.hypot(p[0] - from[0]!, p[1] - from[1]!, p[2] - from[2]!);
+  return painted(tube(stops, 6, CLAW), (p) => {
+    const share = away(root, p) / (away(root, p) + away(tip, p));
+    return { colour: between(SHELL, CLAW.colour, Math.min(1, share ** 1.6 * 1.3)), variety: 0.08 };
+  });
 }
 
 function eyes(places: readonly V3[], size: number): Part {
@@ -229,21 +243,7 @@ function ravager(): Part[] {
 
 /** Mostly mouth. */
 function engulfer(): Part[] {
-  const lip = around(
-    tube(
-      [
-        [-3, 1.3, 0, 0.3],
-        [-3.9, 1.5, 0, 0.2],
-        [-4.7, 1, 0, 0.01],
-      ],
-      6,
-      CLAW,
-    ),
-    [1, 0, 0],
-    9,
-    [0, 0, 0],
-    0.2,
-  );
+  const lip = around(clawed('-3 1.3 0 .3, -3.9 1.5 0 .2, -4.7 1 0 .01'), [1, 0, 0], 9, [0, 0, 0], 0.2);
   const maw = turned('-3.1 1.25, -2.2 .8, -1.4 .2', 16, { colour: [0.4, 0.1, 0.16] });
   return [
     ...segments(-3.3, 4, 10, 1.7, 1.4),
@@ -281,27 +281,8 @@ function engulfer(): Part[] {
 /** Eggs in the arms of something that stopped moving long ago. */
 function nest(): Part[] {
   const up: V3 = [0, 1, 0];
-  const arm = tube(
-    [
-      [0.8, -0.4, 0, 0.7],
-      [2, 0.2, 0.4, 0.56],
-      [3.1, 0, 1.1, 0.4],
-      [3.7, -0.6, 2, 0.22],
-      [3.5, -1.2, 2.9, 0.02],
-    ],
-    8,
-    { colour: SHELL, variety: 0.1 },
-  );
-  const rib = tube(
-    [
-      [1, 0.6, 0, 0.34],
-      [1.9, 1.7, 0.3, 0.26],
-      [1.7, 2.9, 0.5, 0.16],
-      [0.9, 3.7, 0.4, 0.01],
-    ],
-    6,
-    CLAW,
-  );
+  const arm = clawed('.8 -.4 0 .7, 2 .2 .4 .56, 3.1 0 1.1 .4, 3.7 -.6 2 .22, 3.5 -1.2 2.9 .02');
+  const rib = clawed('1 .6 0 .34, 1.9 1.7 .3 .26, 1.7 2.9 .5 .16, .9 3.7 .4 .01');
   const egg = (r: number): Part['solid'] =>
     spindle(
       [

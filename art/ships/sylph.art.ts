@@ -7,14 +7,16 @@ import {
   hoop,
   hull,
   type Paint,
+  painted,
   rotated,
   roundProfile,
   scaled,
+  smoothed,
   spindle,
   table,
   turned,
 } from './kit/solid';
-import type { V3 } from './kit/vector';
+import { between, type V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
 /**
@@ -27,14 +29,12 @@ const PEARL: Paint = {
   belly: [0.6, 0.54, 0.74],
   accents: [[[0.7, 0.64, 0.82], 0.12]],
 };
-const SAIL: Paint = {
-  colour: [0.58, 0.4, 0.82],
-  variety: 0.14,
-  accents: [
-    [[0.76, 0.6, 0.95], 0.25],
-    [[0.4, 0.28, 0.68], 0.2],
-  ],
-};
+/** A sail is deep violet at its root and lets more and more light through. */
+const SAIL: readonly V3[] = [
+  [0.34, 0.18, 0.6],
+  [0.6, 0.36, 0.9],
+  [0.98, 0.74, 1],
+];
 const SPAR: Paint = { colour: [0.9, 0.87, 0.95], wear: 1 };
 const STAMEN: Paint = { colour: [0.9, 0.7, 1], glow: 57 };
 const DARK: Paint = { colour: [0.3, 0.26, 0.42], variety: 0.12 };
@@ -57,23 +57,37 @@ const { clad, plain, armour, engines, lights } = school({
 const grown = (detail: number, ribs: string, at?: V3): Part => ({ ...armour(detail, ribs, at), soft: 60 });
 
 /**
- * A sail between chords `bowX sternX y z`, from root to tip. It is a leaf of panels between two spars,
- * and a fine batten runs along every chord.
+ * A sail between chords `bowX sternX y z`, from root to tip: a leaf between two spars, with a fine batten
+ * along every chord.
  */
-function sail(chords: string, paint = SAIL): Part[] {
-  const rows = table(chords, 4) as [number, number, number, number][];
+function sail(chords: string): Part[] {
+  const battens = table(chords, 4).slice(1, -1);
+  const rows = smoothed(chords, 4) as [number, number, number, number][];
   const last = rows.length - 1;
-  const width = (i: number) => 0.075 - 0.05 * (i / last);
-  const leaf = rows.map(([bow, stern, y, z]) => [bow, stern, y, z, 0.05]);
-  const luff = rows.map(([bow, , y, z], i) => [bow, y, z, width(i)]);
-  const leech = rows.map(([, stern, y, z], i) => [stern, y, z, width(i) * 0.6]);
-  const battens = rows
-    .slice(1, last)
-    .flatMap(([bow, stern, y, z]) => rod([bow, y + 0.03, z], [stern, y + 0.03, z], 0.035, SPAR, 4));
+  const width = (i: number) => 0.075 - 0.055 * (i / last);
+  const reach = rows[last]![3];
+  const leaf = painted(
+    blade(
+      rows.map((row) => [...row, 0.05]),
+      { colour: SAIL[0]! },
+    ),
+    ([, , z]) => {
+      const share = Math.max(0, Math.min(1, z / reach)) * 2;
+      const colour =
+        share < 1 ? between(SAIL[0]!, SAIL[1]!, share) : between(SAIL[1]!, SAIL[2]!, (share - 1) ** 1.5);
+      return { colour, variety: 0.1 };
+    },
+  );
+  const edge = (column: 0 | 1, thick: number) =>
+    rows.map((row, i) => [row[column], row[2], row[3], width(i) * thick]);
   return [
-    { ...clad(0.34, blade(leaf, paint), { grain: 3, seam: 0.012 }), bevel: 0, soft: 50 },
-    { ...plain([...tube(luff, 5, SPAR), ...tube(leech, 4, SPAR)]), soft: 80 },
-    plain(battens),
+    { ...clad(0.3, leaf, { grain: 4, seam: 0.012 }), bevel: 0, soft: 50 },
+    { ...plain([...tube(edge(0, 1), 5, SPAR), ...tube(edge(1, 0.6), 4, SPAR)]), soft: 80 },
+    plain(
+      battens.flatMap(([bow, stern, y, z]) =>
+        rod([bow!, y! + 0.03, z!], [stern!, y! + 0.03, z!], 0.03, SPAR, 4),
+      ),
+    ),
   ];
 }
 

@@ -22,15 +22,15 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.3, 0.35, 0.37],
-  variety: 0.07,
+  colour: [0.42, 0.48, 0.5],
+  variety: 0.08,
   wear: 2.6,
   accents: [
-    [[0.2, 0.24, 0.26], 0.25],
-    [[0.42, 0.5, 0.5], 0.06],
+    [[0.26, 0.31, 0.33], 0.3],
+    [[0.56, 0.64, 0.64], 0.08],
   ],
 };
-const SLATE: Paint = { colour: [0.17, 0.2, 0.22], variety: 0.1 };
+const SLATE: Paint = { colour: [0.2, 0.24, 0.26], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };
 const CORE: Paint = { colour: MINT, glow: 57 };
 const LINE: Paint = { colour: [0.24, 0.86, 0.6], glow: 45 };
 
@@ -54,7 +54,7 @@ const { armour, clad, plain, worked, engines } = school({
   engine: { metal: { colour: [0.2, 0.24, 0.25] }, fire: [0.16, 0.95, 0.6] },
   hullProfile: RHOMB,
   frameProfile: BAR,
-  plating: { grain: 3.2, raised: 0, machinery: 0.03 },
+  plating: { grain: 2.6, raised: 0.1, machinery: 0.02, fine: 0.7, lit: 0.1, vents: 0.03 },
   softness: 0.8,
 });
 
@@ -109,9 +109,9 @@ function bar(
   );
 }
 
-/** The passing node of the mind that flies this ship. */
+/** The passing node of the mind that flies this ship, in a frame it does not touch. */
 function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
-  const cage = block([r * 0.9, -r * 0.12, -r * 0.12], [r * 1.5, r * 0.12, r * 0.12], SLATE);
+  const place: V3 = [at[0] + x, at[1], at[2]];
   return [
     plain(
       spindle(
@@ -122,10 +122,10 @@ function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
         ],
         sides,
         CORE,
-        [at[0] + x, at[1], at[2]],
+        place,
       ),
     ),
-    plain(placed(around(cage, [0, 1, 0], 4, [0, 0, 0], Math.PI / 4), [at[0] + x, at[1], at[2]])),
+    plain(hoop(r * 1.35, BAR, [r * 0.09, r * 0.16], 4, OBSIDIAN, place), r * 0.03),
   ];
 }
 

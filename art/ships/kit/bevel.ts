@@ -164,14 +164,14 @@ function smoothNormals(
     }
   });
   return solid.map(({ corners }, f) =>
-    corners.map(({ p }, i) => {
+    corners.map(({ p, glow }, i) => {
       let sum: V3 = [0, 0, 0];
       for (const other of around.get(points[f]![i]!)!) {
         if (dot(normals[f]!, normals[other]!) >= limit) sum = add(sum, normals[other]!);
       }
       // On the middle plane the mirror image continues the surface.
       const n = unit(sum);
-      return { p, n: Math.abs(p[2]) < 1e-5 && Math.abs(n[2]) < 0.5 ? unit([n[0], n[1], 0]) : n };
+      return { glow, p, n: Math.abs(p[2]) < 1e-5 && Math.abs(n[2]) < 0.5 ? unit([n[0], n[1], 0]) : n };
     }),
   );
 }

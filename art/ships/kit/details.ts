@@ -5,7 +5,7 @@ import { add, cross, dot, scale, sub, unit, type V3 } from './vector';
 
 export interface NozzlePaint {
   readonly metal: Paint;
-  /** The colour of the exhaust, given its glow here. */
+  /** The colour of the exhaust. */
   readonly fire: V3;
 }
 
@@ -30,15 +30,16 @@ export function nozzle(at: V3, radius: number, depth: number, paint: NozzlePaint
   return [...bare(metal), ...flame(rim, core, tip, paint.fire)];
 }
 
-const CORE_GLOW = 235;
-const RIM_GLOW = 55;
+/** Only the very middle is bright enough to mark a nozzle, so that a wide one still counts as one. */
+const CORE_GLOW = 255;
+const RIM_GLOW = 58;
 
 /** A domed flame that just shows beyond the bell, so that engines can be told from above. */
 function flame(rim: readonly V3[], core: readonly V3[], tip: V3, fire: V3): Face[] {
   const n: V3 = [1, 0, 0];
-  const one = (points: readonly V3[], glow: number, colour: V3): Face => ({
-    corners: points.map((p) => ({ p, n })),
-    paint: { colour, glow },
+  const one = (points: readonly V3[], colour: V3): Face => ({
+    corners: points.map((p) => ({ p, n, glow: p === tip ? CORE_GLOW : RIM_GLOW })),
+    paint: { colour, glow: RIM_GLOW },
     tone: 1,
     plate: false,
   });
@@ -46,10 +47,7 @@ function flame(rim: readonly V3[], core: readonly V3[], tip: V3, fire: V3): Face
   const hot = scale(fire, 0.62);
   return rim.flatMap((p, i) => {
     const j = (i + 1) % rim.length;
-    return [
-      one([p, core[i]!, core[j]!, rim[j]!], RIM_GLOW, fire),
-      one([core[i]!, tip, core[j]!], CORE_GLOW, hot),
-    ];
+    return [one([p, core[i]!, core[j]!, rim[j]!], fire), one([core[i]!, tip, core[j]!], hot)];
   });
 }
 

@@ -112,8 +112,10 @@ function dressed(plate: Face, frame: Frame, plating: Plating, random: () => numb
   };
   const upright = Math.abs(frame.n[1]) < 0.6;
   if (falls(plating.machinery)) return [flat, ...machinery(flat, frame, plating, random)];
-  if (upright && plating.light && falls(plating.lit)) return [flat, ...slots(flat, frame, plating.light)];
-  if (!upright && falls(plating.vents)) return [flat, ...slots(flat, frame, flat.paint, VENT_TONE)];
+  if (upright && plating.light && falls(plating.lit))
+    return [flat, ...slots(flat, frame, plating.size * 0.2, plating.light)];
+  if (!upright && falls(plating.vents))
+    return [flat, ...slots(flat, frame, plating.size * 0.3, flat.paint, VENT_TONE)];
   if (falls(plating.raised)) return raise(flat, frame.n, plating.height ?? plating.seam * 1.5, 0.94);
   if (falls(plating.fine)) return hairlines(flat, frame, plating, random);
   return [flat];
@@ -127,16 +129,16 @@ function hairlines(plate: Face, frame: Frame, plating: Plating, random: () => nu
 }
 
 /** A row of small openings along the middle of a plate. */
-function slots(plate: Face, frame: Frame, paint: Paint, tone = 1): Face[] {
+function slots(plate: Face, frame: Frame, largest: number, paint: Paint, tone = 1): Face[] {
   const middle = centreOf(plate.corners.map(({ p }) => p));
   const [long, high] = [extent(plate.corners, frame.u) * 0.72, extent(plate.corners, frame.v)];
-  const pitch = Math.min(high * 0.42, long / 2.5);
+  const pitch = Math.min(high * 0.42, long / 2.5, largest);
   const count = Math.min(7, Math.floor(long / pitch));
   return Array.from({ length: count }, (_, i): Face => {
     const along = (i + 0.5 - count / 2) * pitch;
     const at = add(add(middle, scale(frame.u, along)), scale(frame.n, pitch * 0.04));
     const corner = (u: number, v: number): Corner => ({
-      p: add(add(at, scale(frame.u, u * pitch * 0.28)), scale(frame.v, v * high * 0.13)),
+      p: add(add(at, scale(frame.u, u * pitch * 0.28)), scale(frame.v, v * pitch * 0.34)),
       n: frame.n,
     });
     const corners = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];

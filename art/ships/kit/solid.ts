@@ -21,6 +21,8 @@ export interface Paint {
 export interface Corner {
   readonly p: V3;
   readonly n: V3;
+  /** Where the glow of a face is not the same all over. */
+  readonly glow?: number;
 }
 
 export interface Face {
@@ -54,6 +56,22 @@ export function skin(rings: readonly Ring[], paint: Paint, ends: 'both' | 'none'
     faces.push(...capFaces(rings[0]!, paint), ...capFaces([...rings.at(-1)!].reverse(), paint));
   }
   return outward(faces);
+}
+
+/** Rounds a table off: each time a row comes between every two, on the curve through all of them. */
+export function smoothed(rows: Table, columns: number, times = 1): readonly (readonly number[])[] {
+  let result = table(rows, columns);
+  for (let time = 0; time < times; time++) {
+    const old = result;
+    const at = (i: number) => old[Math.max(0, Math.min(old.length - 1, i))]!;
+    result = old.flatMap((row, i) => {
+      if (i === old.length - 1) return [row];
+      const next = at(i + 1);
+      const mid = row.map((value, k) => (9 * (value + next[k]!) - at(i - 1)[k]! - at(i + 2)[k]!) / 16);
+      return [row, mid];
+    });
+  }
+  return result;
 }
 
 /** A point at (u, v) of a cross-section: u across, v up, both in −1..1. */
@@ -247,13 +265,14 @@ export function keepSide(corners: readonly Corner[], side: (corner: Corner) => n
 
 export function cornerBetween(a: Corner, b: Corner, share: number): Corner {
   const mixed = (from: V3, to: V3): V3 => add(from, scale(sub(to, from), share));
-  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)) };
+  const glow = a.glow === undefined || b.glow === undefined ? undefined : a.glow + (b.glow - a.glow) * share;
+  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)), glow };
 }
 
 function mapped(solid: Solid, place: (p: V3) => V3, direction: (n: V3) => V3): Solid {
   return solid.map((one) => ({
     ...one,
-    corners: one.corners.map(({ p, n }) => ({ p: place(p), n: direction(n) })),
+    corners: one.corners.map((corner) => ({ ...corner, p: place(corner.p), n: direction(corner.n) })),
   }));
 }
 

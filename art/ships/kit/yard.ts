@@ -58,7 +58,7 @@ function withinLimit(parts: readonly Part[], seed: number): Solid {
   let share = 1;
   for (let tries = 0; tries < 8; tries++) {
     let whole = half(coarser);
-    while (verticesOf(whole) * share > MOST_VERTICES && coarser < 8) {
+    while (verticesOf(whole) * share > MOST_VERTICES && coarser < 60) {
       coarser *= 1.08;
       whole = half(coarser);
     }
@@ -76,9 +76,16 @@ function verticesOf(half: Solid): number {
 function built(part: Part, random: () => number, coarser: number): Solid {
   const solid = finished(starboardHalf(part.solid), part);
   if (!part.plating) return solid;
-  const { size, raised = 0, machinery = 0, fine = 0 } = part.plating;
-  const simpler = { raised: raised / coarser, machinery: machinery / coarser, fine: fine / coarser ** 3 };
-  return plated(solid, { ...part.plating, ...simpler, size: size * coarser }, random);
+  const { size, raised = 0, machinery = 0, fine = 0, lit = 0, vents = 0 } = part.plating;
+  // Hairlines go first, whole plates last.
+  const simpler = {
+    raised: raised / coarser,
+    machinery: machinery / coarser,
+    lit: lit / coarser,
+    vents: vents / coarser,
+    fine: fine / coarser ** 9,
+  };
+  return plated(solid, { ...part.plating, ...simpler, size: size * Math.sqrt(coarser) }, random);
 }
 
 /**
@@ -144,8 +151,7 @@ function lit(half: Solid, seed: number): Vertex[] {
   const vertices: Vertex[] = [];
   for (const face of half) {
     const middle = centreOf(face.corners.map(({ p }) => p));
-    const glow = face.paint.glow ?? 0;
-    const shaded = face.corners.map(({ p, n }): Vertex => {
+    const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0 }): Vertex => {
       if (glow > 0) return { p, n, colour: face.paint.colour, glow };
       // Measured a little inside the face, or corners that touch a neighbour would turn black.
       const light = open(between(p, middle, 0.08), n);
