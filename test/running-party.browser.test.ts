@@ -40,7 +40,7 @@ afterAll(async () => {
 
 const year = async () => Number(await page.textContent('#tb-turnnum'));
 const isPaused = () => page.locator('#btn-autoplay.paused').count();
-const zoom = () => page.locator('#map-spacer').evaluate((spacer) => spacer.offsetWidth);
+const zoom = () => page.locator('#map-spacer').evaluate((spacer) => spacer.getBoundingClientRect().width);
 const scroll = () => page.locator('#map-wrap').evaluate((area) => [area.scrollLeft, area.scrollTop]);
 const sounds = () => page.evaluate(() => (window as unknown as { played: string[] }).played.splice(0));
 
