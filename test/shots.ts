@@ -9,6 +9,8 @@ import { openBrowser, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 const TARGET = 'dist/shots';
+/** For the camera's flight to the home star. */
+const AFTER_FLIGHT = 5000;
 /** For entry animations and the first frames of a ship. */
 const SETTLES = 1200;
 const LANGUAGES = ['ru', 'en', 'uk'];
@@ -52,9 +54,20 @@ const SHOTS: readonly Shot[] = [
   { name: 'brief', open: steps('#btn-newgame', '#btn-launch') },
   { name: 'saves', open: press('#btn-continue') },
   { name: 'hall', open: press('#btn-halloffame'), long: '#screen-page .setup-scroll' },
+  { name: 'about', open: press('#btn-about') },
   { name: 'settings', open: press('#btn-settings') },
   ...['graphics', 'image', 'ui', 'sound', 'game'].map(settingsSection),
+  { name: 'game', open: openParty },
+  { name: 'game-menu', open: press('#btn-menu') },
 ];
+
+/** The last shots: they stay in the party. */
+async function openParty(page: Page): Promise<void> {
+  await page.click('#btn-continue');
+  await page.click('.save-open');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
+  await page.waitForTimeout(AFTER_FLIGHT);
+}
 
 const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
 const wanted = (name: string) => words.every((word) => name.split('_').includes(word));

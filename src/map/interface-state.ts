@@ -7,20 +7,22 @@ export interface InterfaceState {
   camera: { scale: number };
   /** Ids of the ships that wait for a target star. */
   pendingSendShips: string[] | null;
-  toastTimer: number | null;
+  toastTimer?: ReturnType<typeof setTimeout>;
   /** The year clock runs. */
   autoPlay: boolean;
   /** The star card is open. The selected star itself is the party's `selectedStarId`. */
   tooltipOpen: boolean;
   /** A target chosen before the ships that shall go there. */
   sendTargetStarId?: string | null;
+  toastActive?: boolean;
+  /** Toasts that wait, each a list of lines. */
+  toastQueueUI?: (readonly string[])[];
 }
 
 export const UI: InterfaceState = {
   activePanel: null,
   camera: { scale: 1 },
   pendingSendShips: null,
-  toastTimer: null,
   autoPlay: false,
   tooltipOpen: false,
 };

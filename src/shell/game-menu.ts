@@ -105,9 +105,13 @@ function storeParty(): void {
   neighbours.showToast?.(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
 }
 
-/** A party of the network is left for good, or the server's states would go on replacing the next one. */
 function exitToMenu(): void {
-  if (G.сетеваяИгра) neighbours.покинутьКомнату?.();
+  if (G.сетеваяИгра) leaveNetworkParty();
   else saveGame();
   showScreen('menu');
+}
+
+/** While the room is connected, its states would go on replacing whatever party is opened next. */
+export function leaveNetworkParty(): void {
+  if (G?.сетеваяИгра) neighbours.сетьВыйти?.();
 }

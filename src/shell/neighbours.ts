@@ -33,6 +33,7 @@ export interface Neighbours {
   setZoomAt?: (scale: number, x: number, y: number) => void;
   sizeMapCanvas?: () => void;
   toggleMinimapOverlay?: () => void;
+  closeMinimapOverlay?: () => void;
   двигатьФон?: () => void;
   карта3Dвключена?: () => boolean;
   плавныйЗум?: (scale: number, x: number, y: number, milliseconds?: number) => void;
@@ -47,6 +48,7 @@ export interface Neighbours {
 
   // The heads-up display and the windows over it.
   cancelSendMode?: () => void;
+  closeStarTooltip?: () => void;
   closeTopOverlay?: () => boolean;
   flushEventToasts?: () => void;
   openAboutPanel?: () => void;
@@ -87,12 +89,21 @@ export interface Neighbours {
   showGameOverOverlay?: () => void;
   отчётСоСвоейСтороны?: (report: BattleReport) => BattleReport;
 
+  /** Answers whether a ship was in focus. */
+  снятьФокусБоя?: () => boolean;
+
+  // The fleet view.
+  /** Answers whether a ship was in focus. */
+  снятьФокусФлота?: () => boolean;
+
   // Network play and the studio account.
   СЕТЬ?: NetworkYears;
   открытьСетевоеЛобби?: () => void;
   сетьПоставитьПаузу?: (wanted: boolean) => void;
   сетьНазватьсяКабинетом?: () => void;
-  покинутьКомнату?: () => void;
+  /** Leaves the room for good: no reconnection follows. */
+  сетьВыйти?: () => void;
+  лоббиЗакрыть?: () => void;
   kabinet?: () => Markup;
   завестиКабинет?: () => void;
   кабинетВершина?: () => Promise<unknown>;

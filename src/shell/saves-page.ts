@@ -13,6 +13,7 @@ import {
   выгрузитьСохранения,
   занестиСохранения,
 } from '../rules/state';
+import { leaveNetworkParty } from './game-menu';
 import { neighbours } from './neighbours';
 import { askPlayer } from './overlay-card';
 import { byId, onClick } from './page-elements';
@@ -83,8 +84,12 @@ function wireCard(card: HTMLElement, slot: number): void {
 function continueParty(slot: number): void {
   setCurrentSlot(slot);
   const party = loadGame();
-  if (party) void startWithLoading(() => setG(party));
-  else neighbours.showToast?.(t('toast.saveUnreadable'));
+  if (!party) {
+    neighbours.showToast?.(t('toast.saveUnreadable'));
+    return;
+  }
+  leaveNetworkParty();
+  void startWithLoading(() => setG(party));
 }
 
 /** The first press arms the button, the second erases. */

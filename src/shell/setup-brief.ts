@@ -13,6 +13,7 @@ import {
   slotSummary,
   расыСоперников,
 } from '../rules/state';
+import { leaveNetworkParty } from './game-menu';
 import { openOverlayCard } from './overlay-card';
 import { startWithLoading } from './party-loading';
 import { startGift } from './race-card';
@@ -39,6 +40,7 @@ export function показатьПутёвку(): void {
 
 export function запуститьПартию(): void {
   const { spec, race, color, opponents, size, difficulty, victory, seed } = setupState;
+  leaveNetworkParty();
   const corpName = powerName().toUpperCase();
   rememberChoices();
   setCurrentSlot(slotForNewParty());

@@ -1,6 +1,8 @@
 /** Starts the client. Importing the code files runs nothing; the loader calls this once, after all have run. */
+import { wireHud } from '../hud/wire-hud';
 import { applyDataLanguage, detectLang, setLang, t } from '../lang';
 import { wireSimpleMap } from '../map/simple-map';
+import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
 import { loadSettings, saveSettings, setSettings, settings } from '../rules/state';
@@ -40,6 +42,8 @@ export function startClient(): void {
   поставитьВерсию();
   watchBackground();
   startBackdrops();
+  wireHud();
+  wirePanels();
   wireNavigation();
   wireYearClock();
   wireSimpleMap();
