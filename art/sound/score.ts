@@ -85,7 +85,7 @@ export function mixStage(stage: Stage, hall: Hall): Track {
   addTrack(near, far, 0.75);
   addTrack(near, room, 0.85);
   filterTrack(near, highPassFilter(28, 0.7));
-  filterTrack(near, shelfFilter(5200, 2.5, 0.7));
+  filterTrack(near, shelfFilter(2400, 5, 0.6));
   const loud = mastered(near, MUSIC_LOUDNESS - 3);
   warm(loud, 0.6);
   return mastered(loud, MUSIC_LOUDNESS);

@@ -149,11 +149,11 @@ function playChords(stage: Stage): void {
       const at = bar * 4 * PIECE.beat;
       const length = bars * 4 * PIECE.beat;
       tones.forEach((pitch, voice) => {
-        hold(stage.far, { at, length, pitch, gain: 0.085 * full, pan: (voice % 3) * 0.4 - 0.4 }, PAD);
+        hold(stage.far, { at, length, pitch, gain: 0.06 * full, pan: (voice % 3) * 0.4 - 0.4 }, PAD);
         if (index >= 3 && index <= 6 && voice > 1)
-          hold(stage.far, { at, length, pitch: pitch + 12, gain: 0.028 * full }, CHOIR);
+          hold(stage.far, { at, length, pitch: pitch + 12, gain: 0.034 * full }, CHOIR);
       });
-      hold(stage.near, { at, length, pitch: bass, gain: 0.17 * (0.6 + 0.4 * full) }, LOW);
+      hold(stage.near, { at, length, pitch: bass, gain: 0.12 * (0.6 + 0.4 * full) }, LOW);
       if (index > 0 && index < 7) ripple(stage, at, bars, tones, index);
       bar += bars;
     }
@@ -173,7 +173,7 @@ function ripple(stage: Stage, at: number, bars: number, tones: readonly number[]
       at: at + count * step + random() * 0.012,
       length: 0.85,
       pitch,
-      gain: (quick ? 0.05 : 0.062) * (0.65 + 0.5 * random()),
+      gain: (quick ? 0.07 : 0.085) * (0.65 + 0.5 * random()),
       pan: Math.sin(count * 1.3) * 0.7,
     };
     strike(stage.middle, note, 'glass', 0.006);
@@ -185,6 +185,7 @@ function playTunes(stage: Stage): void {
   const bell = (note: Note) => strike(stage.far, { ...note, length: 1.2 }, 'bell', 0.004);
   const voice = (note: Note) => hold(stage.middle, note, VOICE);
   const cello = (note: Note) => hold(stage.middle, note, CELLO);
+  sing(PIECE, MOTIF.slice(0, 2), { from: 1, gain: 0.1, shift: 12, pan: -0.3 }, bell);
   sing(PIECE, MOTIF, { from: 4, gain: 0.09, shift: 12 }, bell);
   sing(PIECE, TUNE, { from: 8, gain: 0.2 }, keys);
   sing(PIECE, TUNE, { from: 16, gain: 0.16, shift: 12, pan: -0.15 }, keys);

@@ -85,7 +85,7 @@ function playChords(stage: Stage): void {
     for (const [bars, bass, ...tones] of part) {
       const at = bar * 4 * PIECE.beat;
       const length = bars * 4 * PIECE.beat;
-      for (const pitch of tones) hold(stage.far, { at, length, pitch, gain: 0.062 * full }, PAD);
+      for (const pitch of tones) hold(stage.far, { at, length, pitch, gain: 0.048 * full }, PAD);
       playFigure(stage, at, bars, bass, full);
       bar += bars;
     }
@@ -104,7 +104,7 @@ function playFigure(stage: Stage, at: number, bars: number, bass: number, full: 
       BOW,
     );
     if (step % 8 === 0 || step % 8 === 3 || step % 8 === 6) {
-      hold(stage.near, { at: start, length: PIECE.beat * 0.6, pitch: bass, gain: 0.17 * full }, SUB);
+      hold(stage.near, { at: start, length: PIECE.beat * 0.6, pitch: bass, gain: 0.12 * full }, SUB);
     }
   }
 }
