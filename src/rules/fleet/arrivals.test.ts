@@ -77,6 +77,15 @@ test('several attackers fight in turn, each against whoever owns the colony then
   expect(second.every(({ hp, maxHp }) => hp === maxHp)).toBe(true);
 });
 
+test('ships of a power that fell earlier in the year reach nothing', () => {
+  const [home, free] = openGalaxy([{ x: 0, owner: 3, pop: 1 }, { x: 900 }]);
+  free.artefact = 0;
+  setDiploState(1, 3, 'war');
+  resolveArrivals({ [home.id]: park(1, home, 30), [free.id]: park(3, free, 1, SETTLERS) });
+  expect(G.players[3].alive).toBe(false);
+  expect(free).toMatchObject({ ownerId: null, artefactClaimedBy: null });
+});
+
 test('unarmed attackers are taken; unarmed guards do not hold a colony', () => {
   const [star] = openGalaxy([
     { x: 0, owner: 3, pop: 1 },

@@ -22,12 +22,13 @@ import type { Arrivals, Ship } from './records';
 export function resolveArrivals(arrivals: Arrivals): void {
   for (const [starId, ships] of Object.entries(arrivals)) {
     const star = getStar(starId);
+    dropLost(ships);
     if (!star || !ships.length) continue;
     const first = getPlayer(ships[0].ownerId);
     if (first) claimRelic(star, first);
     exploreWith(star, ships);
     resolveAnomaly(star, ships);
-    ships.splice(0, ships.length, ...stillInParty(ships));
+    dropLost(ships);
     if (!ships.length) continue;
     if (star.ownerId === null) visitFreeStar(star, ships);
     else attackColony(star, ships);
@@ -45,8 +46,14 @@ function markBattle(star: Star): void {
   G.__боиХода.add(star.id);
 }
 
-function stillInParty(ships: readonly Ship[]): Ship[] {
-  return ships.filter((ship) => G.ships.includes(ship));
+/** The ships that were not lost meanwhile: a power that falls at one star loses its ships at all others. */
+export function stillInParty(ships: readonly Ship[]): Ship[] {
+  const known = new Set(G.ships);
+  return ships.filter((ship) => known.has(ship));
+}
+
+function dropLost(ships: Ship[]): void {
+  ships.splice(0, ships.length, ...stillInParty(ships));
 }
 
 function exploreWith(star: Star, ships: readonly Ship[]): void {
@@ -122,7 +129,7 @@ function attackBy(attacker: Player, attackers: Ship[], star: Star): void {
   const hasDefence = colonyDefBonus(star.colony!) > 0;
   if (hasDefence && !fightPlanetaryDefense(star, attackers, attacker.id)) return;
   if (standAside) окружитьКолонизаторы(star, guards, attacker.id);
-  if (attacker.isSwarm) ройНабег(star, attackers);
+  if (attacker.isSwarm) ройНабег(star, stillInParty(attackers));
   else if (attacker.isPirate) pirateRaid(star, attackers);
   else {
     captureColony(star, attacker);

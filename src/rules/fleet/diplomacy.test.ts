@@ -21,7 +21,8 @@ beforeEach(() => {
 test('pirates are met and at war with everybody, and never recorded', () => {
   expect([haveMet(PIRATES, 1), atWar(1, PIRATES), atWar(PIRATES, PIRATES)]).toEqual([true, true, false]);
   markContact(0, PIRATES);
-  expect(G.contacts).toEqual({});
+  setDiploState(1, PIRATES, 'peace');
+  expect([G.contacts, G.diplo ?? {}]).toEqual([{}, {}]);
 });
 
 test('peace becomes a treaty once, and breaking it is a betrayal', () => {

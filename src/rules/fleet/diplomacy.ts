@@ -64,6 +64,7 @@ export function firstWarringPair(seats: readonly Seat[]): [Seat, Seat] | null {
 
 /** Changes the relation of two powers. `a` acts; whether the other side agrees is settled before. */
 export function setDiploState(a: Seat, b: Seat, state: Relation, reason?: string): void {
+  if (a === b || isOutlaw(a) || isOutlaw(b)) return;
   if (state === 'war' && a === моёМесто()) countDeclaredWar();
   const key = diploKey(a, b);
   const before = G.diplo?.[key];

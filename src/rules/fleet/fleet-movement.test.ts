@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { G } from '../state';
+import { defaultBlueprints } from '../content';
+import { G, срокПрибытия } from '../state';
 import { processFleetMovement } from './fleet-movement';
 import { sendFleet, естьТрасса } from './fleet-orders';
 import { idsOf, openGalaxy, park, SETTLERS } from './galaxy.fixture';
@@ -27,6 +28,18 @@ test('distance limits a jump, a lane does not', () => {
   ship.travel!.progress = 50;
   expect(sendFleet([ship.id], far.id).sent).toEqual([ship]);
   expect(ship.travel).toMatchObject({ fromId: home.id, progress: 0, dist: 300 });
+});
+
+test('a first colony ship needs thirty years to a neighbour 240 away, and reaches 360', () => {
+  const [home, near, edge, beyond] = openGalaxy([{ x: 0, owner: 0 }, { x: 240 }, { x: 360 }, { x: 361 }]);
+  const design = defaultBlueprints('terran').find(({ colonizer }) => colonizer)!;
+  const [settlers] = park(0, home, 1, design);
+  expect(sendFleet([settlers.id], beyond.id).rejected).toEqual([settlers]);
+  expect(sendFleet([settlers.id], edge.id).sent).toEqual([settlers]);
+  sendFleet([settlers.id], near.id);
+  expect(срокПрибытия(settlers)).toBe(30);
+  for (let year = 1; year < 30; year++) expect(processFleetMovement()).toEqual({});
+  expect(processFleetMovement()).toEqual({ [near.id]: [settlers] });
 });
 
 test('star gates speed up an order whose first ship leaves from them', () => {

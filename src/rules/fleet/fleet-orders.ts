@@ -16,8 +16,8 @@ interface Candidate {
 }
 
 /** The neighbours of every star by lane, and the lane list they were read from. */
-let laneEnds = new Map<StarId, Set<StarId>>();
-let laneSource: readonly StarLane[] | null = null;
+let _трассы: Map<StarId, Set<StarId>> | null = null;
+let _трассыИсточник: readonly StarLane[] | null = null;
 
 /** Sends the ships that can reach the star. A ship already in flight starts over from where it departed. */
 export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatch {
@@ -60,8 +60,11 @@ export function groupSpeed(ships: readonly Ship[], boost = 0): number {
 export function естьТрасса(a: StarId, b: StarId): boolean {
   const links = G?.galaxy?.links;
   if (!links) return false;
-  if (links !== laneSource) readLanes(links);
-  return laneEnds.get(a)?.has(b) ?? false;
+  if (!_трассы || links !== _трассыИсточник) {
+    _трассы = neighboursByLane(links);
+    _трассыИсточник = links;
+  }
+  return _трассы.get(a)?.has(b) ?? false;
 }
 
 /** How much a foreign colony's slowing works hold back a ship flying there, at war or not. */
@@ -85,16 +88,16 @@ function findShips(ids: readonly ShipId[]): Map<ShipId, Ship> {
   return found;
 }
 
-function readLanes(links: readonly StarLane[]): void {
-  laneSource = links;
-  laneEnds = new Map();
+function neighboursByLane(links: readonly StarLane[]): Map<StarId, Set<StarId>> {
+  const neighbours = new Map<StarId, Set<StarId>>();
   for (const { a, b } of links) {
     for (const [from, to] of [
       [a, b],
       [b, a],
     ]) {
-      if (!laneEnds.has(from)) laneEnds.set(from, new Set());
-      laneEnds.get(from)!.add(to);
+      if (!neighbours.has(from)) neighbours.set(from, new Set());
+      neighbours.get(from)!.add(to);
     }
   }
+  return neighbours;
 }

@@ -4,7 +4,7 @@
  */
 import { dist, G, getPlayer, getStar, playerColonies } from '../state';
 import type { Star } from '../state/records';
-import { resolveArrivals, былБойВГоду } from './arrivals';
+import { resolveArrivals, stillInParty, былБойВГоду } from './arrivals';
 import { runNeutralClash } from './battle-neutral';
 import { atWar, firstWarringPair } from './diplomacy';
 import { sendFleet } from './fleet-orders';
@@ -17,7 +17,8 @@ const REFUGES = 8;
 /** At a colony the guests at war with its owner attack it; at a free star the first warring pair clashes. */
 export function столкновенияНаОрбитах(): void {
   const parked = groupShips(G.ships, (ship) => (ship.travel || ship.hp <= 0 ? null : ship.locationStarId));
-  for (const [starId, ships] of parked) {
+  for (const [starId, found] of parked) {
+    const ships = stillInParty(found);
     const byOwner = groupByOwner(ships);
     const star = getStar(starId);
     if (byOwner.size < 2 || былБойВГоду(starId) || !star) continue;

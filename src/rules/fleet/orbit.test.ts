@@ -42,6 +42,18 @@ test('guests attack a colony once they are at war with it; other guests go home'
   expect([...enemies, ...pirates].every(({ travel }) => travel === null)).toBe(true);
 });
 
+test('a power that fell at its last colony fights nowhere else that year', () => {
+  const [home, free] = openGalaxy([{ x: 0, owner: 3, pop: 1 }, { x: 900 }]);
+  park(3, home);
+  park(1, home, 30);
+  park(3, free, 30);
+  const lonely = park(2, free);
+  for (const seat of [1, 2]) setDiploState(seat, 3, 'war');
+  столкновенияНаОрбитах();
+  expect(home.ownerId).toBe(1);
+  expect(G.ships).toContain(lonely[0]);
+});
+
 test('besiegers alone at a colony start no battle', () => {
   const [star] = openGalaxy([{ x: 0, owner: 3 }]);
   park(1, star, 30);

@@ -1,7 +1,7 @@
 /** Repair of ships at a colony's yard, and what a ship fires in a round battle. */
 import { colonySpecEff, REPAIR_BASE, REPAIR_EFFICIENCY, type WeaponClass } from '../content';
 import { buildingEff } from '../economy';
-import { blueprintStats, type Ship } from '../fleet';
+import { measureBlueprint, type Ship } from '../fleet';
 import { shipsAt } from './open-party';
 import { weaponOf } from './parts';
 import type { Colony, Star } from './records';
@@ -23,7 +23,8 @@ export function colonyRepairRate(colony: Colony): number {
 
 /** So a large ship takes as long as a small one for the same share of its hull. */
 export function shipRepairHpPerPoint(ship: Ship): number {
-  const price = Math.max(1, Math.round(blueprintStats(ship.blueprintSnapshot).cost * 1.1));
+  const cost = measureBlueprint(ship.blueprintSnapshot)?.cost ?? 0;
+  const price = Math.max(1, Math.round(cost * 1.1));
   return (ship.maxHp / price) * REPAIR_EFFICIENCY;
 }
 
