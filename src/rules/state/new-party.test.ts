@@ -22,6 +22,24 @@ test('seed and options give one party, also right after another one', () => {
   expect(party({ seed: 12 })).not.toEqual(fresh);
 });
 
+test('a seed gives the party it has always given', () => {
+  const { galaxy, players, ships } = party();
+  expect(players.map(({ race, spec }) => `${race} ${spec}`)).toEqual([
+    'terran UNIV',
+    'vex ANALIT',
+    'aquarid PACIF',
+    'harund ENGIN',
+    'noctis VOEN',
+    'null VOEN',
+  ]);
+  const capitals = players
+    .slice(0, 5)
+    .map(({ id }) => galaxy.stars.findIndex(({ ownerId }) => ownerId === id));
+  expect(capitals).toEqual([7, 1, 15, 21, 12]);
+  // The last draw of all: any draw added, left out or moved before it gives another id.
+  expect(ships.at(-1)!.id).toBe('ship_apcioz0');
+});
+
 test('the first save holds the whole party', () => {
   const made = party();
   expect(made.seed).toBe(11);

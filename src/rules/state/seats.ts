@@ -68,7 +68,7 @@ export function seatPowers(options: SeatOptions, seed: number): Player[] {
   const powers = powerCount(options);
   const firstRace = raceById(options.race ?? 'terran').id;
   const players = [firstSeat(options)];
-  if (options.места) seatNetworkPlayers(players, options.места);
+  if (options.места?.length) seatNetworkPlayers(players, options.места);
 
   const humans = players.length;
   const raceHeld = new Set(players.map(({ race }) => race));

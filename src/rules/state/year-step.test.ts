@@ -24,9 +24,10 @@ test('a year that fails leaves the party as it was', () => {
   endTurn();
   const before = loadGame();
   playerColonies(2)[0].colony!.buildings = null as never;
-  const broken = JSON.parse(partyText(G));
+  const broken = partyText(G);
   expect(() => endTurn()).toThrow();
-  expect(JSON.parse(partyText(G))).toEqual(broken);
+  expect(partyText(G)).toBe(broken);
+  expect(playerColonies(0)[0].colony!.starRef).toBeUndefined();
   expect(loadGame()).toEqual(before);
 });
 

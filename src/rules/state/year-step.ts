@@ -39,8 +39,9 @@ import {
 import { settleYear } from './debts';
 import { recalcVisibility } from './fog';
 import { G, gameYear, playerColonies, playerShips, setG } from './open-party';
+import { copyParty } from './party-copy';
 import type { HistoryRow, Player, Seat, WinReason } from './records';
-import { autosave, markSaveCounted, partyText } from './saves';
+import { autosave, markSaveCounted } from './saves';
 
 const HISTORY_EVERY = 5;
 const HISTORY_LENGTH = 400;
@@ -49,11 +50,11 @@ const HISTORY_LENGTH = 400;
 export function endTurn(): void {
   host.звук?.('year-tick');
   if (G.over) return;
-  const before = partyText(G);
+  const before = copyParty(G);
   try {
     liveYear();
   } catch (error) {
-    setG(JSON.parse(before));
+    setG(before);
     throw error;
   }
   G.turn++;
