@@ -5,6 +5,7 @@ import {
   around,
   blade,
   hull,
+  mirrored,
   type Paint,
   painted,
   rotated,
@@ -22,14 +23,24 @@ import { type Part, shipAssets } from './kit/yard';
  * Grown, not built. Whales, rays and narwhals of a warm ocean: a dark back, a pale belly, fins that thin
  * out toward their edge, and lights in the skin. No seam anywhere, for nothing was ever joined.
  */
-const BACK: V3 = [0.13, 0.42, 0.38];
-const FLANK: V3 = [0.3, 0.66, 0.52];
+const BACK: V3 = [0.07, 0.3, 0.31];
+const FLANK: V3 = [0.22, 0.58, 0.48];
 const BELLY: V3 = [0.8, 0.86, 0.7];
 const EDGE: V3 = [0.7, 0.92, 0.62];
 const BONE: Paint = { colour: [0.82, 0.85, 0.72], wear: 1 };
 const GLIMMER: Paint = { colour: [0.5, 1, 0.85], glow: 57 };
 
 const BODY = roundProfile(18, 2.1);
+const SHELL_BACK = mirrored([
+  [0.12, 1],
+  [0.45, 0.86],
+  [0.75, 0.55],
+  [0.95, 0.05],
+  [1, -0.7],
+  [0.96, -1],
+]);
+const NACRE: V3 = [0.4, 0.74, 0.62];
+const LIP: V3 = [0.95, 0.93, 0.8];
 /** For pods, which come by the dozen. */
 const SEED = roundProfile(10, 2.1);
 
@@ -60,6 +71,55 @@ function body(ribs: Table, at: V3 = [0, 0, 0], back = BACK, profile = BODY): Par
     };
   });
   return { ...clad(1.2, coloured), bevel: 0, soft: 75 };
+}
+
+/**
+ * Nacre that the yards let grow over the back: plates that overlap toward the stern, each with a pale lip
+ * and a little light from below. `ribs` are those of the body.
+ */
+function carapace(ribs: Table, from: number, to: number, count: number): Part[] {
+  const rows = smoothed(ribs, 4, 2);
+  const at = (x: number): readonly number[] => {
+    const next = Math.max(
+      1,
+      rows.findIndex(([other]) => other! >= x),
+    );
+    const [a, b] = [rows[next - 1]!, rows[next]!];
+    const share = (x - a[0]!) / (b[0]! - a[0]!);
+    return a.map((value, i) => value + (b[i]! - value) * share);
+  };
+  const step = (to - from) / count;
+  return Array.from({ length: count }, (_, i): Part[] => {
+    const rib = (share: number, swell: number) => {
+      const [x, half, top] = at(from + step * (i + share)) as [number, number, number];
+      return [x, half * swell * 0.78, top * (swell + 0.06), top * 0.1];
+    };
+    const plate = painted(
+      hull(SHELL_BACK, [rib(0, 0.98), rib(0.3, 1.07), rib(0.8, 1.15), rib(1.12, 1.2), rib(1.14, 1.1)], {
+        colour: NACRE,
+      }),
+      ([x, , z]) => {
+        const share = (x - from) / step - i;
+        const ray = Math.abs(Math.round(z * 10)) % 2 ? 0 : 0.14;
+        return {
+          colour: share > 1 ? LIP : between([0.12, 0.34, 0.36], NACRE, Math.max(0, Math.min(1, share + ray))),
+          variety: 0.05,
+        };
+      },
+    );
+    const [x, half, top] = at(from + step * (i + 1.13)) as [number, number, number];
+    const port = table('0 .02 .02 -.02, .05 .09 .06 -.06, .16 .09 .06 -.06, .21 .02 .02 -.02', 4);
+    const gleam = hull(
+      SEED,
+      port.map(([dx, ...rest]) => [x + dx! - step * 0.4, ...rest]),
+      GLIMMER,
+      [0, top * 0.2, half * 0.98],
+    );
+    return [
+      { ...clad(2, plate), bevel: 0, soft: 60 },
+      { ...plain(gleam), soft: 60 },
+    ];
+  }).flat();
 }
 
 /** A fin: `bowX sternX y z thickness` from root to tip, with rays that grow paler toward its end. */
@@ -96,38 +156,41 @@ function arm(path: Table, paint: Paint = BONE): Part {
 }
 
 function corvette(): Part[] {
+  const ribs = '-3 .1 .1 -.1, -2.4 .5 .4 -.4, -1 .85 .66 -.6, .8 .66 .5 -.46, 2 .3 .26 -.26, 2.6 .2 .2 -.2';
   return [
-    body('-3 .1 .1 -.1, -2.4 .5 .4 -.4, -1 .85 .66 -.6, .8 .66 .5 -.46, 2 .3 .26 -.26, 2.6 .2 .2 -.2'),
+    body(ribs),
+    ...carapace(ribs, -2.3, 0.6, 2),
     fin('-1 .4 0 .6 .3, -.2 .9 -.05 1.4 .18, .9 1.5 -.1 2 .06'),
     fin('1.6 2.5 0 .1 .16, 2.2 3 0 .8 .1, 3.2 3.4 0 1.3 .04'),
-    glimmers('-2 .46 .3 .2, -1.4 .6 .4 .16'),
     engines(0.24, '2.8 0 0'),
   ];
 }
 
 /** A squid. */
 function frigate(): Part[] {
+  const ribs =
+    '-3.8 .04 .04 -.04, -2.8 .4 .32 -.32, -.8 .66 .54 -.54, 1 .62 .5 -.5, 1.8 .44 .4 -.4, 2.6 .34 .3 -.3';
   return [
-    body(
-      '-3.8 .04 .04 -.04, -2.8 .4 .32 -.32, -.8 .66 .54 -.54, 1 .62 .5 -.5, 1.8 .44 .4 -.4, 2.3 .5 .42 -.42',
-    ),
+    body(ribs),
+    ...carapace(ribs, -2.4, 1, 3),
     fin('-3.2 -1.2 0 .2 .2, -2.4 -.8 0 1 .14, -1.1 -.5 0 1.6 .05'),
-    arm('2 0 .4 .14, 2.8 .05 .8 .1, 3.6 0 .9 .07, 4.4 .02 .7 .02'),
-    arm('2 .3 .2 .12, 2.8 .5 .3 .09, 3.7 .46 .26 .02'),
-    arm('2 -.3 .2 .12, 2.8 -.5 .3 .09, 3.7 -.46 .26 .02'),
-    glimmers('.2 .55 .2 .16, .7 .5 .34 .13, 1.1 .46 .2 .12'),
-    engines(0.3, '2.7 0 0'),
+    arm('2 0 .4 .14, 2.4 .05 .9 .1, 2.9 0 1.1 .07, 3.3 .02 .9 .02'),
+    arm('2 .3 .2 .12, 2.5 .5 .4 .09, 3.1 .46 .36 .02'),
+    arm('2 -.3 .2 .12, 2.5 -.5 .4 .09, 3.1 -.46 .36 .02'),
+    engines(0.3, '3 0 0'),
   ];
 }
 
 /** A ray. */
 function cruiser(): Part[] {
+  const ribs =
+    '-3.2 .3 .1 -.1, -2.6 .7 .34 -.3, -1 .9 .6 -.44, 1 .66 .5 -.36, 2.4 .3 .26 -.24, 3.2 .16 .16 -.16';
   return [
-    body('-3.2 .3 .1 -.1, -2.6 .7 .34 -.3, -1 .9 .6 -.44, 1 .66 .5 -.36, 2.4 .3 .26 -.24, 3.2 .16 .16 -.16'),
+    body(ribs),
+    ...carapace(ribs, -2.4, 1.6, 4),
     fin('-2.8 1.6 0 .3 .5, -2.2 1.3 .04 1.4 .34, -1 1.1 .1 2.4 .2, .5 1.3 .2 3.2 .08, 1.5 1.8 .26 3.6 .03'),
     arm('-2.8 0 .5 .16, -3.4 0 .8 .13, -4 0 .7 .05'),
     fin('2 3 0 .1 .14, 2.9 3.5 0 .7 .08, 3.8 4 0 1.1 .03'),
-    glimmers('-1.6 .5 .34 .22, -.8 .56 .44 .2, 0 .52 .42 .18, .8 .46 .34 .16'),
     engines(0.2, '3.3 0 0'),
     engines(0.2, '1.6 .06 1'),
   ];
@@ -135,16 +198,16 @@ function cruiser(): Part[] {
 
 /** A whale. */
 function battleship(): Part[] {
+  const ribs =
+    '-4.6 .4 .3 -.4, -4 .95 .6 -.7, -2.2 1.3 .9 -.8, 0 1.2 .9 -.74, 2 .8 .66 -.56, 3.6 .36 .34 -.32, 4.4 .22 .22 -.22';
   return [
-    body(
-      '-4.6 .4 .3 -.4, -4 .95 .6 -.7, -2.2 1.3 .9 -.8, 0 1.2 .9 -.74, 2 .8 .66 -.56, 3.6 .36 .34 -.32, 4.4 .22 .22 -.22',
-    ),
+    body(ribs),
+    ...carapace(ribs, -3.9, 2, 5),
     fin('-2.2 -.6 -.2 1 .4, -1.2 .1 -.34 1.9 .26, .1 .8 -.5 2.7 .08'),
     fin('.6 1.8 0 .8 .3, 1.5 2.3 -.06 1.5 .16, 2.6 2.9 -.12 2 .05'),
     fin('3.4 4.4 0 .1 .2, 4.1 4.9 0 1.2 .14, 5.3 5.5 0 2 .04'),
     fin('-.2 1.5 0 .6 .2, .9 1.9 0 1.2 .12, 1.9 2.2 0 1.6 .04', Math.PI / 2),
     arm('-4.2 -.4 .3 .16, -3 -.78 .5 .12, -1.4 -.76 .6 .04'),
-    glimmers('-3.4 .74 .4 .22, -2.7 .84 .56 .22, -2 .88 .66 .2, -1.3 .9 .7 .18, -.6 .88 .7 .16'),
     engines(0.26, '4.5 0 0'),
     engines(0.24, '2.9 0 .6'),
   ];
@@ -167,7 +230,7 @@ function giant(): Part[] {
     ]);
   return [
     { ...clad(0.6, scaled(shell, [1.16, 1, 0.92]), { seam: 0.03, grain: 1 }), soft: 40 },
-    body('-5 .2 .2 -.2, -4.5 .55 .4 -.4, -3.8 .6 .44 -.44, -3 .8 .4 -.5, 2.8 .9 .4 -.5, 4 .4 .3 -.3'),
+    body('-5.6 .04 .04 -.04, -4.8 .4 .3 -.34, -3.6 .9 .5 -.54, -2.6 1.2 .5 -.6, 2.8 1 .4 -.5, 4 .4 .3 -.3'),
     fin('-2.8 -.8 -.2 2 .44, -2.2 -.2 -.26 3.2 .3, -.6 .6 -.4 4.3 .07'),
     fin('1.6 2.8 -.2 2 .34, 2.6 3.4 -.24 2.8 .2, 3.7 4.1 -.3 3.4 .05'),
     coral(-0.6, 0.7, 0.6),
@@ -216,33 +279,26 @@ function colonizer(): Part[] {
 
 /** A barracuda with the head of a hammer. */
 function raider(): Part[] {
+  const ribs = '-3 .3 .2 -.2, -2 .42 .34 -.3, 0 .5 .44 -.4, 1.8 .34 .32 -.3, 3 .18 .18 -.18';
   return [
-    body('-3 .3 .2 -.2, -2 .42 .34 -.3, 0 .5 .44 -.4, 1.8 .34 .32 -.3, 3 .18 .18 -.18'),
+    body(ribs),
+    ...carapace(ribs, -1.6, 1.4, 3),
     fin('-3.6 -2.2 0 .1 .4, -3.7 -2.5 0 .8 .34, -3.3 -2.5 0 1.5 .2, -2.5 -2.2 0 1.9 .06'),
     fin('-.8 .6 0 .4 .26, .1 1.2 -.05 1.2 .16, 1.4 1.9 -.1 1.9 .04'),
     fin('2.2 3.1 0 .1 .16, 2.8 3.6 0 1 .1, 4 4.2 0 1.6 .03'),
     fin('-.4 1 0 .3 .14, .7 1.4 0 .9 .08, 1.5 1.7 0 1.2 .03', Math.PI / 2),
-    glimmers('-3 .2 1.2 .2, -1.4 .38 .2 .14, -.8 .42 .24 .14'),
+    glimmers('-3 .2 1.2 .2'),
     engines(0.22, '3.2 0 0'),
   ];
 }
 
-/** The leviathan: ribs outside the skin and four pairs of fins. */
+/** The leviathan, with four pairs of fins. */
 function dreadnought(): Part[] {
-  const ribs = [-2.4, -1.5, -0.6, 0.3, 1.2, 2.1].map((x, i) => {
-    const r = 1.36 - Math.abs(i - 1.6) * 0.13;
-    return arm([
-      [x - 0.1, r * 0.78, 0.02, 0.12],
-      [x, r * 0.62, r * 0.72, 0.12],
-      [x + 0.14, 0.05, r * 1.02, 0.11],
-      [x + 0.3, -r * 0.5, r * 0.72, 0.05],
-    ]);
-  });
+  const ribs =
+    '-5.4 .1 .1 -.14, -4.8 .6 .36 -.44, -3.6 .95 .62 -.66, -1.4 1.2 .9 -.8, 1 1.1 .86 -.7, 3 .6 .5 -.46, 4.8 .24 .22 -.22';
   return [
-    body(
-      '-5.4 .1 .1 -.14, -4.8 .6 .36 -.44, -3.6 .95 .62 -.66, -1.4 1.2 .9 -.8, 1 1.1 .86 -.7, 3 .6 .5 -.46, 4.8 .24 .22 -.22',
-    ),
-    ...ribs,
+    body(ribs),
+    ...carapace(ribs, -4.4, 3, 7),
     fin('-3.4 -1.9 -.1 .8 .34, -2.9 -1.5 -.16 1.8 .24, -1.9 -1 -.24 2.7 .06'),
     fin('-1.2 .4 -.1 1 .36, -.5 .8 -.16 2.2 .26, .8 1.4 -.24 3.3 .06'),
     fin('1.2 2.5 -.05 .7 .3, 2 3 -.1 1.7 .2, 3.1 3.6 -.16 2.4 .05'),
@@ -258,12 +314,14 @@ function dreadnought(): Part[] {
 
 /** A narwhal. */
 function destroyer(): Part[] {
+  const ribs =
+    '-2.8 .2 .2 -.2, -2.2 .5 .4 -.4, -.6 .62 .5 -.46, 1.4 .44 .4 -.36, 3 .22 .2 -.2, 3.6 .16 .16 -.16';
   return [
-    body('-2.8 .2 .2 -.2, -2.2 .5 .4 -.4, -.6 .62 .5 -.46, 1.4 .44 .4 -.36, 3 .22 .2 -.2, 3.6 .16 .16 -.16'),
+    body(ribs),
+    ...carapace(ribs, -2, 1.6, 4),
     arm('-2.6 0 0 .15, -3.6 .02 0 .11, -5.4 .04 0 .02'),
     fin('-1.4 -.2 0 .4 .26, -.7 .3 -.1 1.1 .16, .2 .6 -.2 1.6 .05'),
     fin('2.8 3.6 0 .1 .16, 3.3 4.1 0 .9 .1, 4.4 4.6 0 1.5 .03'),
-    glimmers('-1.8 .42 .2 .15, -1.2 .48 .26 .14, -.6 .5 .28 .13, 0 .48 .28 .12'),
     engines(0.2, '3.8 0 0'),
   ];
 }
