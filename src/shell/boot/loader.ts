@@ -31,7 +31,7 @@ let ВЕРСИЯ_СКРИПТОВ =
 
 опыт('без-слоёв', '.ld-sky, .ld-neb, .ld-dust { display: none }');
 опыт('без-звёзд', '#starfield { display: none }');
-опыт('без-фона', '#screen-loading, #screen-loading::before, #screen-loading::after { background: none }');
+опыт('без-фона', '#screen-loading { background: none }');
 опыт('без-эмблемы', '.ld-mark { display: none }');
 опыт(
   'без-экранов',

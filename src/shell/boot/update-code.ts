@@ -1,8 +1,9 @@
 /** Downloads changed code files and puts them in the place of the build's: all of them or none. */
 import { startProgress, кб, шаг } from './loading-line';
+import { переписатьАдресаВСтиле } from './style-references';
 import { cacheKey, fromCache, toCache } from './update-cache';
 import type { UpdateManifest, UpdateObject } from './update-object';
-import { переписатьАдресаВСтиле, поставитьСтиль } from './update-pictures';
+import { pageFolder, поставитьСтиль } from './update-pictures';
 import { type InstalledUpdate, keepInstalled } from './update-records';
 import { failureText, СРОК_ФАЙЛА, достать, отпечаток } from './update-requests';
 import { addressOnServer } from './update-server';
@@ -68,7 +69,7 @@ export async function применить(
       const bytes = await intactFile(cache, path, fingerprint);
       if (!bytes) throw new Error(`нет скачанного файла: ${path}`);
       if (path.endsWith('.css')) {
-        style = переписатьАдресаВСтиле(new TextDecoder().decode(bytes), update.картинки);
+        style = переписатьАдресаВСтиле(new TextDecoder().decode(bytes), update.картинки, pageFolder());
       } else {
         addresses[path] = URL.createObjectURL(new Blob([bytes], { type: 'text/javascript' }));
       }

@@ -1,5 +1,6 @@
-/** Renewed pictures, and the references to pictures in a style sheet that no longer lies in the game's folder. */
+/** Pictures that are newer than the build's, and the style sheet that shows them. */
 import { pointStyleAt, startProgress, styleLink, кб, шаг } from './loading-line';
+import { переписатьАдресаВСтиле } from './style-references';
 import { cacheKey, fromCache, toCache, убратьЛишнее } from './update-cache';
 import type { UpdateManifest, UpdateObject } from './update-object';
 import { failureText, СРОК_ФАЙЛА, достать } from './update-requests';
@@ -11,9 +12,6 @@ const PICTURE_TYPES: Readonly<Record<string, string>> = {
   svg: 'image/svg+xml',
   webp: 'image/webp',
 };
-
-/** `url(…)` with its address in double quotes, in single quotes or bare. */
-const STYLE_REFERENCE = /url\(\s*(?:"([^"]*)"|'([^']*)'|([^'")\s]+))\s*\)/g;
 
 export async function докачатьКартинки(
   update: UpdateObject,
@@ -49,20 +47,6 @@ export async function докачатьКартинки(
   }
 }
 
-/** A style sheet in memory has no folder: what it refers to gets its full address, or that of a fresh copy. */
-export function переписатьАдресаВСтиле(
-  style: string,
-  fresh: Readonly<Record<string, string>>,
-  folder = pageFolder(),
-): string {
-  return style.replace(STYLE_REFERENCE, (reference, double?: string, single?: string, bare?: string) => {
-    const address = double ?? single ?? bare ?? '';
-    if (!address || /^([a-z][a-z\d+.-]*:|[/#])/i.test(address)) return reference;
-    const renewed = fresh[address.replace(/[?#].*$/, '')] ?? folder + address;
-    return reference.replace(address, () => renewed);
-  });
-}
-
 export function поставитьСтиль(text: string): void {
   pointStyleAt(URL.createObjectURL(new Blob([text], { type: 'text/css' })));
 }
@@ -73,12 +57,13 @@ export async function освежитьСтильСборки(update: UpdateObjec
   if (downloadedStyle || !Object.keys(update.картинки).length) return;
   try {
     const response = await fetch(`${pageFolder()}style.css`);
-    if (response.ok) поставитьСтиль(переписатьАдресаВСтиле(await response.text(), update.картинки));
+    if (response.ok)
+      поставитьСтиль(переписатьАдресаВСтиле(await response.text(), update.картинки, pageFolder()));
   } catch {
     // The build's own style sheet stays.
   }
 }
 
-function pageFolder(): string {
+export function pageFolder(): string {
   return location.href.replace(/[?#].*$/, '').replace(/[^/]*$/, '');
 }

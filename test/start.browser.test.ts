@@ -1,0 +1,62 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type GameServer, openBrowser, serveGame } from './browser';
+
+let browser: Browser;
+let server: GameServer;
+
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+const stage = (page: Page) => page.evaluate(() => localStorage.getItem('зв_загрузка_стадия'));
+
+it('shows the loading window before any code has run', async () => {
+  const device = await browser.newContext({ javaScriptEnabled: false });
+  const page = await device.newPage();
+  await page.goto(server.address);
+  expect(await page.locator('.ld-mark svg').isVisible()).toBe(true);
+  expect(await page.locator('#load-step').innerText()).toBe('Системы выходят на связь…');
+});
+
+it('leads a new device from the loading window into a party whose years pass', async () => {
+  const device = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await device.newPage();
+  const failures: string[] = [];
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  await page.goto(server.address);
+  await page.click('#gi-go', { timeout: 60_000 });
+  await page.waitForSelector('#screen-menu:not(.hidden)');
+  const repeated = await page.evaluate(() => {
+    const ids = [...document.querySelectorAll('[id]')].map((element) => element.id);
+    return ids.filter((id, index) => ids.indexOf(id) !== index);
+  });
+  expect(repeated).toEqual([]);
+
+  await page.click('#btn-newgame');
+  await page.click('#btn-launch');
+  await page.click('#brief-go');
+  await page.click('#pr-go', { timeout: 60_000 });
+  expect(await stage(page)).toBeNull();
+  await expect.poll(() => page.textContent('#tb-turnnum'), { timeout: 30_000 }).not.toBe('2500');
+  expect(failures).toEqual([]);
+});
+
+it('names in the menu the step at which the last loading of a party died', async () => {
+  const page = await (await browser.newContext()).newPage();
+  await page.addInitScript(() =>
+    localStorage.setItem('зв_загрузка_стадия', 'прогрев: корпус 4 (19 из 30) @ 12:00:05'),
+  );
+  await page.goto(server.address);
+  await page.click('#gi-go', { timeout: 60_000 });
+  expect(await page.textContent('#menu-stuck')).toBe(
+    'Прошлый запуск застрял на: прогрев: корпус 4 (19 из 30) @ 12:00:05 — нажми, чтобы скрыть',
+  );
+  await page.click('#menu-stuck');
+  expect(await stage(page)).toBeNull();
+});
