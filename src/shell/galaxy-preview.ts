@@ -1,5 +1,6 @@
 /** Draws the very galaxy that a seed gives, before the party exists. */
 import {
+  type Galaxy,
   genGalaxy,
   hashStr,
   mulberry32,
@@ -7,6 +8,7 @@ import {
   type Point,
   SIZE_CFG,
   type SizeKey,
+  type Star,
   withRandom,
   разброситьСтолицы,
 } from '../rules/state';
@@ -82,23 +84,23 @@ function fitCanvas(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D): Fr
   return { w, h };
 }
 
-/** The same draws in the same order as the party's creation. */
-function realGalaxy(
-  { size, seed, держав }: PreviewOptions,
-  { w, h }: Frame,
-  radii: () => number,
-): PreviewPoint[] {
+/** The same draws in the same order as the party's creation, so these are its stars and its capitals. */
+export function galaxyOfSeed({ size, seed, держав }: PreviewOptions): { galaxy: Galaxy; capitals: Star[] } {
   return withRandom(mulberry32(seed >>> 0), () => {
     const galaxy = genGalaxy(size);
-    const capitals = разброситьСтолицы(galaxy.stars, держав);
-    return galaxy.stars.map((star) => ({
-      x: MARGIN_X + (star.x * (w - 2 * MARGIN_X)) / galaxy.w,
-      y: MARGIN_Y + (star.y * (h - 2 * MARGIN_Y)) / galaxy.h,
-      r: starRadius(radii),
-      relic: star.artefact !== null,
-      capital: capitals.indexOf(star),
-    }));
+    return { galaxy, capitals: разброситьСтолицы(galaxy.stars, держав) };
   });
+}
+
+function realGalaxy(options: PreviewOptions, { w, h }: Frame, radii: () => number): PreviewPoint[] {
+  const { galaxy, capitals } = galaxyOfSeed(options);
+  return galaxy.stars.map((star) => ({
+    x: MARGIN_X + (star.x * (w - 2 * MARGIN_X)) / galaxy.w,
+    y: MARGIN_Y + (star.y * (h - 2 * MARGIN_Y)) / galaxy.h,
+    r: starRadius(radii),
+    relic: star.artefact !== null,
+    capital: capitals.indexOf(star),
+  }));
 }
 
 function roughLayout(

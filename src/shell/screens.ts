@@ -72,6 +72,11 @@ export function openPage(key: PageKey, html: Markup): void {
   neighbours.syncOverlayHistory?.();
 }
 
+/** The player is in the party, be it behind a page opened from its menu. */
+export function isInParty(): boolean {
+  return (lastScreen === 'page' ? pageReturnTo : lastScreen) === 'game';
+}
+
 export function leavePage(): void {
   showScreen(pageReturnTo);
 }

@@ -1,0 +1,126 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type GameServer, openBrowser, serveGame } from './browser';
+import { playedDevice } from './played-device';
+
+let browser: Browser;
+let server: GameServer;
+let page: Page;
+const failures: string[] = [];
+
+/** One visit to the menu; every test leaves the page on the menu again. */
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  const device = await browser.newContext({ viewport: { width: 1280, height: 800 } });
+  page = await device.newPage();
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  await page.goto(`${server.address}?${encodeURIComponent('без-скриптов')}`);
+  await page.evaluate((records) => {
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+  }, playedDevice());
+  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
+  await page.click('#gi-go', { timeout: 60_000 });
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+  expect(failures).toEqual([]);
+});
+
+const text = (selector: string) => page.innerText(selector);
+
+it('speaks the chosen language on every screen, and Russian again', async () => {
+  await page.click('#btn-settings');
+  await page.click('[data-section="ui"]');
+  await page.click('#lang [data-v="en"]');
+  expect(await text('#page-title')).toBe('SETTINGS');
+  await page.click('#btn-page-back');
+  await page.click('#btn-newgame');
+  await expect.poll(() => text('.field-presets .field-label')).toBe('QUICK CHOICE');
+  await page.click('#btn-setup-back');
+  await page.click('#btn-settings');
+  await page.click('#lang [data-v="ru"]');
+  await page.click('#btn-page-back');
+  await page.click('#btn-newgame');
+  await expect.poll(() => text('.field-presets .field-label')).toBe('БЫСТРЫЙ ВЫБОР');
+  await page.click('#btn-setup-back');
+});
+
+it('looks at a locked race without choosing it', async () => {
+  await page.click('#btn-newgame');
+  await page.click('.race-cell.закрыта');
+  expect(await page.locator('#race-detail .rd-locked').count()).toBe(1);
+  expect(await text('#race-head-name')).toBe('ЛЮДИ');
+  await page.click('.race-cell.sel');
+  expect(await page.locator('#race-detail .rd-locked').count()).toBe(0);
+  await page.click('#btn-setup-back');
+});
+
+it('lights a preset and puts it out again', async () => {
+  await page.click('#btn-newgame');
+  await page.click('[data-preset="duel"]');
+  expect([await text('#size-value'), await text('#opp-val')]).toEqual(['КРОШЕЧНАЯ', '1']);
+  await page.click('#opp-plus');
+  expect(await page.locator('.tpl-chip.sel').count()).toBe(0);
+  await page.click('#btn-setup-back');
+});
+
+it('shows a typed name as text, never as markup', async () => {
+  await page.click('#btn-newgame');
+  await page.click('#btn-rename');
+  await page.fill('#inp-corpname', '<b>x</b><i>');
+  await page.click('#btn-rename-ok');
+  await page.click('#btn-launch');
+  expect(await text('.brief-head strong')).toBe('<b>x</b><i>');
+  await page.keyboard.press('Escape');
+  expect(await page.locator('.setup-brief').count()).toBe(0);
+  await page.click('#btn-setup-back');
+});
+
+it('leads back from a section to the list, and from the list to the menu', async () => {
+  await page.click('#btn-settings');
+  if (await page.locator('#set-back').count()) await page.click('#set-back');
+  await page.click('[data-section="graphics"]');
+  await page.goBack();
+  await expect.poll(() => page.locator('[data-section]').count()).toBeGreaterThan(3);
+  await page.goBack();
+  await page.waitForSelector('#screen-menu:not(.hidden)');
+});
+
+it('keeps the place of a switch that is pressed', async () => {
+  await page.click('#btn-settings');
+  await page.click('[data-section="graphics"]');
+  await page.click('#set-dust');
+  expect(await page.getAttribute('#set-dust', 'aria-checked')).toBe('false');
+  await expect.poll(() => page.evaluate(() => document.activeElement?.id)).toBe('set-dust');
+  expect(await page.locator('#screen-page .setup-scroll').evaluate((part) => part.scrollTop)).toBeGreaterThan(
+    0,
+  );
+  await page.click('#btn-page-back');
+});
+
+it('erases a party with the second press only', async () => {
+  await page.click('#btn-continue');
+  const erase = page.locator('.save-erase').first();
+  await erase.click();
+  expect(await page.locator('.save-card.empty').count()).toBe(1);
+  await erase.click();
+  expect(await page.locator('.save-card.empty').count()).toBe(2);
+  expect(await text('#toast')).toBe('Сохранение стёрто');
+  await page.click('#btn-page-back');
+});
+
+it('asks before a file replaces a stored party', async () => {
+  const party = await page.evaluate(() => localStorage.getItem('zvd_save_v1_1'));
+  const file = JSON.stringify({ вид: 'зарвенд-галактики-сохранения', версия: 1, ячейки: { 1: party } });
+  await page.click('#btn-continue');
+  await page.setInputFiles('#save-file', {
+    name: 'saves.json',
+    mimeType: 'application/json',
+    buffer: Buffer.from(file),
+  });
+  await page.click('.question [data-answer="no"]');
+  expect(await page.locator('.question').count()).toBe(0);
+  await page.click('#btn-page-back');
+});
