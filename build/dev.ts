@@ -17,7 +17,8 @@ let artChanged = false;
 let building = false;
 let changedMeanwhile = false;
 
-await build(false);
+// Pictures and models of the last build do to begin with; making them all can take minutes.
+await build(true);
 for (const folder of ['src', ART]) {
   watch(folder, { recursive: true }, (_, name) => {
     if (name?.endsWith('.test.ts')) return;
