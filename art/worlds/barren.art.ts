@@ -1,6 +1,6 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
-import { blend, clamp01, colourScale, dim, rgb, smooth } from './colour';
+import { blend, clamp01, colourScale, rgb, slope, smooth } from './colour';
 import { makeCraters } from './craters';
 import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
 import { createCells, createNoise, emptyHit, layered, type Noise, ridged } from './noise';
@@ -33,7 +33,7 @@ function makeRocky(seed: number): Promise<Uint8Array> {
     stone(clamp01(0.42 + terrain.height.data[index] * 0.5 + patches * 0.42), into);
     blend(into, rust, smooth(0.08, 0.5, layered(noise, x * 4 + 8, y * 4, z * 4, 5)) * 0.6);
     blend(into, basalt, smooth(0.03, -0.05, terrain.land.data[index]) * (0.62 + patches * 0.3));
-    dim(into, 1 + light.data[index] * 0.85 + craters.height.data[index] * 0.06);
+    slope(into, light.data[index], 0.85);
     blend(into, dust, craters.rays.data[index] * 0.5);
   });
 }
@@ -66,11 +66,11 @@ function makeMetal(seed: number): Promise<Uint8Array> {
   });
   const light = slopeLight(ground, 0.14);
   const steel = colourScale(
-    [0, '#2f3843'],
-    [0.3, '#5a6672'],
-    [0.6, '#8d98a5'],
-    [0.85, '#c0c9d2'],
-    [1, '#f2f6f9'],
+    [0, '#3f4a57'],
+    [0.3, '#76838f'],
+    [0.6, '#aab5c0'],
+    [0.85, '#d6dde4'],
+    [1, '#fbfdff'],
   );
   const copper = rgb('#a8653c');
   const verdigris = rgb('#4f8c86');
@@ -80,7 +80,7 @@ function makeMetal(seed: number): Promise<Uint8Array> {
     steel(clamp01(0.2 + grain.data[index] * 0.5 + patches * 0.45), into);
     blend(into, copper, smooth(0.1, 0.45, patches) * 0.6);
     blend(into, verdigris, smooth(0.2, 0.5, layered(noise, x * 3 + 30, y * 3, z * 3, 6)) * 0.55);
-    dim(into, 1 + light.data[index] * 0.9);
+    slope(into, light.data[index], 0.9);
     // Polished slopes flash where they face the light.
     blend(into, white, smooth(0.4, 0.9, light.data[index]) * 0.6);
     blend(into, white, craters.rays.data[index] * 0.5);
@@ -129,7 +129,7 @@ function makeDesert(seed: number): Promise<Uint8Array> {
       clamp01(smooth(3.2, 5.6, terrain.flow.data[index]) * 0.75 + smooth(0.35, 0.8, height) * 0.4),
     );
     blend(into, salt, smooth(-0.08, -0.2, terrain.land.data[index] + patches * 0.08) * 0.8);
-    dim(into, 1 + light.data[index] * 0.8);
+    slope(into, light.data[index], 0.8);
     blend(into, frost, smooth(1.27, 1.36, Math.abs(latitude) + patches * 0.12));
     blend(into, salt, clamp01(dust.data[index]) * 0.5);
   });
@@ -174,7 +174,7 @@ function makeIce(seed: number): Promise<Uint8Array> {
     ice(clamp01(0.6 + patches * 0.6 + Math.abs(latitude) * 0.16), into);
     blend(into, deep, smooth(0.12, 0.5, layered(other, x * 2.6, y * 2.6 + 4, z * 2.6, 6, 0.5)) * 0.5);
     blend(into, patches > 0 ? rust : deep, cracks.data[index] * (0.35 + 0.4 * Math.abs(patches) * 2));
-    dim(into, 1 + light.data[index] * 0.55);
+    slope(into, light.data[index], 0.55);
     blend(into, white, craters.rays.data[index] * 0.7);
   });
 }

@@ -1,21 +1,22 @@
 import { type Asset, randomFrom } from '../asset';
-import { blend, clamp01, colourScale, dim, glow, rgb, smooth } from './colour';
+import { blend, clamp01, colourScale, glow, rgb, slope, smooth } from './colour';
 import { everyPlaceNear, makeCraters } from './craters';
 import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
 import { createNoise, layered } from './noise';
 import { makeTerrain } from './terrain';
+import { scatterWhirls } from './wind';
 
 /** Worlds that somebody built upon: the fallen cities of the ruins, the armour of the bastion. */
 
 function makeRuins(seed: number): Promise<Uint8Array> {
-  const terrain = makeTerrain({ seed, sea: 0.34, pieces: 1.25, ragged: 0.5, mountains: 0.4 });
+  const terrain = makeTerrain({ seed, sea: 0.34, pieces: 1.25, ragged: 0.5, mountains: 0.22 });
   const cities = fallenCities(seed + 1, terrain.land);
   const noise = createNoise(seed + 2);
   const ground = emptyLayer(MAP_WIDTH);
   for (let index = 0; index < ground.data.length; index++) {
     ground.data[index] = terrain.height.data[index] + cities.walls.data[index] * 0.06;
   }
-  const light = slopeLight(ground, 0.15);
+  const light = slopeLight(ground, 0.1);
   const soil = colourScale([0, '#6f6146'], [0.35, '#a3916c'], [0.65, '#cdbb94'], [1, '#f0e4c4']);
   const seabed = colourScale([0, '#3b4a4a'], [0.5, '#57605a'], [1, '#7d7c68']);
   const stone = rgb('#d8ccb0');
@@ -28,9 +29,9 @@ function makeRuins(seed: number): Promise<Uint8Array> {
     else soil(clamp01(0.45 + terrain.height.data[index] * 0.5 + patches * 0.5), into);
     blend(into, moss, smooth(0.05, 0.45, layered(noise, x * 4, y * 4 + 9, z * 4, 6)) * 0.5);
     const walls = cities.walls.data[index];
-    blend(into, stone, walls * 0.6);
-    blend(into, [0.2, 0.18, 0.15], clamp01(-walls) * 0.55);
-    dim(into, 1 + light.data[index] * 0.8);
+    blend(into, stone, walls * 0.85);
+    blend(into, [0.2, 0.18, 0.15], clamp01(-walls) * 0.9);
+    slope(into, light.data[index], 0.7);
     glow(into, lamp, cities.lamps.data[index]);
   });
 }
@@ -41,12 +42,10 @@ function fallenCities(seed: number, land: Layer): { walls: Layer; lamps: Layer }
   const wear = createNoise(seed + 1);
   const walls = emptyLayer(MAP_WIDTH);
   const lamps = emptyLayer(MAP_WIDTH);
-  for (let city = 0; city < 90; city++) {
-    const y = (random() * 2 - 1) * 0.9;
-    const angle = random() * 2 * Math.PI;
-    const size = 0.08 + 0.3 * random() ** 2.6;
+  for (const { x: cx, y, z: cz, size } of scatterWhirls(seed + 2, 42, [0.08, 0.3], 0, 0.85)) {
+    const angle = Math.atan2(cz, cx);
     const spokes = 6 + 2 * Math.floor(random() * 4);
-    const rings = 3 + Math.floor(size * 26);
+    const rings = 3 + Math.floor(size * 13);
     const lit = random() < 0.55;
     const ring = Math.sqrt(1 - y * y);
     const centre = { x: ring * Math.cos(angle), y, z: ring * Math.sin(angle) };
@@ -57,12 +56,12 @@ function fallenCities(seed: number, land: Layer): { walls: Layer; lamps: Layer }
       const distance = apart / size;
       const turn = Math.atan2(north, east) / (2 * Math.PI) + 0.5;
       const kept =
-        smooth(-0.35, 0.25, layered(wear, x * 13, py * 13, z * 13, 4)) * (1 - smooth(0.75, 1, distance));
-      const wallWidth = 0.0032 / size;
+        smooth(-0.5, -0.05, layered(wear, x * 9, py * 9, z * 9, 5)) * (1 - smooth(0.75, 1, distance));
+      const wallWidth = 0.0058 / size;
       const onRing = Math.abs(((distance * rings) % 1) - 0.5) / rings;
       const onSpoke = Math.abs(((turn * spokes) % 1) - 0.5) / spokes;
       const blocks =
-        Math.sin(distance * rings * 4 * Math.PI) * Math.sin(turn * spokes * 8 * Math.PI) > 0 ? 0.35 : -0.35;
+        Math.sin(distance * rings * 4 * Math.PI) * Math.sin(turn * spokes * 8 * Math.PI) > 0 ? 0.22 : -0.5;
       const road =
         smooth(wallWidth * 1.4, wallWidth * 0.5, onSpoke * distance * 6.28) * (distance > 0.1 ? 1 : 0);
       const wall = smooth(wallWidth * 1.6, wallWidth * 0.6, onRing);
@@ -84,6 +83,7 @@ function makeBastion(seed: number): Promise<Uint8Array> {
     ground.data[index] =
       plates.height.data[index] * 0.06 + Math.min(0, scars.height.data[index]) * 0.1 + noise(x, y, z) * 0.01;
   });
+  const citadels = raiseCitadels(seed + 3, ground);
   const light = slopeLight(ground, 0.2);
   const steel = colourScale(
     [0, '#2a2833'],
@@ -97,12 +97,39 @@ function makeBastion(seed: number): Promise<Uint8Array> {
   const violet = rgb('#a070ff');
   return paintGlobe((into, x, y, z, index) => {
     const patches = layered(noise, x * 2.2, y * 2.2, z * 2.2, 6, 0.55);
-    steel(clamp01(0.2 + plates.height.data[index] * 0.5 + patches * 0.3), into);
+    steel(clamp01(0.26 + plates.height.data[index] * 0.55 + patches * 0.4), into);
     blend(into, scorched, clamp01(-scars.height.data[index]) * 0.75);
-    dim(into, 1 + light.data[index] * 0.75);
+    slope(into, light.data[index], 0.75);
     const lights = plates.lights.data[index] * smooth(-0.25, 0.2, patches);
     glow(into, patches > 0.28 ? violet : amber, lights);
+    glow(into, amber, citadels.data[index]);
   });
+}
+
+/** Great round strongholds: stepped rings about a burning well, cut by eight roads. Gives their lights. */
+function raiseCitadels(seed: number, ground: Layer): Layer {
+  const random = randomFrom(seed);
+  const lights = emptyLayer(MAP_WIDTH);
+  const turn = Math.PI * (3 - Math.sqrt(5));
+  for (let citadel = 0; citadel < 15; citadel++) {
+    const y = 0.88 * (1 - (2 * citadel + 1) / 15);
+    const angle = citadel * turn;
+    const size = 0.1 + 0.2 * random() ** 1.5;
+    const ring = Math.sqrt(1 - y * y);
+    const centre = { x: ring * Math.cos(angle), y, z: ring * Math.sin(angle) };
+    everyPlaceNear(MAP_WIDTH, centre, size, (x, py, z, apart, index) => {
+      const out = apart / size;
+      const east = -Math.sin(angle) * x + Math.cos(angle) * z;
+      const share = Math.atan2((py - y) / ring, east) / (2 * Math.PI) + 0.5;
+      const road = Math.abs(((share * 8) % 1) - 0.5) * out * size * 0.785 < 0.004 && out > 0.3;
+      const tier = Math.ceil((1 - out) * 5) / 5;
+      const edge = Math.abs((((1 - out) * 5) % 1) - 0.5) > 0.5 - 0.02 / size;
+      ground.data[index] = road ? 0.01 : out < 0.2 ? -0.02 : 0.02 + tier * 0.05;
+      const well = smooth(0.2, 0, out) * 1.1 + smooth(0.05, 0, Math.abs(out - 0.2));
+      lights.data[index] = well + (road ? 0.45 : edge ? 0.22 : 0);
+    });
+  }
+  return lights;
 }
 
 /** Armour is laid on the six faces of a cube blown up to a ball, in plates cut again and again. */
@@ -122,7 +149,7 @@ function armourPlates(seed: number): { height: Layer; lights: Layer } {
     plateAt(seed + face * 977, (u + 1) / 2, (v + 1) / 2);
     height.data[index] = plate.height;
     const windows = smooth(0.45, 0.7, sparkle(x * 150, y * 150, z * 150));
-    lights.data[index] = plate.trench * 0.32 + windows * (plate.height < 0.35 ? 0.85 : 0.12);
+    lights.data[index] = plate.trench * 0.32 + windows * (plate.height < 0.42 ? 1 : 0.2);
   });
   return { height, lights };
 }

@@ -33,7 +33,8 @@ export function makeClouds({ seed, cover, storms, stormSize = 0.16 }: CloudPlan)
     const belt = 0.1 * Math.cos(latitude * 6) + 0.07 * Math.cos(latitude * 2);
     const mass = layered(thick, ox * 2.3, oy * 3.2, oz * 2.3, 6, 0.55);
     const wisps = layered(fine, ox * 14 + x * 14, oy * 17 + y * 14, oz * 14 + z * 14, 4, 0.6);
-    let density = mass + 0.22 * wisps + belt;
+    const fronts = layered(fine, ox * 1.3, oy * 1.9, oz * 1.3 + 30, 3, 0.5);
+    let density = mass * 0.75 + fronts * 0.5 + 0.2 * wisps + belt;
     for (const whirl of whirls) {
       const apart = Math.hypot(x - whirl.x, y - whirl.y, z - whirl.z) / whirl.size;
       if (apart > 1.7) continue;

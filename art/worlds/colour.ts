@@ -6,7 +6,7 @@ export function rgb(hex: string): Rgb {
   return [(whole >> 16) / 255, ((whole >> 8) & 255) / 255, (whole & 255) / 255];
 }
 
-export const clamp01 = (value: number): number => (value < 0 ? 0 : value > 1 ? 1 : value);
+export const clamp01 = (value: number): number => (value < 0 ? 0 : Math.min(value, 1));
 
 export const mix = (from: number, to: number, share: number): number => from + (to - from) * share;
 
@@ -65,4 +65,13 @@ export function dim(base: Rgb, factor: number): void {
   base[0] *= factor;
   base[1] *= factor;
   base[2] *= factor;
+}
+
+/** Light or shade on a slope: shade darkens, light brightens without burning the colour out. */
+export function slope(base: Rgb, light: number, strength: number): void {
+  const gain = 1 + light * strength * (light > 0 ? 0.7 : 1);
+  for (let channel = 0; channel < 3; channel++) {
+    const lit = base[channel] * gain;
+    base[channel] = lit > 0.72 && light > 0 ? Math.max(base[channel], 0.72 + (lit - 0.72) * 0.45) : lit;
+  }
 }

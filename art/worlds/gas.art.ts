@@ -1,5 +1,5 @@
 import type { Asset } from '../asset';
-import { blend, clamp01, colourScale, dim, type Rgb, rgb, smooth } from './colour';
+import { blend, clamp01, colourScale, type Rgb, rgb, slope, smooth } from './colour';
 import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
 import { createNoise, layered } from './noise';
 import { blownFrom, scatterWhirls, type Whirl } from './wind';
@@ -139,7 +139,7 @@ function makeGas(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array> {
       0.35 * layered(band, ox * 2, oy * 5, oz * 2 + 9, 2);
     blend(into, white, smooth(0.28, 0.75, cirrus) * look.wisps);
     blend(into, pole, smooth(0.95, 1.45, Math.abs(latitude)) * 0.7);
-    dim(into, 1 + light.data[index] * 0.8);
+    slope(into, light.data[index], 0.8);
     if (kind === 'storm') {
       // Lightning lights a few clouds from within.
       const spark = layered(band, x * 11, y * 11, z * 11 + 30, 2);

@@ -1,6 +1,6 @@
 import sharp from 'sharp';
 import { randomFrom } from '../asset';
-import { clamp01, type Rgb } from './colour';
+import { clamp01, type Rgb, smooth } from './colour';
 
 /**
  * A number for every place of a ball, kept as a map twice as wide as high: the left and the right
@@ -57,7 +57,7 @@ export function layerOf(
 export function valueAt(layer: Layer, x: number, y: number, z: number): number {
   const longitude = Math.atan2(z, x) / (2 * Math.PI);
   const column = (longitude < 0 ? longitude + 1 : longitude) * layer.width - 0.5;
-  const row = (0.5 - Math.asin(y < -1 ? -1 : y > 1 ? 1 : y) / Math.PI) * layer.height - 0.5;
+  const row = (0.5 - Math.asin(y < -1 ? -1 : Math.min(y, 1)) / Math.PI) * layer.height - 0.5;
   return between(layer, column, row);
 }
 
@@ -101,6 +101,7 @@ export function slopeLight(height: Layer, strength: number): Layer {
     const latitude = Math.PI * (0.5 - (row + 0.5) / rows);
     // Columns crowd towards the poles; past this the slope would turn into stripes.
     const ring = Math.max(0.2, Math.cos(latitude));
+    const fade = smooth(0.03, 0.2, Math.cos(latitude));
     const above = Math.max(0, row - 1) * width;
     const below = Math.min(rows - 1, row + 1) * width;
     for (let column = 0; column < width; column++) {
@@ -109,7 +110,7 @@ export function slopeLight(height: Layer, strength: number): Layer {
       const toEast = (east - west) / (2 * step * ring);
       const toSouth = (data[below + column] - data[above + column]) / (2 * step);
       const slope = (toEast * 0.6 + toSouth * 0.8) * strength;
-      light.data[row * width + column] = slope / Math.sqrt(1 + slope * slope);
+      light.data[row * width + column] = (fade * slope) / Math.sqrt(1 + slope * slope);
     }
   }
   return light;

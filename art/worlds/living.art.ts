@@ -1,7 +1,7 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
-import { blend, clamp01, colourScale, dim, type Rgb, rgb, smooth } from './colour';
-import { paintGlobe } from './globe';
+import { blend, clamp01, colourScale, dim, type Rgb, rgb, slope, smooth } from './colour';
+import { MAP_WIDTH, paintGlobe } from './globe';
 import { createNoise, layered } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -28,17 +28,18 @@ const LOOKS: Record<'terran' | 'jungle' | 'ocean', LivingLook> = {
   terran: {
     sea: 0.62,
     pieces: 0.95,
-    ragged: 0.5,
+    ragged: 0.62,
     mountains: 0.5,
     cloudCover: 0.4,
     storms: 9,
     warmth: 0,
     rain: 0,
     water: [
-      [0, '#3f9fae'],
-      [0.12, '#1f6f96'],
-      [0.4, '#11416f'],
-      [1, '#08234a'],
+      [0, '#3a93a6'],
+      [0.06, '#1f6a92'],
+      [0.25, '#134a7c'],
+      [0.6, '#0c3058'],
+      [1, '#082345'],
     ],
     dryLand: [
       [0, '#8c8a72'],
@@ -113,10 +114,15 @@ const LOOKS: Record<'terran' | 'jungle' | 'ocean', LivingLook> = {
   },
 };
 
+/** Three rows down and four columns to the right. */
+const SHADOW_STEP = 3 * MAP_WIDTH + 4;
+const haze: Rgb = [0, 0, 0];
+
 function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array> {
   const look = LOOKS[kind];
   const terrain = makeTerrain({ seed, ...look });
-  const clouds = makeClouds({ seed: seed + 40, cover: look.cloudCover, storms: look.storms });
+  const weather = makeClouds({ seed: seed + 40, cover: look.cloudCover, storms: look.storms });
+  const clouds = weather.data.map((sky) => sky * 1.12);
   const climate = createNoise(seed + 50);
   const water = colourScale(...look.water);
   const dryLand = colourScale(...look.dryLand);
@@ -126,7 +132,6 @@ function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array>
   const redSand = rgb('#a8683c');
   const snow = rgb('#eef4fa');
   const seaIce = rgb('#c6dcea');
-  const cloud = rgb('#f7fafd');
   const wet: Rgb = [0, 0, 0];
   return paintGlobe((into, x, y, z, index, latitude) => {
     const land = terrain.land.data[index];
@@ -154,18 +159,21 @@ function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array>
       blend(
         into,
         redSand,
-        smooth(0.05, 0.5, layered(climate, x * 6 + 9, y * 6, z * 6, 5, 0.6)) * look.redness,
+        smooth(-0.15, 0.45, layered(climate, x * 6 + 9, y * 6, z * 6, 5, 0.6)) * look.redness,
       );
       wetLand(clamp01(warmth + patches * 0.2), wet);
       blend(into, wet, smooth(0.32, 0.66, rain));
       dim(into, 0.92 + 0.22 * layered(climate, x * 70, y * 70, z * 70, 3));
       blend(into, rock, smooth(0.42, 0.8, height + Math.abs(light) * 0.25) * 0.8);
       blend(into, river, smooth(4.6, 6.8, terrain.flow.data[index]) * 0.8 * smooth(0.7, 0.3, height));
-      dim(into, 1 + light * 0.62);
+      slope(into, light, 0.62);
       blend(into, snow, smooth(0.36, 0.2, warmth - height * 0.22 + light * 0.05));
     }
-    const sky = clouds.data[index];
-    blend(into, cloud, clamp01(sky) * 0.94);
+    // Clouds float: their shadow falls a little to the south-east.
+    dim(into, 1 - 0.38 * clamp01(clouds[Math.max(0, index - SHADOW_STEP)]));
+    const sky = clamp01(clouds[index]);
+    haze.fill(0.8 + 0.18 * sky);
+    blend(into, haze, sky * 0.97);
   });
 }
 

@@ -1,7 +1,7 @@
 import type { Asset } from '../asset';
-import { blend, clamp01, colourScale, dim, glow, rgb, smooth } from './colour';
+import { blend, clamp01, colourScale, glow, rgb, slope, smooth } from './colour';
 import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
-import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
+import { createCells, createNoise, emptyHit, layered } from './noise';
 import { makeTerrain } from './terrain';
 
 /** Worlds whose heat shows: open lava seas, and a dark crust that glows only in its cracks. */
@@ -40,7 +40,7 @@ function makeLava(seed: number): Promise<Uint8Array> {
     }
     basalt(clamp01(0.25 + height * 0.8 + patches * 0.25), into);
     blend(into, ash, smooth(0.1, 0.6, patches) * 0.5);
-    dim(into, 1 + terrain.light.data[index] * 0.9);
+    slope(into, terrain.light.data[index], 0.9);
     const shore = smooth(0.035, 0, land);
     const stream = smooth(3.4, 6, terrain.flow.data[index]) * (0.55 + 0.45 * patches);
     const crack = smooth(0.055, 0, gap) * smooth(-0.05, 0.45, patches + 0.2) * 0.8;
@@ -61,15 +61,15 @@ function makeCrust(seed: number): Promise<Uint8Array> {
     const wx = 0.3 * layered(noise, x * 3, y * 3, z * 3, 5);
     const wy = 0.3 * layered(noise, x * 3 + 20, y * 3, z * 3, 5);
     const wz = 0.3 * layered(noise, x * 3, y * 3 + 20, z * 3, 5);
-    cells((x + wx) * 3.1, (y + wy) * 3.1, (z + wz) * 3.1, hit);
+    cells((x + wx) * 2.7, (y + wy) * 2.7, (z + wz) * 2.7, hit);
     const plate = hit.next - hit.near;
     const tier = hit.id;
     cells((x + wx) * 11, (y + wy) * 11, (z + wz) * 11, hit);
     const slab = hit.next - hit.near;
-    const rough = ridged(noise, x * 9, y * 9, z * 9, 6, 0.55);
+    const rough = layered(noise, x * 9, y * 9, z * 9, 6, 0.55);
     height.data[index] =
-      tier * 0.5 + smooth(0, 0.1, plate) * 0.7 + smooth(0, 0.12, slab) * 0.16 + rough * 0.5;
-    seam.data[index] = Math.max(smooth(0.045, 0.004, plate), 0.5 * smooth(0.035, 0, slab));
+      tier * 0.5 + smooth(0, 0.1, plate) * 0.7 + smooth(0, 0.12, slab) * 0.16 + rough * 0.22;
+    seam.data[index] = Math.max(smooth(0.075, 0.01, plate), 0.55 * smooth(0.05, 0, slab));
   });
   const light = slopeLight(height, 0.05);
   const rock = colourScale([0, '#1c1412'], [0.35, '#332723'], [0.65, '#54443c'], [1, '#857366']);
@@ -77,8 +77,8 @@ function makeCrust(seed: number): Promise<Uint8Array> {
   const heat: [number, number, number] = [0, 0, 0];
   return paintGlobe((into, x, y, z, index) => {
     const patches = layered(noise, x * 2.4, y * 2.4, z * 2.4, 6, 0.55);
-    rock(clamp01(height.data[index] * 0.42 + patches * 0.3), into);
-    dim(into, 1 + light.data[index] * 0.95);
+    rock(clamp01(height.data[index] * 0.4 + patches * 0.35), into);
+    slope(into, light.data[index], 0.95);
     const alive = smooth(-0.12, 0.4, patches);
     const hot = seam.data[index] * alive;
     HEAT(hot * 0.85, heat);

@@ -2,7 +2,7 @@ import sharp from 'sharp';
 import { type Asset, seedOf } from '../asset';
 import { mix, rgb, smooth } from './colour';
 import { createNoise, layered } from './noise';
-import { assets as surfaces } from './stars.art';
+import { makeStar } from './stars.art';
 
 /** Flat pictures of the seven classes of star: the disc as it would look turned, in a corona of light. */
 const SIZE = 256;
@@ -20,11 +20,8 @@ const COLOURS = {
 } as const;
 
 async function makeSprite(code: keyof typeof COLOURS): Promise<Uint8Array> {
-  const out = `stars/surface/${code}.jpg`;
-  const surface = surfaces.find((asset) => asset.out === out);
-  if (!surface) throw new Error(`no surface for star class ${code}`);
-  const file = (await surface.make(seedOf(out))) as Uint8Array;
-  const map = await sharp(file).resize(1024, 512).raw().toBuffer();
+  const file = await makeStar(code, seedOf(`stars/surface/${code}.jpg`), 1024);
+  const map = await sharp(file).raw().toBuffer();
   const glow = rgb(COLOURS[code]);
   const flame = createNoise(seedOf(code));
   const pixels = new Uint8Array(SIZE * SIZE * 4);
@@ -56,6 +53,6 @@ async function makeSprite(code: keyof typeof COLOURS): Promise<Uint8Array> {
 
 export const assets: readonly Asset[] = (Object.keys(COLOURS) as (keyof typeof COLOURS)[]).map((code) => ({
   out: `stars/star-${code}.png`,
-  weight: 12,
+  weight: 4,
   make: () => makeSprite(code),
 }));

@@ -81,7 +81,7 @@ const LOOKS: Record<string, StarLook> = {
       [0.65, '#c6d2e6'],
       [1, '#fbfdff'],
     ],
-    granules: 30,
+    granules: 40,
     boil: 0.6,
     streams: 0.42,
     stir: 0.09,
@@ -113,7 +113,7 @@ const LOOKS: Record<string, StarLook> = {
       [0.65, '#ead3a4'],
       [1, '#fffaec'],
     ],
-    granules: 32,
+    granules: 44,
     boil: 0.62,
     streams: 0.4,
     stir: 0.09,
@@ -145,7 +145,7 @@ const LOOKS: Record<string, StarLook> = {
       [0.62, '#f4b945'],
       [1, '#fff0bc'],
     ],
-    granules: 34,
+    granules: 46,
     boil: 0.66,
     streams: 0.4,
     stir: 0.09,
@@ -161,7 +161,7 @@ const LOOKS: Record<string, StarLook> = {
       [0.62, '#e68a34'],
       [1, '#ffd49a'],
     ],
-    granules: 30,
+    granules: 40,
     boil: 0.62,
     streams: 0.45,
     stir: 0.1,
@@ -222,13 +222,14 @@ const LOOKS: Record<string, StarLook> = {
   },
 };
 
-function makeStar(code: string, seed: number): Promise<Uint8Array> {
+/** `width` is that of the finished map; small pictures need only a small one. */
+export function makeStar(code: string, seed: number, width = MAP_WIDTH): Promise<Uint8Array> {
   const look = LOOKS[code];
   const whirls = scatterWhirls(seed, 20, [0.05, 0.2]);
-  const from = blownFrom(MAP_WIDTH, { seed: seed + 1, stir: look.stir, scale: 4.5, whirls, steps: 34 });
+  const from = blownFrom(width, { seed: seed + 1, stir: look.stir, scale: 4.5, whirls, steps: 34 });
   const noise = createNoise(seed + 2);
   const cells = createCells(seed + 3);
-  const active = activeRegions(seed + 4, look);
+  const active = activeRegions(seed + 4, look, width);
   const hit = emptyHit();
   const colours = colourScale(...look.scale);
   const flare = rgb(look.flare);
@@ -249,6 +250,8 @@ function makeStar(code: string, seed: number): Promise<Uint8Array> {
     const heat =
       0.46 + boil + look.streams * (stream - 0.46) * 0.85 + regions * 0.28 + active.glow.data[index] * 0.3;
     colours(clamp01(heat), into);
+    const thread = 1 - Math.abs(layered(noise, ox * 3.4 + 9, oy * 3.4, oz * 3.4, 4, 0.45));
+    glow(into, flare, active.flares.data[index] * (0.25 + 0.75 * smooth(0.8, 0.98, thread)) * 0.8);
     const shade = active.spots.data[index];
     if (shade > 0) {
       colours(0, dark);
@@ -256,9 +259,7 @@ function makeStar(code: string, seed: number): Promise<Uint8Array> {
       const combed = shade < 0.75 ? shade * (0.8 + 0.5 * stream) : shade;
       blend(into, [dark[0] * 0.35, dark[1] * 0.3, dark[2] * 0.3], clamp01(combed) * 0.93);
     }
-    const thread = 1 - Math.abs(layered(noise, ox * 3.4 + 9, oy * 3.4, oz * 3.4, 4, 0.45));
-    glow(into, flare, active.flares.data[index] * (0.25 + 0.75 * smooth(0.8, 0.98, thread)) * 0.8);
-  });
+  }, width);
 }
 
 interface ActiveRegions {
@@ -269,12 +270,12 @@ interface ActiveRegions {
 }
 
 /** Spots come in pairs in two belts beside the equator; flares arch between them. */
-function activeRegions(seed: number, look: StarLook): ActiveRegions {
+function activeRegions(seed: number, look: StarLook, width: number): ActiveRegions {
   const random = randomFrom(seed);
   const ragged = createNoise(seed + 1);
-  const spots = emptyLayer(MAP_WIDTH);
-  const glowing = emptyLayer(MAP_WIDTH);
-  const flares = emptyLayer(MAP_WIDTH);
+  const spots = emptyLayer(width);
+  const glowing = emptyLayer(width);
+  const flares = emptyLayer(width);
   const place = () => {
     const y = (random() < 0.5 ? 1 : -1) * (0.1 + 0.5 * random());
     return { y, angle: random() * 2 * Math.PI };
@@ -290,7 +291,7 @@ function activeRegions(seed: number, look: StarLook): ActiveRegions {
     size: number,
     value: (distance: number) => number,
   ) => {
-    everyPlaceNear(MAP_WIDTH, point(y, angle), size * 1.3, (x, py, z, apart, index) => {
+    everyPlaceNear(width, point(y, angle), size * 1.3, (x, py, z, apart, index) => {
       const edge = 1 + 0.3 * ragged(x * 22, py * 22, z * 22) + 0.12 * ragged(x * 70, py * 70, z * 70);
       layer.data[index] = Math.max(layer.data[index], value((apart / size) * edge));
     });
@@ -300,16 +301,25 @@ function activeRegions(seed: number, look: StarLook): ActiveRegions {
     const size = look.spotSize * (0.35 + 0.65 * random() ** 2);
     const spot = (distance: number) => 0.55 * smooth(1, 0.82, distance) + 0.45 * smooth(0.55, 0.4, distance);
     stain(spots, y, angle, size, spot);
-    stain(spots, y * 0.94, angle + size * 2.3, size * 0.6, spot);
+    stain(spots, y * 0.94, angle + size * (1.8 + 1.6 * random()), size * (0.35 + 0.5 * random()), spot);
+    for (let pore = 0; pore < 4; pore++) {
+      stain(
+        spots,
+        y + size * (random() - 0.5) * 2.4,
+        angle + size * 4 * random(),
+        size * 0.2 * random(),
+        spot,
+      );
+    }
     stain(glowing, y, angle + size, size * 4, (distance) => smooth(1, 0.1, distance));
-    stain(flares, y, angle + size * 1.1, size * 2.6, (distance) => smooth(1, 0.3, distance) * 0.55);
+    stain(flares, y, angle + size * 1.1, size * 2.6, (distance) => smooth(1, 0.1, distance) * 0.22);
   }
   for (let count = 0; count < look.flares; count++) {
     const { y, angle } = place();
     const size = 0.1 + 0.2 * random();
     stain(flares, y, angle, size, (distance) => smooth(1, 0, distance) * 0.9);
   }
-  everyPlace(MAP_WIDTH, (x, y, z, index) => {
+  everyPlace(width, (x, y, z, index) => {
     if (flares.data[index] > 0) flares.data[index] *= 0.6 + 0.4 * ragged(x * 5, y * 5, z * 5);
   });
   return { spots, glow: glowing, flares };

@@ -1,6 +1,6 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
-import { blend, clamp01, colourScale, dim, glow, type Rgb, rgb, smooth } from './colour';
+import { blend, clamp01, colourScale, dim, glow, type Rgb, rgb, slope, smooth } from './colour';
 import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
 import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
 import { makeTerrain } from './terrain';
@@ -25,7 +25,7 @@ function makeToxic(seed: number): Promise<Uint8Array> {
     } else {
       land(clamp01(0.25 + terrain.height.data[index] * 0.7 + patches * 0.4), into);
       blend(into, scum, smooth(0.03, 0, shore) * 0.7);
-      dim(into, 1 + terrain.light.data[index] * 0.8);
+      slope(into, terrain.light.data[index], 0.8);
       acid(0.12, bright);
       blend(into, bright, smooth(3.6, 5.8, terrain.flow.data[index]) * 0.8);
     }
@@ -35,11 +35,11 @@ function makeToxic(seed: number): Promise<Uint8Array> {
 
 const bright: Rgb = [0, 0, 0];
 
-/** Crystals of three sizes stand close together; each shows the lit and the shaded faces of its point. */
+/** Crystals of three sizes stand crowded; at each place the one that reaches highest is seen. */
 const CRYSTAL_SIZES = [
-  { scale: 4.2, share: 0.45 },
-  { scale: 10, share: 0.34 },
-  { scale: 24, share: 0.21 },
+  { scale: 3.4, reach: 1 },
+  { scale: 7.5, reach: 0.78 },
+  { scale: 17, reach: 0.6 },
 ] as const;
 
 function makeCrystal(seed: number): Promise<Uint8Array> {
@@ -47,44 +47,50 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
   const noise = createNoise(seed + 1);
   const hit = emptyHit();
   const crystal = colourScale(
-    [0, '#0c3550'],
-    [0.25, '#1f7394'],
-    [0.5, '#4fb4d2'],
-    [0.75, '#a2e6f2'],
-    [1, '#f6ffff'],
+    [0, '#0b3048'],
+    [0.25, '#1a6c8e'],
+    [0.5, '#48abc9'],
+    [0.75, '#a4e4f0'],
+    [1, '#fbffff'],
   );
-  const abyss = rgb('#081a2e');
-  const violet = rgb('#7d6be0');
+  const amethyst = colourScale([0, '#20164a'], [0.35, '#5a46a8'], [0.7, '#a692ea'], [1, '#fbf4ff']);
+  const abyss = rgb('#071626');
   const spark = rgb('#ffffff');
+  const other: Rgb = [0, 0, 0];
   return paintGlobe((into, x, y, z, _index, latitude) => {
     const field = layered(noise, x * 1.5, y * 1.5, z * 1.5, 6, 0.5);
-    const bend = 0.04 * noise(x * 6, y * 6, z * 6);
     const ring = Math.max(0.01, Math.cos(latitude));
-    let shine = 0;
-    let edge = 0;
-    let tint = 0;
-    for (const { scale, share } of CRYSTAL_SIZES) {
-      cells((x + bend) * scale, (y + bend) * scale, (z - bend) * scale, hit);
+    let highest = -9;
+    let lit = 0;
+    let ridge = 0;
+    let id = 0;
+    let step = 0;
+    for (const { scale, reach } of CRYSTAL_SIZES) {
+      cells(x * scale, y * scale, z * scale, hit);
       const east = (-z * hit.x + x * hit.z) / ring;
       const north = hit.y / ring;
       const sides = 4 + Math.floor(hit.id * 3);
       const turn = Math.atan2(north, east) / (2 * Math.PI) + hit.id * 7;
-      const side = (Math.floor(turn * sides) + 0.5) / sides - hit.id * 7;
-      const lit = 0.5 + 0.5 * Math.cos((side - 0.36) * 2 * Math.PI);
-      shine += share * (0.75 * lit + 0.25 * hit.id);
-      tint += share * hit.id;
-      const ridge = Math.abs(((turn * sides) % 1) - 0.5) * 2;
-      edge = Math.max(
-        edge,
-        share * smooth(0.9, 1, ridge) * lit,
-        share * smooth(0.05, 0, hit.next - hit.near) * 0.8,
-      );
+      const side = (Math.floor(turn * sides) + 0.5) / sides;
+      const away = Math.abs(turn - side) * 2 * Math.PI;
+      // Measured square to its face, a crystal has straight edges and flat sides.
+      const out = hit.near * Math.cos(away);
+      const height = reach * (0.55 + 0.6 * hit.id) - out * 1.5;
+      if (height <= highest) continue;
+      step = height - highest;
+      highest = height;
+      lit = 0.5 + 0.5 * Math.cos((side - hit.id * 7 - 0.36) * 2 * Math.PI);
+      ridge = smooth(0.8, 1, away / (Math.PI / sides));
+      id = hit.id;
     }
-    crystal(clamp01(0.02 + shine * 0.95 + field * 0.3), into);
-    blend(into, violet, smooth(0.5, 0.72, tint) * 0.5);
-    blend(into, abyss, smooth(-0.1, -0.3, field) * 0.8);
-    blend(into, spark, edge * 1.3 * smooth(-0.3, 0.3, field));
-    blend(into, spark, smooth(0.82, 0.95, shine) * 0.6);
+    const grain = 0.1 * layered(noise, x * 30 + id * 40, y * 30, z * 30, 3);
+    const shine = clamp01(0.02 + lit * 0.62 + id * 0.12 + highest * 0.22 + field * 0.24 + grain);
+    crystal(shine, into);
+    amethyst(shine, other);
+    blend(into, other, smooth(0.7, 0.95, id + field * 0.6) * 0.75);
+    dim(into, 0.62 + 0.38 * smooth(0, 0.12, step));
+    blend(into, abyss, smooth(0.1, -0.35, highest + field * 0.7) * 0.85);
+    blend(into, spark, ridge * lit * 0.55);
   });
 }
 
@@ -118,7 +124,7 @@ function makeViolet(seed: number): Promise<Uint8Array> {
     soil(clamp01(ground.data[index] * 0.85 + patches * 0.5), into);
     blend(into, rose, smooth(0.08, 0.5, patches) * 0.55);
     blend(into, teal, smooth(0.1, 0.45, layered(noise, ox * 2.2, oy * 2.2 + 14, oz * 2.2, 5)) * 0.5);
-    dim(into, 1 + light.data[index] * 0.6);
+    slope(into, light.data[index], 0.6);
     const vein = 1 - Math.abs(layered(noise, ox * 3, oy * 3, oz * 3 + 21, 4, 0.4));
     glow(into, energy, smooth(0.955, 0.995, vein) * 0.75 + smooth(0.8, 0.99, vein) * 0.12);
     for (const whirl of whirls) {
@@ -160,7 +166,7 @@ function makeTidal(seed: number): Promise<Uint8Array> {
     frozen(clamp01(tone + 0.12), other);
     if (wet) blend(other, ice, 0.6);
     blend(into, other, cold);
-    dim(into, 1 + terrain.light.data[index] * 0.75);
+    slope(into, terrain.light.data[index], 0.75);
     const crack = ridged(noise, x * 6, y * 6, z * 6, 5);
     glow(into, ember, smooth(0.72, 1.02, sun) * smooth(0.62, 0.9, crack) * 0.9);
     // Warm wet air rises into a ring of weather along the line between day and night.
