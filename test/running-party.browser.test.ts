@@ -4,6 +4,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
+const FLIGHT = 3700;
+const A_YEAR = 3000;
+
 let browser: Browser;
 let server: GameServer;
 let device: BrowserContext;
@@ -138,6 +141,21 @@ it('tells about itself, and hands the journal over as a file', async () => {
   expect(journal.записи).toHaveLength(journal.записей);
   await page.keyboard.press('F2');
   expect(await page.locator('.diagnostics').isVisible()).toBe(false);
+});
+
+it('lets no year pass behind the menu when the player leaves during the flight', async () => {
+  // All at once, for the flight is short.
+  const press = (...ids: readonly string[]) =>
+    page.evaluate((buttons) => {
+      for (const id of buttons) document.getElementById(id)?.click();
+    }, ids);
+  await press('btn-menu', 'm-exit', 'btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });
+  await press('btn-menu', 'm-exit', 'btn-settings');
+  const before = await year();
+  await page.waitForTimeout(FLIGHT + A_YEAR);
+  expect(await year()).toBe(before);
 });
 
 it('has met no error on the way', () => {

@@ -12,7 +12,8 @@ import {
   моёМесто,
 } from '../rules/state';
 import { neighbours } from '../shell/neighbours';
-import { byId, isShown, setText } from '../shell/page-elements';
+import { byId, setText } from '../shell/page-elements';
+import { isInParty } from '../shell/screens';
 import { startAutoPlay, stopAutoPlay } from '../shell/year-clock';
 import { turnFraction } from './animation-time';
 import { UI } from './interface-state';
@@ -117,7 +118,7 @@ function flyToCapital(star: Star): void {
     centre(w / 2 + (star.x - w / 2) * share, h / 2 + (star.y - h / 2) * share);
   });
   setTimeout(() => {
-    if (G === party && !isShown('screen-menu')) startAutoPlay();
+    if (G === party && isInParty()) startAutoPlay();
   }, FLIGHT + CLOCK_AFTER_FLIGHT);
 }
 

@@ -65,7 +65,8 @@ function countCornerTaps({ clientX, clientY, timeStamp }: PointerEvent): void {
   lastCornerTap = timeStamp;
   if (cornerTaps < TAPS) return;
   cornerTaps = 0;
-  приборы();
+  // The rest of this press takes the cursor away again.
+  if (приборы()) addEventListener('click', () => panel?.input.focus(), { once: true });
 }
 
 function createPanel(): Panel {
@@ -88,6 +89,8 @@ function createPanel(): Panel {
     if (!line) return;
     runCommand(line);
     refresh();
+    // A long answer would push its own end and the command line out of the panel.
+    root.scrollTo(0, root.scrollHeight);
   });
   root.append(heading, output, input);
   document.body.append(root);

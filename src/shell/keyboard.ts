@@ -13,6 +13,7 @@ const KEY_ZOOM = 1.35;
 const ONE_PRESS = 80;
 
 const TEXT_FIELD = 'textarea, input:not([type="range"], [type="checkbox"], [type="radio"], [type="button"])';
+const MODIFIER = /^(Control|Alt|Meta)/;
 
 const KEY_SIGNS: Readonly<Record<string, string>> = {
   Escape: 'ESC',
@@ -81,8 +82,8 @@ function takeKey(event: KeyboardEvent, action: KeyAction): void {
 }
 
 function runShortcut(event: KeyboardEvent): void {
-  // These belong to the browser: copying must not open the colonies.
-  if (event.ctrlKey || event.metaKey || event.altKey) return;
+  // These belong to the browser: copying must not open the colonies. Alone such a key can be bound like any other.
+  if ((event.ctrlKey || event.metaKey || event.altKey) && !MODIFIER.test(event.code)) return;
   const bound = ACTIONS.find(([action]) => settings.keys?.[action] === event.code);
   if (!bound) return;
   event.preventDefault();

@@ -4,14 +4,19 @@
  */
 import { byId } from './page-elements';
 
+let unmarking: ReturnType<typeof setTimeout> | undefined;
+
 export function markGesture(): void {
+  // A gesture that follows at once must not lose its mark to the last one's delay.
+  clearTimeout(unmarking);
   const canvas = byId('map-canvas');
   if (canvas) canvas.dataset.dragged = '1';
 }
 
 /** After the delay in milliseconds; without one, as soon as the event at hand is over. */
 export function unmarkGesture(delay = 0): void {
-  setTimeout(() => {
+  clearTimeout(unmarking);
+  unmarking = setTimeout(() => {
     delete byId('map-canvas')?.dataset.dragged;
   }, delay);
 }

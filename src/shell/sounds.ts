@@ -52,6 +52,8 @@ export function звук(имя: string, доля = 1, скорость = 1): vo
     const track = freeTrack(_склад.get(имя)!, effect.дорожек);
     track.currentTime = 0;
     track.volume = clamp(volume, 0, 1);
+    // A faster shot shall sound higher, too.
+    track.preservesPitch = false;
     track.playbackRate = clamp(скорость || 1, SLOWEST, FASTEST);
     track.play().catch(() => {});
   } catch {}
