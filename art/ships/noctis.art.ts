@@ -36,7 +36,7 @@ const SQUAT = mirrored([
   [0.7, -1],
 ]);
 
-const { armour, frame, wing, clad, worked, plain, engines, guns, lights } = school({
+const { armour, frame, wing, clad, worked, plain, engines, guns } = school({
   armour: GUNMETAL,
   frame: DARK,
   gun: { colour: [0.28, 0.3, 0.34] },
@@ -254,7 +254,6 @@ function station(): Part[] {
     ...towers.flatMap(([x, z]) => bastion(0.6, x, z, 0.8, 1.1)),
     ...bastion(0.6, 0, 0, 1.9, 2.3),
     { ...clad(0.6, spindle('-3.4 .1, -2.2 .7, 2.2 .7, 3.4 .1', 6, WALL)), soft: 12 },
-    lights([-4.2, 0.9, 0.6], [-4.2, 0.9, -0.6], [0.3, 0.95, 0], 5, 0.12),
   ];
 }
 

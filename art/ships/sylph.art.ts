@@ -49,7 +49,7 @@ const { clad, plain, armour, engines, lights } = school({
   engine: { metal: { colour: [0.62, 0.58, 0.74] }, fire: [0.68, 0.36, 1] },
   hullProfile: NEEDLE,
   frameProfile: NEEDLE,
-  plating: { grain: 2.6, raised: 0, machinery: 0, fine: 0, lit: 0, vents: 0 },
+  plating: { grain: 2.2, raised: 0, machinery: 0, fine: 0.8, lit: 0, vents: 0 },
   softness: 0.5,
 });
 

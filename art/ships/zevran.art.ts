@@ -45,7 +45,7 @@ const { armour, frame, wing, clad, plain, engines, guns, lights } = school({
   engine: { metal: { colour: [0.26, 0.2, 0.2] }, fire: [1, 0.24, 0.1] },
   hullProfile: RIDGED,
   frameProfile: STOUT,
-  plating: { grain: 1.4, raised: 0.3, machinery: 0 },
+  plating: { grain: 1.8, raised: 0.3, machinery: 0, lit: 0.06, vents: 0, fine: 0.5 },
   softness: 1.4,
 });
 
@@ -69,7 +69,7 @@ function mantle(
     [bow + sweep - grow, bow + sweep + depth * 0.55, y - 0.16, half, thick * 0.5],
   ];
   const rim = chords(0.14).map(([a, b, height, z, t]) => [a!, b! - 0.3, height! - 0.07, z!, t! * 0.5]);
-  return [wing(detail, chords(0)), wing(detail * 2, rim, RIM)];
+  return [wing(detail * 1.5, chords(0)), wing(detail * 2, rim, RIM)];
 }
 
 /** A horn that leaves the hull sideways and bends forward. */

@@ -64,6 +64,23 @@ export function rayTree(corners: readonly V3[]): RayTree {
 
 /** 1 under an open sky, 0 in a closed box. Near obstacles count fully, those at `reach` not at all. */
 export function openness(tree: RayTree, at: V3, normal: V3, reach: number, rays = RAYS): number {
+  return overSky(tree, at, normal, reach, rays, (free) => free ** 0.7);
+}
+
+/** Whether no ray at all gets out: the point lies inside another part. */
+export function isBuried(tree: RayTree, at: V3, normal: V3, reach: number): boolean {
+  return overSky(tree, at, normal, reach, 14, (free) => (free < 1 ? 0 : 1)) === 0;
+}
+
+/** Adds up what `worth` makes of each ray's free way, as a share of `reach`. */
+function overSky(
+  tree: RayTree,
+  at: V3,
+  normal: V3,
+  reach: number,
+  rays: number,
+  worth: (free: number) => number,
+): number {
   const n = unit(normal);
   const u = unit(cross(Math.abs(n[1]) < 0.9 ? [0, 1, 0] : [1, 0, 0], n));
   const v = cross(n, u);
@@ -79,7 +96,7 @@ export function openness(tree: RayTree, at: V3, normal: V3, reach: number, rays 
     const dx = n[0] * height + u[0] * a + v[0] * b;
     const dy = n[1] * height + u[1] * a + v[1] * b;
     const dz = n[2] * height + u[2] * a + v[2] * b;
-    open += (firstHit(tree, x, y, z, dx, dy, dz, reach) / reach) ** 0.7;
+    open += worth(firstHit(tree, x, y, z, dx, dy, dz, reach) / reach);
   }
   return open / rays;
 }

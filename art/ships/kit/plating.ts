@@ -25,6 +25,8 @@ export interface Plating {
   readonly light?: Paint;
   /** Share of level plates with a row of dark slots. */
   readonly vents?: number;
+  /** What is different on the underside. */
+  readonly below?: Partial<Plating>;
 }
 
 const SEAM_TONE = 0.5;
@@ -36,9 +38,10 @@ export function plated(solid: Solid, plating: Plating, random: () => number): So
   return solid.flatMap((one) => (one.plate ? platesOf(one, plating, random) : [one]));
 }
 
-function platesOf(one: Face, plating: Plating, random: () => number): Face[] {
+function platesOf(one: Face, given: Plating, random: () => number): Face[] {
   const seams: Face[] = [];
   const frame = frameOf(one);
+  const plating = frame.n[1] < -0.4 ? { ...given, ...given.below } : given;
   const plates = cut(one, frame, plating, random, seams);
   if (plates.length === 1 && longestSide(one.corners) < plating.size * 0.35) return [one];
   return [...seams, ...plates.flatMap((plate) => dressed(plate, frame, plating, random))];

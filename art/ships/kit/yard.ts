@@ -2,7 +2,7 @@ import type { FleetRows, ModelRow } from '../../../src/render3d/model-list';
 import { type Asset, randomFrom, seedOf } from '../../asset';
 import { type Finish, finished } from './bevel';
 import { modelFile } from './model-file';
-import { openness, rayTree } from './occlusion';
+import { isBuried, openness, rayTree } from './occlusion';
 import { type Plating, plated } from './plating';
 import { type Corner, type Face, keepSide, type Paint, type Solid, starboardHalf } from './solid';
 import { between, centreOf, dot, length, scale, sub, type V3 } from './vector';
@@ -45,27 +45,34 @@ export function shipAssets(rows: FleetRows, designs: FleetDesigns): Asset[] {
 export function modelAsset(row: ModelRow, design: Design): Asset {
   return {
     out: row.файл,
-    make: (seed) => modelFile(row.данные, placed(lit(withinLimit(design(), seed), seed), row)),
+    make: (seed) =>
+      modelFile(row.данные, placed(lit(withinLimit(design(), seed, row.имя.includes('станция')), seed), row)),
   };
 }
 
 /** The starboard half, with larger plates where a design would otherwise have too many vertices. */
-function withinLimit(parts: readonly Part[], seed: number): Solid {
+function withinLimit(parts: readonly Part[], seed: number, isBase: boolean): Solid {
   const half = (coarser: number) =>
-    parts.flatMap((part, index) => built(part, randomFrom(seed + index * 7919), coarser));
-  let coarser = 1;
-  // What share of the faces turns out to be buried is much the same at every size of plate.
+    parts.flatMap((part, index) => built(part, randomFrom(seed + index * 7919), coarser, isBase));
+  // Part of the faces turns out to be buried; how many is known only afterwards.
   let share = 1;
-  for (let tries = 0; tries < 8; tries++) {
+  let best: Solid | undefined;
+  for (let tries = 0; tries < 7; tries++) {
+    let coarser = 1;
     let whole = half(coarser);
     while (verticesOf(whole) * share > MOST_VERTICES && coarser < 60) {
-      coarser *= 1.08;
+      coarser *= 1.09;
       whole = half(coarser);
     }
     const seen = visible(whole);
-    if (verticesOf(seen) <= MOST_VERTICES) return seen;
-    share = (verticesOf(seen) / verticesOf(whole)) * 1.01;
+    const count = verticesOf(seen);
+    if (count <= MOST_VERTICES) {
+      if (coarser === 1 || count > MOST_VERTICES * 0.93) return seen;
+      if (!best || count > verticesOf(best)) best = seen;
+    }
+    share = (count / verticesOf(whole)) * 1.02;
   }
+  if (best) return best;
   throw new Error('a design with too many vertices even without plates');
 }
 
@@ -73,7 +80,7 @@ function verticesOf(half: Solid): number {
   return half.reduce((sum, { corners }) => sum + 6 * (corners.length - 2), 0);
 }
 
-function built(part: Part, random: () => number, coarser: number): Solid {
+function built(part: Part, random: () => number, coarser: number, isBase: boolean): Solid {
   const solid = finished(starboardHalf(part.solid), part);
   if (!part.plating) return solid;
   const { size, raised = 0, machinery = 0, fine = 0, lit = 0, vents = 0 } = part.plating;
@@ -84,8 +91,11 @@ function built(part: Part, random: () => number, coarser: number): Solid {
     lit: lit / coarser,
     vents: vents / coarser,
     fine: fine / coarser ** 9,
+    size: size * Math.sqrt(coarser),
   };
-  return plated(solid, { ...part.plating, ...simpler, size: size * Math.sqrt(coarser) }, random);
+  // Ships are seen from above; the plates saved below go where they are looked at.
+  const below = { size: simpler.size * 1.9, machinery: simpler.machinery * 0.4, fine: 0, vents: 0 };
+  return plated(solid, { ...part.plating, ...simpler, below: isBase ? {} : below }, random);
 }
 
 /**
@@ -96,13 +106,14 @@ function visible(half: Solid): Solid {
   const corners = half.flatMap((one) => triangles(one).flat());
   const tree = rayTree([...corners, ...corners.map(mirror)]);
   const size = Math.max(...corners.map(length));
-  const seen = (p: V3, n: V3) => openness(tree, p, n, size, 14);
   return half.flatMap((one) => {
     if (one.paint.glow) return [one];
     const middle = centreOf(one.corners.map(({ p }) => p));
-    const open = seen(middle, one.corners[0]!.n);
-    const ends = one.corners.map(({ p, n }) => seen(between(p, middle, 0.1), n));
-    if (open < 0.12 && Math.max(...ends) < 0.12) return [];
+    const inward = one.corners.map(({ p, n }) => ({ p: between(p, middle, 0.1), n }));
+    const isHidden = ({ p, n }: Corner) => isBuried(tree, p, n, size * 3);
+    if (isHidden({ p: middle, n: one.corners[0]!.n }) && inward.every(isHidden)) return [];
+    const open = openness(tree, middle, one.corners[0]!.n, size, 14);
+    const ends = inward.map(({ p, n }) => openness(tree, p, n, size, 14));
     return withoutDarkEnds(one, ends, open, size * 0.16);
   });
 }
