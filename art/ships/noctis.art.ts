@@ -27,7 +27,7 @@ const WALL: Paint = {
   accents: [[[0.2, 0.22, 0.26], 0.3]],
 };
 const MARK: Paint = { colour: AMBER, variety: 0.1 };
-const SLIT: Paint = { colour: [1, 0.62, 0.2], glow: 56 };
+const SLIT: Paint = { colour: [0.86, 0.4, 0.08], glow: 58 };
 
 const SQUAT = mirrored([
   [0.6, 1],

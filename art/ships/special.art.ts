@@ -140,16 +140,23 @@ function segments(bow: number, stern: number, count: number, width: number, heig
     const [w, h] = [width * swell, height * swell];
     const ribs = [
       [x, w * 0.62, h * 0.66, -h * 0.5],
-      [x + long * 0.3, w * 0.92, h * 0.94, -h * 0.62],
-      [x + long * 0.8, w * 1.06, h * 1.08, -h * 0.6],
-      [x + long, w * 0.9, h * 0.9, -h * 0.5],
+      [x + long * 0.15, w * 0.82, h * 0.84, -h * 0.58],
+      [x + long * 0.4, w * 0.96, h * 0.98, -h * 0.62],
+      [x + long * 0.84, w * 1.06, h * 1.08, -h * 0.6],
+      [x + long * 0.94, w * 1.08, h * 1.12, -h * 0.58],
+      [x + long, w * 0.86, h * 0.86, -h * 0.5],
     ];
-    const ring = painted(hull(roundProfile(14, 2.2), ribs, { colour: SHELL }), ([, y, z]) => ({
-      colour: between(FLESH, SHELL, Math.max(0, Math.min(1, 0.55 + (y / h) * 0.6))),
-      variety: 0.1,
-      belly: FLESH,
-      accents: Math.abs(z) > w * 0.7 ? [[[0.44, 0.2, 0.36], 0.4]] : [],
-    }));
+    const ring = painted(hull(roundProfile(18, 2.2), ribs, { colour: SHELL }), ([at, y, z]) => {
+      const along = (at - x) / long;
+      const ridge = Math.abs(Math.round((z / w) * 5)) % 2 ? 0.16 : 0;
+      const back = Math.max(0, Math.min(1, 0.55 + (y / h) * 0.6 - ridge));
+      const colour = between(FLESH, SHELL, back);
+      return {
+        colour: along > 0.84 ? between(colour, CLAW.colour, 0.45) : colour,
+        variety: 0.1,
+        belly: FLESH,
+      };
+    });
     return { ...swarm.clad(0.9, ring), bevel: 0, soft: 45 };
   });
 }

@@ -189,40 +189,24 @@ function giant(): Part[] {
     eye(-0.8, 0.66, 1),
     eye(1.4, 0.72, 0.8),
     engines(0.34, '4.7 0 0'),
-    engines(0.2, '3.3 0 1.5'),
+    engines(0.16, '2.7 0 1.5'),
   ];
+}
+
+/** A bubble of the upper air, banded like the giant it was taken from. */
+function bubble(x: number, z: number, r: number, light: V3, deep: V3): Part {
+  const outline = '-1 .1, -.92 .42, -.7 .72, -.38 .93, 0 1, .38 .93, .7 .72, .92 .42, 1 .1';
+  const rows = table(outline, 2).map(([along, radius]) => [x + along! * r, radius! * r]);
+  const banded = painted(turned(rows, 16, PEARL, [0, 0, z]), ([, y, far]) => ({
+    colour: between(deep, light, 0.5 + 0.5 * Math.sin((y / r) * 5 + (far / r) * 2)),
+    variety: 0.04,
+  }));
+  return { ...clad(2, banded, { fine: 0 }), bevel: 0, soft: 60 };
 }
 
 /** Seed pods between petals. */
 function colonizer(): Part[] {
-  const pod: Paint = {
-    colour: [0.8, 0.82, 0.84],
-    variety: 0.08,
-    accents: [
-      [[0.5, 0.72, 0.6], 0.3],
-      [[0.7, 0.6, 0.86], 0.2],
-    ],
-  };
-  const seed = (x: number, z: number, r: number): Part => ({
-    ...clad(
-      0.5,
-      turned(
-        [
-          [x - r, 0.02],
-          [x - r * 0.8, r * 0.6],
-          [x - r * 0.3, r * 0.95],
-          [x + r * 0.3, r * 0.95],
-          [x + r * 0.8, r * 0.6],
-          [x + r, 0.02],
-        ],
-        12,
-        pod,
-        [0, 0, z],
-      ),
-      { seam: 0.02 },
-    ),
-    soft: 50,
-  });
+  const seed = (x: number, z: number, r: number) => bubble(x, z, r, [0.82, 0.9, 0.86], [0.42, 0.68, 0.6]);
   return [
     grown(0.6, '-4 .02 .02 -.02, -2.8 .4 .3 -.3, -1.8 .3 .3 -.3, 2.4 .3 .3 -.3, 3.6 .24 .2 -.2'),
     seed(-1.2, 0.9, 0.78),
@@ -278,28 +262,9 @@ function destroyer(): Part[] {
 }
 
 function cargo(): Part[] {
-  const bubble: Paint = { colour: [0.74, 0.66, 0.86], variety: 0.1, accents: [[[0.86, 0.82, 0.92], 0.3]] };
   return [
     grown(0.6, '-4 .02 .02 -.02, -3 .36 .3 -.3, -2.2 .24 .24 -.24, 2.8 .24 .24 -.24, 3.8 .3 .24 -.24'),
-    ...[-1.5, 0, 1.5].map((x) => ({
-      ...clad(
-        0.6,
-        turned(
-          [
-            [x - 0.66, 0.3],
-            [x - 0.4, 0.6],
-            [x, 0.7],
-            [x + 0.4, 0.6],
-            [x + 0.66, 0.3],
-          ],
-          10,
-          bubble,
-          [0, 0, 0.72],
-        ),
-        { seam: 0.02 },
-      ),
-      soft: 50,
-    })),
+    ...[-1.5, 0, 1.5].map((x) => bubble(x, 0.76, 0.68, [0.88, 0.82, 0.94], [0.58, 0.46, 0.78])),
     ...leaned(sail('1.8 3.2 0 .3, 2.4 3.5 0 1.2, 3.6 4 0 1.9'), 0.1),
     eye(-2.9, 0.28, 0.5),
     engines(0.28, '4.1 0 0'),

@@ -22,15 +22,15 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.42, 0.48, 0.5],
+  colour: [0.28, 0.41, 0.4],
   variety: 0.08,
   wear: 2.6,
   accents: [
-    [[0.26, 0.31, 0.33], 0.3],
-    [[0.56, 0.64, 0.64], 0.08],
+    [[0.17, 0.27, 0.27], 0.3],
+    [[0.42, 0.6, 0.56], 0.08],
   ],
 };
-const SLATE: Paint = { colour: [0.2, 0.24, 0.26], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };
+const SLATE: Paint = { colour: [0.14, 0.2, 0.21], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };
 const CORE: Paint = { colour: MINT, glow: 57 };
 const LINE: Paint = { colour: [0.24, 0.86, 0.6], glow: 45 };
 
@@ -80,7 +80,7 @@ function shard(
     [x(0.62), 0.02, h * 1.035, h * 0.9],
     [x(0.84), 0.02, h * 0.965, h * 0.86],
   ];
-  return [armour(detail, ribs, at), plain(hull(BAR, ridge, LINE, at))];
+  return [armour(detail * 0.55, ribs, at), plain(hull(BAR, ridge, LINE, at))];
 }
 
 /** A bar of one cross-section, cut off slantwise. */
