@@ -7,7 +7,7 @@ import {
   модельКорпуса,
   модельОбороны,
   модельСтанции,
-} from '../../src/render3d';
+} from '../src/render3d';
 
 /** Runs in the browser of the gallery: draws one fleet through the game's own model engine. */
 const HULLS = [0, 6, 1, 8, 2, 5, 3, 7, 4];
