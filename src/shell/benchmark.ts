@@ -155,7 +155,9 @@ function takeResult({ лучшееРазрешение, лучшееВращен
   openSettingsScreen();
   const note = byId('bench-note');
   if (!note) return;
-  const times = Object.entries(поРазрешению).map(([scale, time]) => `${scale}%\u00a0—\u00a0${time.toFixed(1)}\u00a0мс`);
+  const times = Object.entries(поРазрешению).map(
+    ([scale, time]) => `${scale}%\u00a0—\u00a0${time.toFixed(1)}\u00a0мс`,
+  );
   note.innerHTML = markupText(
     html`Выбрано: <b>${лучшееРазрешение}%</b>, вращение <b>${SPIN_NAMES[лучшееВращение]}</b>${запасБольшой && ' · запас большой'}<br>${times.join(', ')}`,
   );
