@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 import { type Asset, seedOf } from '../asset';
 import { clamp01, smooth } from '../worlds/colour';
-import { createNoise, layered } from '../worlds/noise';
+import { createNoise, layered, type Noise } from '../worlds/noise';
 import { type Canvas, lightOf } from './canvas';
 
 /** A finished surface map of the game, ready to be wrapped round a ball in a picture. */
@@ -66,6 +66,7 @@ export function addBall(canvas: Canvas, ball: Ball): void {
   const depth = (ball.airDepth ?? 1) * 0.035;
   const sun = unit(ball.sun);
   const lamps = createNoise(91);
+  const fine = smooth(0.3, 0.75, (ball.radius * height) / (ball.surface.width / Math.PI));
   const ring = ball.ring && ringShader(ball.ring);
   const reach = ball.radius * (ball.ring ? ball.ring.outer : 1 + depth * 6) + 2 / height;
   const colour = [0, 0, 0];
@@ -89,6 +90,7 @@ export function addBall(canvas: Canvas, ball: Ball): void {
       if (cover > 0) {
         const z = Math.sqrt(Math.max(0, 1 - out * out));
         lookUp(ball, x, y, z, colour);
+        if (fine > 0) addDetail(lamps, colour, x, y, z, fine);
         const facing = x * sun.x + y * sun.y + z * sun.z;
         const day = smooth(-0.1, 0.12, facing) * Math.max(0.02, facing + 0.06);
         const shadow = ring ? ring.shadowOn(x, y, z, sun) : 1;
@@ -113,6 +115,13 @@ export function addBall(canvas: Canvas, ball: Ball): void {
       if (band && band.z >= 0) paintRing(light, at, band, sunTint);
     }
   }
+}
+
+/** A ball larger than its map was made for would look blurred; rough ground hides that. */
+function addDetail(noise: Noise, colour: number[], x: number, y: number, z: number, share: number): void {
+  const rough = layered(noise, x * 55, y * 55, z * 55, 5, 0.65);
+  const strength = colour[2] > colour[0] * 1.3 ? 0.12 : 0.5;
+  for (let channel = 0; channel < 3; channel++) colour[channel] *= 1 + rough * share * strength;
 }
 
 /** Surface colour under a point of the visible half, as light. */
@@ -145,7 +154,7 @@ function lookUp(ball: Ball, x: number, y: number, z: number, into: number[]): vo
 
 /** Cities stand on land, in clusters joined by faint roads. */
 function cityLight(
-  noise: ReturnType<typeof createNoise>,
+  noise: Noise,
   ground: readonly number[],
   x: number,
   y: number,

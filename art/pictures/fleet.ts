@@ -8,19 +8,21 @@ export interface Placed extends Vector {
 }
 
 const ENGINE = lightOf('#8fd8ff', 6);
-const HULL = lightOf('#8d98a8');
-const WINDOW = lightOf('#ffd79a', 2.2);
+const HULL = lightOf('#a4aebc');
+const WINDOW = lightOf('#ffd79a', 1.3);
 
 /** A warship: long wedge, upper deck, two nacelles. About 2 long. */
 function warship(x: number, y: number, z: number): number {
   const taper = 0.5 - 0.32 * Math.max(-1, Math.min(1, z));
   const side = Math.abs(x);
-  const hull = box(x, y, z, 0.42 * taper, 0.2 * taper - 0.09 * Math.abs(x), 1, 0.02) * 0.7;
+  const hull = box(x, y, z, 0.28 * taper, 0.17 * taper - 0.12 * Math.abs(x), 1, 0.02) * 0.7;
   const deck = box(x, y - 0.16, z + 0.42, 0.1, 0.07, 0.34, 0.02);
   const tower = box(x, y - 0.28, z + 0.55, 0.05, 0.09, 0.1, 0.01);
-  const nacelle = rod(z + 0.62, side - 0.42, y, 0.42, 0.085);
-  const wing = box(side - 0.26, y, z + 0.62, 0.2, 0.02, 0.2, 0.01);
-  return Math.min(hull, deck, tower, nacelle, wing);
+  const nacelle = rod(z + 0.55, side - 0.33, y + 0.02, 0.5, 0.06);
+  const wing = box(side - 0.2, y, z + 0.55, 0.14, 0.018, 0.24, 0.01);
+  const fin = box(side - 0.33, y - 0.13, z + 0.72 + (y - 0.13) * 0.9, 0.012, 0.14, 0.14, 0.005);
+  const prow = box(side - 0.07, y, z - 0.9, 0.022, 0.03, 0.3, 0.01);
+  return Math.min(hull, deck, tower, nacelle, wing, fin, prow);
 }
 
 /** An ark for settlers: a spine with turning rings of dwellings, tanks and a drive. About 3 long. */
@@ -73,7 +75,7 @@ export function fleetGap(
 
 /** Exhausts are round, in the middle and at the sides of the stern. */
 function burns(x: number, y: number): boolean {
-  return Math.hypot(x, y) < 0.2 || Math.hypot(Math.abs(x) - 0.42, y) < 0.07;
+  return Math.hypot(Math.abs(x) - 0.08, y) < 0.052 || Math.hypot(Math.abs(x) - 0.33, y + 0.02) < 0.05;
 }
 
 /** Plates, rows of windows and burning engines. */
@@ -99,9 +101,13 @@ export function shipFinish(
   if (normal.z < -0.75 && lz < -0.9 && Math.abs(ly) < 0.3 && burns(lx, ly)) {
     into.own.splice(0, 3, ...ENGINE);
     return;
+  } // Windows stand in rows round the hull, each deck with its own hours of sleep.
+  const along = lz * 44;
+  const round = Math.atan2(ly, lx) * 22;
+  const inPane =
+    Math.abs(along - Math.floor(along) - 0.5) < 0.2 && Math.abs(round - Math.floor(round) - 0.5) < 0.3;
+  const deck = chance(Math.floor(along), 3) < 0.4;
+  if (inPane && deck && Math.abs(normal.z) < 0.4 && chance(Math.floor(along), Math.floor(round), 9) < 0.55) {
+    into.own.splice(0, 3, ...WINDOW);
   }
-  const row = Math.floor(lz * 60);
-  const deck = Math.floor(ly * 26 + Math.atan2(ly, lx) * 9);
-  const inPane = Math.abs(lz * 60 - row - 0.5) < 0.24;
-  if (inPane && chance(row, deck, 9) < 0.05 && Math.abs(normal.z) < 0.5) into.own.splice(0, 3, ...WINDOW);
 }

@@ -56,7 +56,7 @@ async function hallPicture(): Promise<Uint8Array> {
     power: 0.3,
     shape: (x, y) => 0.05 - Math.abs(x - 0.667) * 0.2 - smooth(0.4, 0.9, y) * 0.3,
   });
-  addSun(canvas, 0.667, 0.405, 0.024, '#ffd79a', 0.8);
+  addSun(canvas, 0.667, 0.445, 0.026, '#ffd79a', 0.8);
   const gold = lightOf('#ffbe5c');
   const blue = lightOf('#6fb8ff');
   const stone = lightOf('#8b8494');
@@ -88,11 +88,11 @@ async function hallPicture(): Promise<Uint8Array> {
     sunlight: lightOf('#ffd6a0', 2),
     sky: lightOf('#3c4a8c', 0.42),
     ground: lightOf('#4a3040', 0.2),
-    reach: 42,
-    haze: 0.032,
+    reach: 130,
+    haze: 0.042,
     hazeLight: lightOf('#d8935a', 0.5),
   });
-  addSun(canvas, 0.667, 0.405, 0.02, '#ffcf90', 0.2);
+  addSun(canvas, 0.667, 0.445, 0.024, '#ffcf90', 0.22);
   bloom(canvas, 0.12);
   return develop(canvas, { exposure: 0.95, vignette: 0.5 });
 }

@@ -11,7 +11,7 @@ const RADIUS = 0.62;
 /** How flat the disc appears, and its turn in the picture. */
 const TILT = 0.5;
 const TURN = -0.42;
-const WIND = 2.1;
+const WIND = 2.8;
 
 interface DiscPlace {
   readonly out: number;
@@ -61,15 +61,15 @@ function paintDisc(canvas: Canvas): void {
       const arms = arm(place, 0, ragged);
       // Dust lies on the inner edge of each arm and eats the light behind it.
       const dust = arm(place, 0.36, ragged * 1.4) * smooth(0.05, 0.25, out) * clamp01(0.55 + fine * 1.2);
-      const thin = Math.exp(-dust * 2.8);
+      const thin = Math.exp(-dust * 2.3);
       const core = 1.5 * Math.exp(-((out / 0.11) ** 1.2)) + 0.2 * Math.exp(-((out / 0.26) ** 2));
-      const nursery = smooth(0.36, 0.62, fine + clouds * 0.5) * arms * smooth(0.12, 0.35, out) * disc;
-      const stars = disc * (0.05 + arms * (0.8 + clouds * 0.9)) * 0.9;
+      const nursery = smooth(0.42, 0.75, fine + clouds * 0.4) * arms * smooth(0.12, 0.35, out) * disc;
+      const stars = disc * (0.13 + arms * (0.95 + clouds * 0.9)) * 1.05;
       const youth = smooth(0.08, 0.5, out);
       const at = (row * width + column) * 3;
       for (let channel = 0; channel < 3; channel++) {
         const tint = old[channel] + (young[channel] - old[channel]) * youth;
-        light[at + channel] += (tint * stars + old[channel] * core) * thin + birth[channel] * nursery * 2.6;
+        light[at + channel] += (tint * stars + old[channel] * core) * thin + birth[channel] * nursery * 1.1;
       }
     }
   }

@@ -1,11 +1,12 @@
 import type { Asset } from '../asset';
-import { smooth } from '../worlds/colour';
+import { clamp01, smooth } from '../worlds/colour';
 import { assets as livingWorlds } from '../worlds/living.art';
+import { createNoise, layered } from '../worlds/noise';
 import { addBall, surfaceFrom } from './ball';
-import { bloom, develop, emptyCanvas, lightOf } from './canvas';
+import { bloom, type Canvas, develop, emptyCanvas, lightOf } from './canvas';
 import { fleetGap, type Placed, shipFinish } from './fleet';
 import { PICTURE_HEIGHT, PICTURE_WIDTH } from './frame';
-import { addNebula, addSpot, addStars, addSun } from './sky';
+import { addNebula, addStars, addSun } from './sky';
 import { addSolid, box, chance, hoop } from './solid';
 
 /** The awakening: first light over the edge of a sleeping world whose cities still burn. */
@@ -69,6 +70,31 @@ function gateGap(x: number, y: number, z: number): number {
   return Math.min(Math.max(ring, -groove), inner, anchor) * 0.9;
 }
 
+/** Space folded inside the gate: light wound into a spiral, darkest where the way leads through. */
+function addPortal(canvas: Canvas, x: number, y: number, radius: number): void {
+  const noise = createNoise(88);
+  const deep = lightOf('#1f5fd0');
+  const bright = lightOf('#a8f0ff');
+  const { width, height, light } = canvas;
+  for (let row = Math.floor((y - radius) * height); row < (y + radius) * height; row++) {
+    for (let column = Math.floor((x - radius) * height); column < (x + radius) * height; column++) {
+      const dx = (column / height - x) / radius;
+      const dy = (row / height - y) / radius;
+      const out = Math.hypot(dx, dy);
+      if (out >= 1) continue;
+      const turn = Math.atan2(dy, dx) + 2.6 * Math.log(out + 0.05);
+      const arms = layered(noise, Math.cos(turn) * 1.6, Math.sin(turn) * 1.6, out * 2.4, 6, 0.6);
+      const heat = clamp01(0.35 + arms * 0.9) * smooth(0.02, 0.75, out) + 1.6 * Math.exp(-out * 16);
+      const at = (row * width + column) * 3;
+      const kept = smooth(0.97, 1, out);
+      for (let channel = 0; channel < 3; channel++) {
+        const own = deep[channel] * heat * 1.5 + bright[channel] * heat ** 3 * 1.3;
+        light[at + channel] = light[at + channel] * kept + own * (1 - kept);
+      }
+    }
+  }
+}
+
 /** Before a party: the fleet warms its engines in front of an open gate. */
 async function partyPicture(): Promise<Uint8Array> {
   const canvas = emptyCanvas(PICTURE_WIDTH, PICTURE_HEIGHT);
@@ -80,10 +106,10 @@ async function partyPicture(): Promise<Uint8Array> {
     near: '#6fd0ff',
     far: '#4a3aa8',
     own: '#1a1848',
-    power: 0.22,
+    power: 0.1,
     shape: (x, y) => 0.04 - smooth(0.45, 1, y) * 0.25 + 0.08 * Math.sin(x * 6 + y * 3),
   });
-  addSun(canvas, 0.667, 0.3, 0.03, '#a8e4ff', 0.5);
+  addPortal(canvas, 0.667, 0.3, 0.094);
   const metal = lightOf('#6c7686');
   const glow = lightOf('#7fdcff', 2.4);
   addSolid(canvas, {
@@ -111,14 +137,6 @@ async function partyPicture(): Promise<Uint8Array> {
     ground: lightOf('#2c2850', 0.35),
     reach: 18,
   });
-  addSpot(
-    canvas,
-    0.667 * PICTURE_HEIGHT,
-    0.3 * PICTURE_HEIGHT,
-    0.1 * PICTURE_HEIGHT,
-    lightOf('#8fdcff'),
-    0.55,
-  );
   bloom(canvas, 0.16);
   return develop(canvas, { exposure: 0.95, vignette: 0.45 });
 }

@@ -26,7 +26,7 @@ async function menuPicture(): Promise<Uint8Array> {
   });
   addBall(canvas, {
     x: 0.715,
-    y: 0.3,
+    y: 0.315,
     radius: 0.2,
     surface: await surfaceFrom(gasWorlds, 'planets/gas.jpg'),
     sun: { x: -0.8, y: 0.56, z: -0.34 },

@@ -72,7 +72,7 @@ async function setupPicture(): Promise<Uint8Array> {
     centre: { x: 0.667, y: 0.36 },
     sun: { x: -0.62, y: 0.66, z: -0.12 },
     sunlight: lightOf('#fff0dc', 2.4),
-    sky: lightOf('#36508c', 0.3),
+    sky: lightOf('#5a74a8', 0.5),
     ground: lightOf('#3f74b8', 0.5),
     reach: 16,
   });

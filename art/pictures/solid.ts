@@ -41,6 +41,35 @@ const MOST_STEPS = 170;
 
 export function addSolid(canvas: Canvas, solid: Solid): void {
   const { width, height, light } = canvas;
+  const look = createLook(solid, height);
+  // Light and cover of every pixel, seen once through its middle.
+  const seen = new Float32Array(width * height * 4);
+  const one = [0, 0, 0, 0];
+  for (let row = 0; row < height; row++) {
+    for (let column = 0; column < width; column++) {
+      look(column + 0.5, row + 0.5, one);
+      seen.set(one, (row * width + column) * 4);
+    }
+  }
+  for (let row = 0; row < height; row++) {
+    for (let column = 0; column < width; column++) {
+      const at = (row * width + column) * 4;
+      for (let part = 0; part < 4; part++) one[part] = seen[at + part];
+      if (isUneven(seen, at, column > 0 ? at - 4 : at, row > 0 ? at - width * 4 : at)) {
+        refine(look, column, row, one);
+      }
+      for (let channel = 0; channel < 3; channel++) {
+        const place = (at / 4) * 3 + channel;
+        light[place] = light[place] * (1 - one[3]) + one[channel];
+      }
+    }
+  }
+}
+
+/** Looks through a point of the picture: its light, already weighed by the cover in the last place. */
+type Look = (column: number, row: number, into: number[]) => void;
+
+function createLook(solid: Solid, height: number): Look {
   const { eye, view, centre } = solid;
   const ahead = unit({ x: solid.target.x - eye.x, y: solid.target.y - eye.y, z: solid.target.z - eye.z });
   const right = unit({ x: -ahead.z, y: 0, z: ahead.x });
@@ -49,25 +78,53 @@ export function addSolid(canvas: Canvas, solid: Solid): void {
   const pixel = view / height;
   const colour = [0, 0, 0];
   const hit: Hit = { length: 0, cover: 0 };
-  for (let row = 0; row < height; row++) {
-    for (let column = 0; column < width; column++) {
-      const across = ((column + 0.5) / height - centre.x) * view;
-      const upwards = -((row + 0.5) / height - centre.y) * view;
-      const way = unit({
-        x: ahead.x + right.x * across + up.x * upwards,
-        y: ahead.y + right.y * across + up.y * upwards,
-        z: ahead.z + right.z * across + up.z * upwards,
-      });
-      walk(solid, eye, way, pixel, hit);
-      if (hit.cover <= 0) continue;
-      shade(solid, eye, way, hit.length, sun, pixel, colour, 1);
-      const clear = hit.cover * Math.exp(-hit.length * (solid.haze ?? 0));
-      const at = (row * width + column) * 3;
-      for (let channel = 0; channel < 3; channel++) {
-        const hazed = (hit.cover - clear) * (solid.hazeLight?.[channel] ?? light[at + channel]);
-        light[at + channel] = light[at + channel] * (1 - hit.cover) + colour[channel] * clear + hazed;
-      }
+  return (column, row, into) => {
+    const across = (column / height - centre.x) * view;
+    const upwards = -(row / height - centre.y) * view;
+    const way = unit({
+      x: ahead.x + right.x * across + up.x * upwards,
+      y: ahead.y + right.y * across + up.y * upwards,
+      z: ahead.z + right.z * across + up.z * upwards,
+    });
+    walk(solid, eye, way, pixel, hit);
+    into.fill(0);
+    if (hit.cover <= 0) return;
+    shade(solid, eye, way, hit.length, sun, pixel, colour, 1);
+    // Without a light of its own, haze shows what lies behind.
+    const clear = hit.cover * Math.exp(-hit.length * (solid.haze ?? 0));
+    for (let channel = 0; channel < 3; channel++) {
+      into[channel] = colour[channel] * clear + (hit.cover - clear) * (solid.hazeLight?.[channel] ?? 0);
     }
+    into[3] = solid.hazeLight ? hit.cover : clear;
+  };
+}
+
+const NOTICEABLE = 0.08;
+
+function isUneven(seen: Float32Array, at: number, left: number, above: number): boolean {
+  for (let part = 0; part < 4; part++) {
+    const here = Math.min(1.5, seen[at + part]);
+    if (Math.abs(here - Math.min(1.5, seen[left + part])) > NOTICEABLE) return true;
+    if (Math.abs(here - Math.min(1.5, seen[above + part])) > NOTICEABLE) return true;
+  }
+  return false;
+}
+
+const CORNERS = [
+  [0.13, 0.38],
+  [0.62, 0.13],
+  [0.87, 0.62],
+  [0.38, 0.87],
+] as const;
+
+/** Edges, windows and lamps get four more looks, so that they do not end in steps. */
+function refine(look: Look, column: number, row: number, into: number[]): void {
+  const one = [0, 0, 0, 0];
+  into.fill(0);
+  for (const [right, down] of CORNERS) {
+    look(column + right, row + down, one);
+    // A single lamp must not outshine the whole pixel.
+    for (let part = 0; part < 4; part++) into[part] += Math.min(4, one[part]) / CORNERS.length;
   }
 }
 
