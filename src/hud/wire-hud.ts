@@ -2,9 +2,22 @@
 import { neighbours } from '../shell/neighbours';
 import { openAboutPanel } from './about-page';
 import { closeTopOverlay, syncOverlayHistory, wireOverlayStack } from './overlay-stack';
+import { собратьСнаряд } from './shots';
+import { cancelSendMode, showModeBar, switchTab } from './tabs';
 import { showToast } from './toasts';
+import { updateTopbar } from './top-bar';
 
 export function wireHud(): void {
-  Object.assign(neighbours, { closeTopOverlay, openAboutPanel, showToast, syncOverlayHistory });
+  Object.assign(neighbours, {
+    cancelSendMode,
+    closeTopOverlay,
+    openAboutPanel,
+    showModeBar,
+    showToast,
+    switchTab,
+    syncOverlayHistory,
+    updateTopbar,
+    собратьСнаряд,
+  } satisfies Partial<typeof neighbours>);
   wireOverlayStack();
 }

@@ -1,18 +1,8 @@
 /** A plain drawing of the galaxy, which stands in until the map room draws it: stars, lanes, owners, names, fleets. */
 import type { Ship } from '../rules/fleet';
-import {
-  clamp,
-  currentYear,
-  G,
-  getPlayer,
-  getStar,
-  playerColonies,
-  type Star,
-  settings,
-  моёМесто,
-} from '../rules/state';
+import { clamp, G, getPlayer, getStar, playerColonies, type Star, settings, моёМесто } from '../rules/state';
 import { neighbours } from '../shell/neighbours';
-import { byId, setText } from '../shell/page-elements';
+import { byId } from '../shell/page-elements';
 import { isInParty } from '../shell/screens';
 import { startAutoPlay, stopAutoPlay } from '../shell/year-clock';
 import { turnFraction } from './animation-time';
@@ -36,7 +26,6 @@ export function wireSimpleMap(): void {
     renderMap: drawSimpleMap,
     setZoomAt: zoomAround,
     sizeMapCanvas: sizeSimpleMap,
-    updateTopbar: () => setText(byId('tb-turnnum'), String(currentYear())),
     карта3Dвключена: () => false,
     плавныйЗум: zoomSmoothly,
     цельЗума: () => zoomTarget ?? UI.camera.scale,

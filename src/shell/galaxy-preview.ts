@@ -12,6 +12,7 @@ import {
   withRandom,
   разброситьСтолицы,
 } from '../rules/state';
+import { translatedText } from './screens';
 
 export interface PreviewOptions {
   readonly size: string;
@@ -71,7 +72,7 @@ export function рисоватьГалактику(
 
   drawLanes(pen, points, LANE_REACH * minDist);
   for (const point of points) drawStar(pen, point);
-  drawCaption(pen, frame, `${size.stars} ЗВЁЗД · ${size.w}×${size.h}`);
+  drawCaption(pen, frame, translatedText(`${size.stars} ЗВЁЗД · ${size.w}×${size.h}`));
   return counts;
 }
 

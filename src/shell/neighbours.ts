@@ -72,6 +72,7 @@ export interface Neighbours {
   openPanel?: (title: string, body: Markup, options?: PanelOptions) => void;
   openColoniesList?: () => void;
   openFleetPanel?: () => void;
+  openShipyard?: () => void;
   openSciencePanel?: () => void;
   openLogPanel?: () => void;
   openScorePanel?: () => void;

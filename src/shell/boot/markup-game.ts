@@ -16,7 +16,9 @@ export const PAGE_MARKUP = `
 
 /** Drawn in a 24-unit square with strokes in the current colour, so the bar looks alike on every system. */
 const COIN = '<circle cx="12" cy="12" r="8.5"/><path d="M14.8 9.2A4 4 0 1 0 14.8 14.8M8.5 12h4.5"/>';
-const FACE = '<circle cx="12" cy="12" r="8.5"/><path d="M8.6 14a4 4 0 0 0 6.8 0M9.2 9.6v.4M14.8 9.6v.4"/>';
+/** With a mouth for each mood, of which the style shows one. */
+const FACE =
+  '<circle cx="12" cy="12" r="8.5"/><path d="M9.2 9.6v.4M14.8 9.6v.4"/><path class="glad" d="M8.6 14a4 4 0 0 0 6.8 0"/><path class="even" d="M8.8 15h6.4"/><path class="sad" d="M8.6 16a4 4 0 0 1 6.8 0"/>';
 const FLASK =
   '<path d="M9.5 3.5h5M10.5 3.5v6L5.4 18a1.8 1.8 0 0 0 1.6 2.6h10a1.8 1.8 0 0 0 1.6-2.6l-5.1-8.5v-6M7.8 15h8.4"/>';
 const PLANET =

@@ -1,0 +1,101 @@
+/** What waits for the player, counted on the tabs below the map. */
+import { msg, small, t } from '../lang';
+import { ARMORS, DIPLO_STATES, WEAPONS } from '../rules/content';
+import { hasResearchWork, isResearched } from '../rules/economy';
+import { atWar, type Blueprint, diploState, haveMet } from '../rules/fleet';
+import {
+  armorOf,
+  G,
+  humanPlayer,
+  type Player,
+  pendingDoctrineTier,
+  playerColonies,
+  playerShips,
+  weaponOf,
+  моёМесто,
+} from '../rules/state';
+import { realPlayers } from '../rules/threats';
+
+type BadgeKind = 'дело' | 'угроза' | 'мир';
+
+const MOST_SHOWN = 9;
+/** A ship below this share of its hull asks for a yard. */
+const DAMAGED_BELOW = 0.6;
+/** A part is outdated when a known one is so many times better. */
+const OUTDONE = 1.5;
+const STOCK_SCOUT = 'bp_scout';
+
+export function обновитьМеткиДел(): void {
+  const player = humanPlayer();
+  if (!player) return;
+  const damaged = playerShips(моёМесто()).filter(({ hp, maxHp }) => hp < DAMAGED_BELOW * maxHp);
+  setBadge('colonies', idleColonies(player), 'дело');
+  setBadge('fleet', damaged.length, 'угроза');
+  setBadge('science', scienceChoices(player), 'дело');
+  setBadge('yard', player.blueprints.filter((design) => isOutdated(player, design)).length, 'дело');
+}
+
+/** Colonies whose industry has workers and nothing to build. */
+export function idleColonies(player: Player): number {
+  return playerColonies(player.id).filter(({ colony }) => colony && !colony.queue && colony.alloc.ind > 0)
+    .length;
+}
+
+/** An offer that awaits an answer goes before a war. */
+export function обновитьМеткуДипломатии(): void {
+  const badge = document.getElementById('nav-diplo-badge');
+  if (!badge || !G) return;
+  const me = моёМесто();
+  const offers = (G.diploOffers ?? []).filter(({ toId }) => (toId ?? 0) === me);
+  const met = realPlayers().filter(({ id, alive }) => id !== me && alive && haveMet(me, id));
+  const wars = met.filter(({ id }) => atWar(me, id)).length;
+  if (offers.length) {
+    setBadge('diplo', offers.length, offers.every(({ kind }) => kind === 'peace') ? 'мир' : 'угроза');
+    badge.classList.add('зовёт');
+  } else {
+    setBadge('diplo', wars, 'угроза');
+  }
+  const relations = met.map(({ id, name }) => {
+    const state = DIPLO_STATES[diploState(me, id)];
+    return `${state.icon} ${name} — ${small(state.name)}`;
+  });
+  if (!met.length) relations.push(t('diplo.noneMet'));
+  else if (offers.length) relations.push('', msg('diplo.awaitingN', { n: offers.length }));
+  badge.parentElement!.title = relations.join('\n');
+}
+
+function setBadge(tab: string, count: number, kind: BadgeKind): void {
+  const badge = document.getElementById(`nav-${tab}-badge`);
+  if (!badge) return;
+  badge.className = `nav-badge ${count ? kind : 'пусто'}`;
+  badge.textContent = count > MOST_SHOWN ? `${MOST_SHOWN}+` : String(count || '');
+}
+
+function scienceChoices(player: Player): number {
+  const idle = !player.sciActive && hasResearchWork(player);
+  return Number(idle) + Number(pendingDoctrineTier(player) !== undefined);
+}
+
+/** Laser and missile lines are separate schools and never outdate one another. */
+function isOutdated(player: Player, design: Blueprint): boolean {
+  if (design.colonizer || design.id === STOCK_SCOUT) return false;
+  const weapon = weaponOf(design.weaponId);
+  const weapons = WEAPONS.filter(
+    ({ id, cls }) => (!weapon || cls === weapon.cls) && isResearched(player, 'weapon', id),
+  );
+  const armours = ARMORS.filter(({ id }) => isResearched(player, 'armor', id));
+  return (
+    isOutdone(
+      weapon?.power,
+      weapons.map(({ power }) => power),
+    ) ||
+    isOutdone(
+      armorOf(design.armorId)?.protect,
+      armours.map(({ protect }) => protect),
+    )
+  );
+}
+
+function isOutdone(own: number | undefined, known: readonly number[]): boolean {
+  return own !== undefined && Math.max(...known) > OUTDONE * own;
+}
