@@ -5,7 +5,7 @@
 import { createReadStream, type Stats } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { extname, join, resolve, sep } from 'node:path';
+import { basename, extname, join, resolve, sep } from 'node:path';
 
 const TYPES: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -25,6 +25,11 @@ interface FoundFile {
   readonly stats: Stats;
 }
 
+/** A folder asked for without the slash at its end: links of its page would lead beside it. */
+interface FolderName {
+  readonly folder: string;
+}
+
 export async function serveFile(
   folder: string,
   request: IncomingMessage,
@@ -35,6 +40,10 @@ export async function serveFile(
   const file = await findFile(folder, request.url ?? '/');
   if (!file) {
     response.writeHead(404, { 'content-type': 'text/plain; charset=utf-8' }).end('Not found');
+    return;
+  }
+  if ('folder' in file) {
+    response.writeHead(301, { location: `${encodeURIComponent(file.folder)}/` }).end();
     return;
   }
   // A browser asks again each time, and is told in a few bytes that nothing has changed.
@@ -97,13 +106,15 @@ function rangeOf(header: string | undefined, size: number): { start: number; end
   return start <= end ? { start, end } : null;
 }
 
-async function findFile(folder: string, url: string): Promise<FoundFile | null> {
+async function findFile(folder: string, url: string): Promise<FoundFile | FolderName | null> {
   const root = resolve(folder);
   try {
-    const path = resolve(join(root, decodeURIComponent(new URL(url, 'http://game').pathname)));
+    const asked = decodeURIComponent(new URL(url, 'http://game').pathname);
+    const path = resolve(join(root, asked));
     if (path !== root && !path.startsWith(root + sep)) return null;
     const stats = await stat(path);
     if (stats.isFile()) return { path, stats };
+    if (!asked.endsWith('/')) return { folder: basename(path) };
     const index = join(path, 'index.html');
     return { path: index, stats: await stat(index) };
   } catch {

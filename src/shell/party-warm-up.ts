@@ -23,7 +23,9 @@ const MODEL_POLL = 45;
 const PHONE_LIMIT = 12_000;
 
 export async function прогретьПартию(шаг: (done: number, total: number) => void): Promise<void> {
-  const jobs = [...spinJobs(), ...modelJobs()];
+  const models = modelsOfRace(humanPlayer()?.race);
+  for (const [, model] of models) askForFile(model);
+  const jobs = [...spinJobs(), ...models.map(modelJob)];
   const total = jobs.length;
   const started = performance.now();
   for (const [done, job] of jobs.entries()) {
@@ -52,18 +54,30 @@ function spinJobs(): WarmUpJob[] {
   ];
 }
 
-function modelJobs(): WarmUpJob[] {
-  const race = humanPlayer()?.race;
-  const hulls = Array.from({ length: HULLS }, (_, hull) => ({
-    name: `корпус ${hull}`,
-    run: () => warmModel(модельКорпуса(race, hull)),
-  }));
+function modelsOfRace(race: string | null | undefined): [name: string, model: ModelHandle | null][] {
+  const hulls = Array.from({ length: HULLS }, (_, hull): [string, ModelHandle | null] => [
+    `корпус ${hull}`,
+    модельКорпуса(race, hull),
+  ]);
   return [
     ...hulls,
-    { name: 'грузовик', run: () => warmModel(модельГрузовика(race)) },
-    { name: 'станция', run: () => warmModel(модельСтанции(race)) },
-    { name: 'оборона', run: () => warmModel(модельОбороны()) },
+    ['грузовик', модельГрузовика(race)],
+    ['станция', модельСтанции(race)],
+    ['оборона', модельОбороны()],
   ];
+}
+
+/** The files come while stars and worlds are built, so that no model has to wait for its own. */
+function askForFile(model: ModelHandle | null): void {
+  try {
+    model?.(MODEL_ANGLE);
+  } catch {
+    // Its job tries again.
+  }
+}
+
+function modelJob([name, model]: [name: string, model: ModelHandle | null]): WarmUpJob {
+  return { name, run: () => warmModel(model) };
 }
 
 /** The first call asks for the model's file, later ones build its vertices. */

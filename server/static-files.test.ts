@@ -1,0 +1,75 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { createServer, get, type IncomingMessage, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { serveFile } from './static-files';
+
+let parent: string;
+let server: Server;
+
+beforeAll(async () => {
+  parent = await mkdtemp(join(tmpdir(), 'served-'));
+  const game = join(parent, 'game');
+  await mkdir(join(game, 'pravila'), { recursive: true });
+  await mkdir(join(parent, 'game-secrets'));
+  await writeFile(join(parent, 'game-secrets', 'key'), 'secret');
+  await writeFile(join(game, 'pravila', 'index.html'), 'rules');
+  await writeFile(join(game, 'ship.js'), '0123456789');
+  await writeFile(join(game, 'ship.js.gz'), gzipSync('0123456789'));
+  server = createServer((request, response) => serveFile(game, request, response));
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+});
+
+afterAll(async () => {
+  server.close();
+  await rm(parent, { recursive: true });
+});
+
+/** The path travels as it is written; `fetch` would tidy it up. */
+async function ask(path: string, headers: Record<string, string> = {}) {
+  const { port } = server.address() as AddressInfo;
+  const response = await new Promise<IncomingMessage>((answer) => {
+    get({ port, host: '127.0.0.1', path, headers, agent: false }, answer);
+  });
+  const parts: Buffer[] = [];
+  for await (const part of response) parts.push(part as Buffer);
+  return { status: response.statusCode, headers: response.headers, body: Buffer.concat(parts) };
+}
+
+it.each([
+  '/../game-secrets/key',
+  '/..%2fgame-secrets/key',
+  '/%2e%2e/game-secrets/key',
+  '/%',
+  '/%00',
+  '/none',
+])('answers %s with nothing', async (path) => {
+  expect(await ask(path)).toMatchObject({ status: 404, body: Buffer.from('Not found') });
+});
+
+it('opens the page of a folder under the address its links need', async () => {
+  expect(await ask('/pravila')).toMatchObject({ status: 301, headers: { location: 'pravila/' } });
+  expect(String((await ask('/pravila/')).body)).toBe('rules');
+});
+
+it('packs a file only for the way, and a packed file not at all', async () => {
+  const packs = { 'accept-encoding': 'gzip' };
+  const plain = await ask('/ship.js', packs);
+  expect([plain.headers['content-encoding'], plain.body]).toEqual(['gzip', gzipSync('0123456789')]);
+  const model = await ask('/ship.js.gz', packs);
+  expect([model.headers['content-encoding'], model.body]).toEqual([undefined, gzipSync('0123456789')]);
+});
+
+it('sends the part that a player of sound asks for, and nothing twice', async () => {
+  const part = await ask('/ship.js', { range: 'bytes=7-' });
+  expect([part.status, String(part.body), part.headers['content-range']]).toEqual([
+    206,
+    '789',
+    'bytes 7-9/10',
+  ]);
+  const { etag } = (await ask('/ship.js')).headers;
+  expect(await ask('/ship.js', { 'if-none-match': etag! })).toMatchObject({ status: 304 });
+});
