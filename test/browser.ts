@@ -4,10 +4,12 @@ import type { AddressInfo } from 'node:net';
 import { type Browser, chromium } from 'playwright-core';
 import { serveFile } from '../server/static-files';
 
+/** WebGL without a graphics card. The page itself is put together by the processor, which is several times quicker. */
 const SOFTWARE_GL = [
   '--use-gl=angle',
   '--use-angle=swiftshader',
   '--enable-unsafe-swiftshader',
+  '--disable-gpu-compositing',
   '--mute-audio',
 ];
 

@@ -52,7 +52,7 @@ it('names in the menu the step at which the last loading of a party died', async
   await page.addInitScript(() =>
     localStorage.setItem('зв_загрузка_стадия', 'прогрев: корпус 4 (19 из 30) @ 12:00:05'),
   );
-  await page.goto(server.address);
+  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
   await page.click('#gi-go', { timeout: 60_000 });
   expect(await page.textContent('#menu-stuck')).toBe(
     'Прошлый запуск застрял на: прогрев: корпус 4 (19 из 30) @ 12:00:05 — нажми, чтобы скрыть',
