@@ -1,12 +1,18 @@
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, serveGame } from './browser';
+import { playedDevice } from './played-device';
 
 let browser: Browser;
 let server: GameServer;
 
 beforeAll(async () => {
   [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+});
+
+/** A page left open would go on drawing, and slow down the next test. */
+afterEach(async () => {
+  for (const device of browser.contexts()) await device.close();
 });
 
 afterAll(async () => {
@@ -59,4 +65,20 @@ it('names in the menu the step at which the last loading of a party died', async
   );
   await page.click('#menu-stuck');
   expect(await stage(page)).toBeNull();
+});
+
+it('stays at the saves when a party turns out to be damaged', async () => {
+  const page = await (await browser.newContext()).newPage();
+  const party = JSON.parse(playedDevice().zvd_save_v1);
+  party.galaxy.stars[7].visual.planets = null;
+  await page.addInitScript((text) => localStorage.setItem('zvd_save_v1', text), JSON.stringify(party));
+  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
+  await page.click('#gi-go', { timeout: 60_000 });
+  await page.click('#btn-continue');
+  await page.click('.save-open');
+  await expect
+    .poll(() => page.textContent('#toast'), { timeout: 30_000 })
+    .toBe('The game could not be opened');
+  expect(await page.isVisible('#screen-loading')).toBe(false);
+  expect(await page.isVisible('#screen-page')).toBe(true);
 });

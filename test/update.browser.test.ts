@@ -1,7 +1,7 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openBrowser } from './browser';
 import {
   FIRST_VERSION,
@@ -27,6 +27,8 @@ beforeEach(async () => {
   const device = await browser.newContext();
   page = await device.newPage();
 });
+
+afterEach(() => page.context().close());
 
 afterAll(async () => {
   await browser.close();

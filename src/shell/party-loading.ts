@@ -58,7 +58,13 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
   if (onTheRoad) return;
   onTheRoad = true;
   try {
-    if (!(await openParty(makeGame))) return;
+    await openParty(makeGame);
+  } catch (error) {
+    // Also when a damaged save turns out to be one only while its galaxy is warmed up.
+    console.warn('не удалось создать партию:', (error as Error).message);
+    closeLoadingWindow();
+    neighbours.showToast?.(t('toast.partyFailed'));
+    return;
   } finally {
     onTheRoad = false;
   }
@@ -85,20 +91,13 @@ export function startGameScreen({ intro = false } = {}): void {
   if (!intro) setTimeout(hintTurnButton, HINT_WITHOUT_FLIGHT);
 }
 
-/** Answers false when the party could not be made; the player then stays where he was. */
-async function openParty(makeGame: () => void): Promise<boolean> {
+/** Throws when the party can't be made; the player then stays where he was. */
+async function openParty(makeGame: () => void): Promise<void> {
   отметкаЗагрузки('начало загрузки партии');
   const waitForPictures = texturesMissing();
   if (waitForPictures) await loadPictures();
   отметкаЗагрузки('создание галактики');
-  try {
-    makeGame();
-  } catch (error) {
-    console.warn('не удалось создать партию:', (error as Error).message);
-    closeLoadingWindow();
-    neighbours.showToast?.(t('toast.partyFailed'));
-    return false;
-  }
+  makeGame();
   const windowUp = waitForPictures || !warmedOnce;
   if (windowUp && !waitForPictures) openLoadingWindow(WINDOW_TITLE, PICTURE_STAGES[0], true);
   else if (windowUp) showLoadingStep(PICTURE_STAGES[0]);
@@ -112,7 +111,6 @@ async function openParty(makeGame: () => void): Promise<boolean> {
   }
   startGameScreen({ intro: true });
   отметкаЗагрузки(null);
-  return true;
 }
 
 async function loadPictures(): Promise<void> {
@@ -159,16 +157,19 @@ async function warmUp(windowUp: boolean): Promise<void> {
     showLoadingStep(`Готовим партию: ${finished} из ${wanted || '?'}… (телефон думает дольше)`);
   }, WATCH);
   отметкаЗагрузки('прогрев: начало');
-  await прогретьПартию((done, total) => {
-    finished = done;
-    wanted = total;
-    lastJob = performance.now();
-    if (!windowUp) return;
-    showLoadingShare(PICTURES_SHARE + Math.round((done / Math.max(1, total)) * (100 - PICTURES_SHARE)));
-    if (done === Math.floor(total * 0.4)) showLoadingStep(PICTURE_STAGES[1]);
-    if (done === Math.floor(total * 0.7)) showLoadingStep(PICTURE_STAGES[2]);
-  });
-  clearInterval(watch);
+  try {
+    await прогретьПартию((done, total) => {
+      finished = done;
+      wanted = total;
+      lastJob = performance.now();
+      if (!windowUp) return;
+      showLoadingShare(PICTURES_SHARE + Math.round((done / Math.max(1, total)) * (100 - PICTURES_SHARE)));
+      if (done === Math.floor(total * 0.4)) showLoadingStep(PICTURE_STAGES[1]);
+      if (done === Math.floor(total * 0.7)) showLoadingStep(PICTURE_STAGES[2]);
+    });
+  } finally {
+    clearInterval(watch);
+  }
   warmedOnce = true;
 }
 
