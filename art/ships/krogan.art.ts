@@ -253,7 +253,7 @@ function raider(): Part[] {
 /** Pincers wide enough for a moon's harbour, and the works that feed on what they hold. */
 function dreadnought(): Part[] {
   return [
-    ...jaw(-5.6, -1.4, 2.5, 0.56),
+    ...jaw(-5.4, -0.5, 2.4, 0.56),
     drill(-4.2, -1.8, 0.9),
     armour(0.4, '-2.2 1.2 .6 -.6, -1.7 1.4 .8 -.76, -.6 3 .86 -.8, 1 3.1 .86 -.8, 1.4 2 .6 -.6'),
     armour(0.4, '-1.2 .8 1 .3, -.8 .95 1.2 .3, 2 .95 1.24 .3, 2.4 .8 1 .3'),
