@@ -31,8 +31,8 @@ async function spacePicture(): Promise<Uint8Array> {
 
 /** The far layer of the map's sky. Being a png it gets few colours, so that it stays small. */
 async function farLayer(): Promise<Uint8Array> {
-  const canvas = quietNebula(81, 0.13);
-  addStars(canvas, { seed: 82, count: 900, brightness: 0.35 });
+  const canvas = quietNebula(81, 0.095);
+  addStars(canvas, { seed: 82, count: 900, brightness: 0.25, crossed: 0 });
   const pixels = screenPixels(canvas, { exposure: 0.9, vignette: 0 });
   const picture = sharp(pixels, { raw: { width: SKY_WIDTH, height: SKY_HEIGHT, channels: 3 } });
   return picture.resize(1440, 1080).png({ palette: true, colours: 128, dither: 0.6, effort: 8 }).toBuffer();
@@ -41,7 +41,7 @@ async function farLayer(): Promise<Uint8Array> {
 /** Only stars, on nothing: they slide over the nebula as the map scrolls. */
 async function nearLayer(): Promise<Uint8Array> {
   const canvas = emptyCanvas(SKY_WIDTH, SKY_HEIGHT);
-  addStars(canvas, { seed: 91, count: 1700, brightness: 1.2, crossed: 3 });
+  addStars(canvas, { seed: 91, count: 1500, brightness: 0.5, crossed: 0 });
   return starsOnNothing(canvas);
 }
 
