@@ -60,6 +60,14 @@ it('lets the years pass after the flight to the capital, until it is paused', as
   expect(await isPaused()).toBe(1);
 });
 
+it('shows what the power has, and what waits for the player', async () => {
+  const figures = await page.locator('.tb-item:visible .tb-val').allTextContents();
+  expect(figures).toEqual(
+    [/^₡\d/, /^\d+%$/, /^\+\d+$/, /^1$/, /^3$/].map((form) => expect.stringMatching(form)),
+  );
+  expect(await page.textContent('#nav-colonies-badge')).toBe('1');
+});
+
 it('takes a year by the key, also while paused, and leaves keys of the browser alone', async () => {
   const before = await year();
   await page.keyboard.press('Space');

@@ -32,7 +32,7 @@ export function обновитьМеткиДел(): void {
   setBadge('colonies', idleColonies(player), 'дело');
   setBadge('fleet', damaged.length, 'угроза');
   setBadge('science', scienceChoices(player), 'дело');
-  setBadge('yard', player.blueprints.filter((design) => isOutdated(player, design)).length, 'дело');
+  setBadge('yard', outdatedDesigns(player).length, 'дело');
 }
 
 /** Colonies whose industry has workers and nothing to build. */
@@ -74,6 +74,10 @@ function setBadge(tab: string, count: number, kind: BadgeKind): void {
 function scienceChoices(player: Player): number {
   const idle = !player.sciActive && hasResearchWork(player);
   return Number(idle) + Number(pendingDoctrineTier(player) !== undefined);
+}
+
+export function outdatedDesigns(player: Player): Blueprint[] {
+  return player.blueprints.filter((design) => isOutdated(player, design));
 }
 
 /** Laser and missile lines are separate schools and never outdate one another. */
