@@ -11,6 +11,7 @@ import {
   painted,
   rotated,
   roundProfile,
+  smoothed,
   spindle,
   type Table,
   turned,
@@ -150,7 +151,7 @@ function prow(bow: number, root: number, r: number): Part[] {
 }
 
 function fins(table: Table): Part {
-  return { ...plain(tube(table, 5, GOLD)), soft: 70 };
+  return { ...plain(tube(smoothed(table, 4), 5, GOLD)), soft: 70 };
 }
 
 function corvette(): Part[] {
@@ -166,7 +167,7 @@ function corvette(): Part[] {
 
 function frigate(): Part[] {
   return [
-    ...prow(-4, -2.4, 0.56),
+    ...prow(-4, -2.05, 0.6),
     frame(0.5, '-2.6 .26 .26 -.3, 3 .3 .26 -.3'),
     ...bead(-1.5, 0.82),
     ...bead(0.2, 0.94, [0, 0], GREEN),
@@ -233,7 +234,7 @@ function giant(): Part[] {
 /** A contract in iron: everything a settlement needs, and the bill for it. */
 function colonizer(): Part[] {
   return [
-    ...prow(-4.2, -2.6, 0.7),
+    ...prow(-4.2, -2.2, 0.74),
     frame(0.5, '-2.8 .3 .3 -.3, 3 .3 .3 -.3'),
     ...bead(-1.7, 0.9),
     ...wheel(0.1, 2, 0.42),
@@ -246,12 +247,13 @@ function colonizer(): Part[] {
 
 function raider(): Part[] {
   return [
-    ...prow(-3.8, -1.2, 0.46),
+    ...prow(-3.8, -0.75, 0.5),
     ...bead(-0.4, 0.7),
     frame(0.5, '.1 .34 .3 -.3, 2.2 .4 .3 -.3'),
     fins('1.4 0 .3 .17, .8 .1 1.5 .16, -.6 .12 2.3 .13, -2.2 .08 2.4 .09, -3.4 0 2 .02'),
     fins('1.8 0 .3 .14, 2.4 0 1.2 .12, 3.4 0 1.7 .03'),
     ...bead(1.3, 0.36, [0.05, 1.5], GREEN),
+    plain(rod([1.3, 0, 0.3], [1.3, 0.05, 1.3], 0.16, GOLD, 5)),
     engines(0.4, '2.7 0 0'),
   ];
 }

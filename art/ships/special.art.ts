@@ -59,7 +59,7 @@ const pirate = school({
 
 /** Whatever was sharp and could be welded on. */
 function spikes(table: Table): Part {
-  return pirate.plain(tube(table, 5, SPIKE));
+  return pirate.plain(tube(smoothed(table, 4), 5, SPIKE));
 }
 
 function avenger(): Part[] {

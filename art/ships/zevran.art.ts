@@ -1,7 +1,7 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
 import { rod, tube } from './kit/details';
 import { school } from './kit/school';
-import { around, block, hull, mirrored, type Paint, scaled, spindle } from './kit/solid';
+import { around, block, hull, mirrored, type Paint, scaled, smoothed, spindle } from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
@@ -81,7 +81,7 @@ function horn(root: V3, reach: number, out: number, thick: number): Part {
     [x - reach * 0.62, y - 0.03, z + out, thick * 0.55],
     [x - reach, y - 0.06, z + out * 0.82, 0.02],
   ];
-  return { ...plain(tube(path, 6, RIM)), soft: 70 };
+  return { ...plain(tube(smoothed(path, 4), 6, RIM)), soft: 70 };
 }
 
 /** The clan's shrine and the warlord's seat. */
