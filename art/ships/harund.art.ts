@@ -7,6 +7,7 @@ import {
   hoop,
   hull,
   mirrored,
+  moved,
   type Paint,
   painted,
   rotated,
@@ -338,10 +339,7 @@ function station(): Part[] {
         ? [0.46, 0.58, 0.2]
         : [0.88, 0.83, 0.64],
   }));
-  const house = [...spindle('-.5 .7, -.3 1, .5 1', 10, CREAM), ...striped].map((one) => ({
-    ...one,
-    corners: one.corners.map(({ p, n }) => ({ p: [p[0] + 3.9, p[1], p[2]] as V3, n })),
-  }));
+  const house = moved([...spindle('-.5 .7, -.3 1, .5 1', 10, CREAM), ...striped], [3.9, 0, 0]);
   return [
     {
       ...clad(

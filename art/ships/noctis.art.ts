@@ -1,7 +1,7 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
 import { rod } from './kit/details';
 import { school } from './kit/school';
-import { around, blade, block, mirrored, type Paint, spindle, type Table } from './kit/solid';
+import { around, blade, block, mirrored, moved, type Paint, scaled, spindle, type Table } from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
@@ -60,12 +60,7 @@ function bastion(detail: number, x: number, z: number, r: number, height: number
   return [
     { ...clad(detail, spindle(tower(1, height * 0.62), 6, GUNMETAL, [x, 0, z])), soft: 12 },
     { ...clad(detail, spindle(tower(0.64, height), 6, GUNMETAL, [x, 0, z])), soft: 12 },
-    plain(
-      around(slit, [0, 1, 0], 6).map((one) => ({
-        ...one,
-        corners: one.corners.map(({ p, n }) => ({ p: [p[0] + x, p[1], p[2] + z] as V3, n })),
-      })),
-    ),
+    plain(moved(around(slit, [0, 1, 0], 6), [x, 0, z])),
   ];
 }
 
@@ -242,14 +237,8 @@ function station(): Part[] {
   const towers = [0, 1, 2, 3].map(
     (i) => [Math.cos((i * Math.PI) / 3) * -3, Math.sin((i * Math.PI) / 3) * 3] as const,
   );
-  const mirrorWall = wall.solid.map((one) => ({
-    ...one,
-    corners: [...one.corners]
-      .reverse()
-      .map(({ p, n }) => ({ p: [p[0], p[1], -p[2]] as V3, n: [n[0], n[1], -n[2]] as V3 })),
-  }));
   return [
-    { ...wall, solid: around([...wall.solid, ...mirrorWall], up, 6) },
+    { ...wall, solid: around([...wall.solid, ...scaled(wall.solid, [1, 1, -1])], up, 6) },
     worked(0.7, around(bridge, up, 6)),
     ...towers.flatMap(([x, z]) => bastion(0.6, x, z, 0.8, 1.1)),
     ...bastion(0.6, 0, 0, 1.9, 2.3),

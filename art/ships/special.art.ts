@@ -6,6 +6,7 @@ import {
   block,
   hull,
   mirrored,
+  moved,
   type Paint,
   painted,
   rotated,
@@ -301,11 +302,7 @@ function nest(): Part[] {
       8,
       ICHOR,
     );
-  const laid = (r: number, x: number, y: number) =>
-    egg(r).map((one) => ({
-      ...one,
-      corners: one.corners.map(({ p, n }) => ({ p: [p[0] + x, p[1] + y, p[2]] as V3, n })),
-    }));
+  const laid = (r: number, x: number, y: number) => moved(egg(r), [x, y, 0]);
   const heart = painted(
     spindle('-2.6 .05, -1.8 1, -.6 1.7, .5 1.6, 1.3 1, 1.9 .3, 2.1 .05', 16, { colour: FLESH }),
     ([x, y, z]) => ({

@@ -6,10 +6,10 @@ import {
   hoop,
   hull,
   mirrored,
+  moved,
   type Paint,
   type Profile,
   rotated,
-  type Solid,
   spindle,
   type Table,
 } from './kit/solid';
@@ -129,18 +129,11 @@ function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
   ];
 }
 
-function placed(solid: Solid, by: V3): Solid {
-  return solid.map((one) => ({
-    ...one,
-    corners: one.corners.map(({ p, n }) => ({ p: [p[0] + by[0], p[1] + by[1], p[2] + by[2]] as V3, n })),
-  }));
-}
-
 /** A square frame across the course. */
 function gate(detail: number, x: number, half: number, width: number, depth: number): Part {
   const frame = hoop(half * Math.SQRT2, BAR, [width, depth], 4, OBSIDIAN);
   const turned = rotated(rotated(frame, [0, 1, 0], Math.PI / 4), [0, 0, 1], Math.PI / 2);
-  return clad(detail, placed(turned, [x, 0, 0]));
+  return clad(detail, moved(turned, [x, 0, 0]));
 }
 
 function bridges(chords: Table): Part {

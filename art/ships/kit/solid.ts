@@ -223,15 +223,6 @@ export function around(solid: Solid, axis: V3, count: number, about: V3 = [0, 0,
   ).flat();
 }
 
-/** A second copy above or below the deck line. */
-export function doubledInY(solid: Solid): Solid {
-  return [...solid, ...scaled(solid, [1, -1, 1])];
-}
-
-export function repainted(solid: Solid, paint: Paint): Solid {
-  return solid.map((one) => ({ ...one, paint }));
-}
-
 /** Each face in a paint of its own, by where its middle lies: patterns, gradients, stripes. */
 export function painted(solid: Solid, paintAt: (middle: V3) => Paint): Solid {
   return solid.map((one) => ({ ...one, paint: paintAt(centreOf(one.corners.map(({ p }) => p))) }));
