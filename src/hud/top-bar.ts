@@ -44,9 +44,9 @@ export function updateTopbar(): void {
   showMoney(player);
   showMorale(player);
   const science = `+${Math.round(sciPerTurn(player))}`;
-  setFigure('research', html`${narrow ? science : `${science} ${t('tb.rpUnit')}`}`, t('tb.research.tip'));
+  setFigure('research', narrow ? science : `${science} ${t('tb.rpUnit')}`, t('tb.research.tip'));
   showColonies(player);
-  setFigure('fleet', html`${playerShips(моёМесто()).length}`, t('tb.fleet.tip'));
+  setFigure('fleet', String(playerShips(моёМесто()).length), t('tb.fleet.tip'));
   showScore(player, narrow);
   обновитьМеткуДипломатии();
   обновитьМеткиДел();
@@ -70,9 +70,10 @@ function showMoney(player: Player): void {
   const gain = profit >= 0;
   const mark =
     Math.abs(profit) >= LEAST_PROFIT &&
-    html`<span class="tb-delta ${gain ? 'плюс' : 'минус'}">${gain ? '▲' : '▼'}${amount}</span>`;
-  const money = html`₡${Math.floor(player.money)}${debt && debtYearsLeft(player)}${mark}`;
-  setFigure('money', money, msg('tb.money.tip', { прибыль: `${gain ? '+' : '−'}${amount}` }), debt && 'red');
+    html`<span class="tb-note tb-delta ${gain ? 'плюс' : 'минус'}">${gain ? '▲' : '▼'}${amount}</span>`;
+  const money = `₡${Math.floor(player.money)}${debt ? debtYearsLeft(player) : ''}`;
+  const tip = msg('tb.money.tip', { прибыль: `${gain ? '+' : '−'}${amount}` });
+  setFigure('money', money, tip, debt ? 'red' : '', mark);
 }
 
 /** How long the crews will go on without pay. */
@@ -93,7 +94,7 @@ function yearlyProfit(player: Player): number {
 function showMorale(player: Player): void {
   const morale = Math.round(empireMorale(player));
   const colour = morale >= 70 ? 'green' : morale >= 45 ? '' : morale >= 25 ? 'gold' : 'red';
-  setFigure('morale', html`${morale}%`, t('tb.morale.tip'), colour);
+  setFigure('morale', `${morale}%`, t('tb.morale.tip'), colour);
   const face = document.querySelector('#tb-morale .tb-ico');
   face?.classList.toggle('так-себе', morale >= 45 && morale < 70);
   face?.classList.toggle('плохо', morale < 45);
@@ -113,8 +114,8 @@ function showColonies(player: Player): void {
     translatedText(`Колоний: ${n}. ${price}`),
     idle > 0 && msg('tb.idleColonies', { n: idle }),
   ].filter(Boolean);
-  const administration = share > 0 && html`<span class="tb-share">${translatedText(`упр. ${share}%`)}</span>`;
-  setFigure('colonies', html`${n}${administration}`, tip.join(' '));
+  const administration = share > 0 && html`<span class="tb-note">${translatedText(`упр. ${share}%`)}</span>`;
+  setFigure('colonies', String(n), tip.join(' '), '', administration);
 }
 
 /** Only one way to victory has a score for its goal. */
@@ -124,19 +125,21 @@ function showScore(player: Player, narrow: boolean): void {
   if (!goal) return;
   const score = Math.round(player.score ?? 0);
   const tip = msg('tb.score.tip', { счёт: score, цель: goal });
-  setFigure(
-    'score',
-    html`${narrow ? score : `${score} / ${goal}`}`,
-    tip,
-    score >= NEAR_GOAL * goal && 'gold',
-  );
+  const near = score >= NEAR_GOAL * goal;
+  setFigure('score', narrow ? String(score) : `${score} / ${goal}`, tip, near ? 'gold' : '');
 }
 
-function setFigure(name: string, value: Markup, tip: string, colour: string | false = ''): void {
+function setFigure(
+  name: string,
+  value: string,
+  tip: string,
+  colour = '',
+  note: Markup | false = false,
+): void {
   const figure = document.getElementById(`tb-${name}`);
   const text = figure?.querySelector('.tb-val');
   if (!figure || !text) return;
-  text.innerHTML = markupText(value);
-  text.className = `tb-val ${colour || ''}`;
+  text.innerHTML = markupText(html`<span class="tb-main">${value}</span>${note}`);
+  text.className = `tb-val ${colour}`;
   figure.title = tip;
 }

@@ -1,6 +1,6 @@
 /** The falling, twinkling stars over the menu and the setup screen, with a rare meteor. */
 import { settings } from '../rules/state';
-import { byId } from './page-elements';
+import { byId, isShown } from './page-elements';
 
 interface BackdropStar {
   x: number;
@@ -42,7 +42,9 @@ export function starfieldBg(): void {
   const frame = (stamp: number) => {
     const step = lastFrame === null ? 16 : Math.min(MAX_STEP_MS, stamp - lastFrame);
     lastFrame = stamp;
-    drawStarfield(canvas, pen, step);
+    moveStars(canvas);
+    moveMeteors(canvas, step);
+    if (isShown('starfield')) drawStarfield(canvas, pen);
     requestAnimationFrame(frame);
   };
   build();
@@ -53,8 +55,6 @@ export function starfieldBg(): void {
 function buildStarfield(canvas: HTMLCanvasElement): void {
   canvas.width = innerWidth * devicePixelRatio;
   canvas.height = innerHeight * devicePixelRatio;
-  canvas.style.width = `${innerWidth}px`;
-  canvas.style.height = `${innerHeight}px`;
   const count = Math.floor((innerWidth * innerHeight) / AREA_PER_STAR);
   stars = Array.from({ length: count }, () => ({
     x: Math.random() * canvas.width,
@@ -65,28 +65,32 @@ function buildStarfield(canvas: HTMLCanvasElement): void {
   }));
 }
 
-function drawStarfield(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D, step: number): void {
-  pen.clearRect(0, 0, canvas.width, canvas.height);
-  pen.fillStyle = 'rgb(180, 210, 255)';
+function moveStars({ height }: HTMLCanvasElement): void {
   for (const star of stars) {
     star.tw += 0.02;
-    pen.globalAlpha = Math.max(0, 0.35 + 0.25 * Math.sin(star.tw));
-    pen.beginPath();
-    pen.arc(star.x, star.y, star.r * devicePixelRatio, 0, 2 * Math.PI);
-    pen.fill();
     star.y += star.s;
-    if (star.y > canvas.height) star.y = 0;
+    if (star.y > height) star.y = 0;
+  }
+}
+
+function drawStarfield(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D): void {
+  pen.clearRect(0, 0, canvas.width, canvas.height);
+  pen.fillStyle = 'rgb(180, 210, 255)';
+  for (const { x, y, r, tw } of stars) {
+    pen.globalAlpha = Math.max(0, 0.35 + 0.25 * Math.sin(tw));
+    pen.beginPath();
+    pen.arc(x, y, r * devicePixelRatio, 0, 2 * Math.PI);
+    pen.fill();
   }
   pen.globalAlpha = 1;
+  for (const meteor of meteors) drawMeteor(pen, meteor);
+}
+
+function moveMeteors(canvas: HTMLCanvasElement, step: number): void {
   if (settings.reduceMotion) {
     meteors = [];
     return;
   }
-  advanceMeteors(canvas, step);
-  for (const meteor of meteors) drawMeteor(pen, meteor);
-}
-
-function advanceMeteors(canvas: HTMLCanvasElement, step: number): void {
   доМетеора -= step;
   if (доМетеора <= 0 && meteors.length < MAX_METEORS) {
     meteors.push(newMeteor(canvas));
