@@ -1,11 +1,11 @@
-import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
+import { readdir } from 'node:fs/promises';
 import { availableParallelism } from 'node:os';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import { rolldown } from 'rolldown';
 import type { Asset } from './asset';
-import { ART_CACHE, assetKey, forgetStaleAssets, isCached, placeAsset } from './cache';
+import { assetKey, forgetUnused, isCached, markUsed, PROGRAMS, placeAsset, writeWhole } from './cache';
 import type { ArtOrder } from './worker';
 
 /**
@@ -13,7 +13,6 @@ import type { ArtOrder } from './worker';
  * write `art/<subject>/<name>.art.ts` exporting `assets` (see asset.ts).
  */
 const PROGRAM_ENDING = '.art.ts';
-const PROGRAMS = join(ART_CACHE, 'programs');
 
 interface Job extends ArtOrder {
   readonly weight: number;
@@ -29,7 +28,7 @@ export async function buildArt(gameFolder: string, only = ''): Promise<string[]>
   const missing = jobs.filter((_, index) => !cached[index]);
   if (missing.length > 0) await makeAll(missing);
   await Promise.all(jobs.map((job) => placeAsset(job.key, join(gameFolder, job.out))));
-  if (!only) await forgetStaleAssets(new Set(jobs.map((job) => job.key)));
+  if (!only) await forgetUnused();
   return jobs.map((job) => job.out).sort();
 }
 
@@ -56,12 +55,8 @@ async function compile(source: string): Promise<{ file: string; text: string }> 
   const { output } = await bundle.generate({ format: 'esm', codeSplitting: false });
   await bundle.close();
   const text = output[0].code;
-  const folder = join(PROGRAMS, assetKey(text, source).slice(0, 16));
-  const file = join(folder, 'program.mjs');
-  if ((await readFile(file, 'utf8').catch(() => '')) !== text) {
-    await mkdir(folder, { recursive: true });
-    await writeFile(file, text);
-  }
+  const file = join(PROGRAMS, `${assetKey(text, source)}.mjs`);
+  if (!(await markUsed(file))) await writeWhole(file, text);
   return { file, text };
 }
 

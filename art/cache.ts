@@ -1,21 +1,38 @@
 import { createHash } from 'node:crypto';
-import { copyFile, mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { copyFile, mkdir, readdir, readFile, rename, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 
 /** Finished assets, each under a key made of the whole text of the program that makes it. */
-export const ART_CACHE = '.cache/art';
+const ASSETS = '.cache/art/made';
+/** The compiled art programs, each under a key made of its text. */
+export const PROGRAMS = '.cache/art/programs';
+
+const KEPT_FOR_DAYS = 3;
+const DAY_MS = 24 * 3600 * 1000;
 
 export function assetKey(programText: string, out: string): string {
   return createHash('sha256').update(programText).update('\0').update(out).digest('hex').slice(0, 40);
 }
 
-export async function isCached(key: string): Promise<boolean> {
-  return (await stat(cachedPath(key)).catch(() => undefined)) !== undefined;
+export function isCached(key: string): Promise<boolean> {
+  return markUsed(cachedPath(key));
 }
 
-/** Written aside and renamed, so that a broken-off build never leaves half a picture behind. */
-export async function keepAsset(key: string, bytes: Uint8Array | string): Promise<void> {
-  const path = cachedPath(key);
+export function keepAsset(key: string, bytes: Uint8Array | string): Promise<void> {
+  return writeWhole(cachedPath(key), bytes);
+}
+
+/** Sets the date by which unused files are dropped; false when there is no such file. */
+export function markUsed(path: string): Promise<boolean> {
+  const now = new Date();
+  return utimes(path, now, now).then(
+    () => true,
+    () => false,
+  );
+}
+
+/** Written aside and renamed, so that nobody ever finds half a file, not even after a broken-off build. */
+export async function writeWhole(path: string, bytes: Uint8Array | string): Promise<void> {
   await mkdir(dirname(path), { recursive: true });
   const aside = `${path}.${process.pid}.part`;
   await writeFile(aside, bytes);
@@ -33,19 +50,18 @@ export async function placeAsset(key: string, target: string): Promise<void> {
   await copyFile(cachedPath(key), target);
 }
 
-/** Drops results of older programs once nobody has needed them for a while. */
-export async function forgetStaleAssets(keysInUse: ReadonlySet<string>): Promise<void> {
-  const keptForDays = 3;
-  const oldest = Date.now() - keptForDays * 24 * 3600 * 1000;
-  const folder = join(ART_CACHE, 'made');
-  for (const name of await readdir(folder).catch(() => [])) {
-    if (keysInUse.has(name)) continue;
-    const path = join(folder, name);
-    const about = await stat(path).catch(() => undefined);
-    if (about && about.mtimeMs < oldest) await rm(path, { force: true });
+/** Drops older programs and their results once no build has used them for a while. */
+export async function forgetUnused(): Promise<void> {
+  const oldest = Date.now() - KEPT_FOR_DAYS * DAY_MS;
+  for (const folder of [ASSETS, PROGRAMS]) {
+    for (const name of await readdir(folder).catch(() => [])) {
+      const path = join(folder, name);
+      const about = await stat(path).catch(() => undefined);
+      if (about && about.mtimeMs < oldest) await rm(path, { recursive: true, force: true });
+    }
   }
 }
 
 function cachedPath(key: string): string {
-  return join(ART_CACHE, 'made', key);
+  return join(ASSETS, key);
 }

@@ -28,7 +28,7 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'zhurnal', modules: ['shell/journal'] },
   { name: 'kabinet', modules: ['net/account'] },
   { name: 'yadro3d', modules: ['render3d/'] },
-  { name: 'ships3d', modules: ['render3d/registry'] },
+  { name: 'ships3d', modules: ['render3d/registry', 'render3d/model-list'] },
   { name: 'zvuki', modules: ['shell/sounds'] },
   { name: 'ship-viewer', modules: ['viewer/'] },
   { name: 'station3d', modules: ['render3d/station'] },

@@ -25,7 +25,7 @@ function decodeByHand(text: string): Uint8Array<ArrayBuffer> {
   let length = text.length;
   while (length > 0 && text.charCodeAt(length - 1) === 61) length--;
   const bytes = new Uint8Array(Math.floor((length * 3) / 4));
-  const value = (at: number) => _ТАБЛ64[text.charCodeAt(at) & 255]! * (text.charCodeAt(at) < 256 ? 1 : 0);
+  const value = (at: number) => _ТАБЛ64[text.charCodeAt(at)] ?? 0;
   let out = 0;
   let at = 0;
   for (; at + 4 <= length; at += 4) {

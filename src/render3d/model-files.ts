@@ -16,7 +16,7 @@ export const _дошли = new Set<string>();
 const _ждущие = new Map<string, Answer[]>();
 let _предупредилиОМоделях = false;
 
-/** Data names are Cyrillic capitals: a downloaded file can never replace anything of the platform. */
+/** Data names are Cyrillic capitals, so a downloaded file can never replace anything of the platform. */
 const STATEMENT = /(?:^|[^А-ЯЁ_])([А-ЯЁ][А-ЯЁ_]*)["'\]]*\s*=\s*(["'`])/;
 const DATA_NAME = /^[А-ЯЁ][А-ЯЁ_]*$/;
 const MISSING_TEXT =
@@ -43,9 +43,11 @@ export function _взятьПоИмени(name: string): string | undefined {
 /** Lets the text go; the next need loads the file again. */
 export function _освободитьДанные(name: string, path?: string): void {
   try {
+    // What a file declared by `var` can be emptied but not removed.
+    texts()[name] = undefined;
     delete texts()[name];
   } catch {
-    // A constant of an older file stays for the run.
+    // Nothing is left to let go.
   }
   if (path && _загруженные.get(path) === 'готов') _загруженные.delete(path);
 }
@@ -98,7 +100,9 @@ function keepNamedText(file: string): void {
   if (!start) return;
   const from = start.index + start[0].length;
   const to = file.indexOf(start[2]!, from);
-  if (to > from) texts()[start[1]!] = file.slice(from, to);
+  const name = start[1]!;
+  // The game has names of its own among these letters; only another text may be replaced.
+  if (to > from && typeof (texts()[name] ?? '') === 'string') texts()[name] = file.slice(from, to);
 }
 
 function runNeighbour(address: string): Promise<void> {

@@ -68,7 +68,7 @@ export interface ModelHandle extends CachedModel {
   сопла(): readonly Nozzle[];
   корма(): number;
   состояние(): ModelState;
-  ждётФайл(): boolean;
+  readonly ждётФайл: boolean;
   сброс(): void;
 }
 
@@ -224,7 +224,7 @@ export function создатьКорабль(
   });
   кадр.сопла = () => measure.сопла;
   кадр.корма = () => measure.кормаX;
-  кадр.ждётФайл = () => ждёмФайл;
+  Object.defineProperty(кадр, 'ждётФайл', { get: () => ждёмФайл });
   кадр.состояние = () => ({
     имя: name,
     готов,
