@@ -129,4 +129,13 @@ it('shows renewed pictures and unpacks renewed ships', async () => {
   const asked = filesAsked(server).length;
   await start(server);
   expect(filesAsked(server)).toHaveLength(asked);
+
+  const forged = await page.evaluate(async () => {
+    const cache = await caches.open('zvd-обновление');
+    const key = (await cache.keys()).find(({ url }) => url.startsWith('https://zvd-model/'))!;
+    const hull = new Blob(['forged hull']).stream().pipeThrough(new CompressionStream('gzip'));
+    await cache.put(key, new Response(hull));
+    return ОБНОВЛЕНИЕ!.модель('models/ship.js');
+  });
+  expect(forged).toBeNull();
 });

@@ -2,7 +2,7 @@
 import { startProgress, кб, шаг } from './loading-line';
 import { cacheKey, openFileCache, toCache, убратьЛишнее } from './update-cache';
 import type { UpdateManifest, UpdateObject } from './update-object';
-import { failureText, СРОК_ФАЙЛА, достать } from './update-requests';
+import { failureText, СРОК_ФАЙЛА, достать, отпечаток } from './update-requests';
 import { addressOnServer } from './update-server';
 
 export async function докачатьМодели(
@@ -21,11 +21,11 @@ export async function докачатьМодели(
     const total = missing.reduce((sum, [, entry]) => sum + entry.сжат, 0);
     шаг(`Скачиваю корабли: ${кб(total)}`);
     const arrived = startProgress('Корабли', total);
-    for (const [path, { отпечаток, сжат }] of missing) {
-      const packed = await достать(addressOnServer(path, `.gz?о=${отпечаток}`), СРОК_ФАЙЛА);
+    for (const [path, entry] of missing) {
+      const packed = await достать(addressOnServer(path, `.gz?о=${entry.отпечаток}`), СРОК_ФАЙЛА);
       update.моделейСкачано++;
-      arrived(сжат);
-      await toCache(cache, cacheKey('zvd-model', path, отпечаток), packed);
+      arrived(entry.сжат);
+      await toCache(cache, cacheKey('zvd-model', path, entry.отпечаток), packed);
     }
     void убратьЛишнее(
       cache,
@@ -43,10 +43,17 @@ export async function распаковатьМодель(update: UpdateObject, p
   if (!update.включено || !entry || !('DecompressionStream' in globalThis)) return null;
   try {
     const cache = await openFileCache();
-    const packed = await cache.match(cacheKey('zvd-model', path, entry.отпечаток));
+    const key = cacheKey('zvd-model', path, entry.отпечаток);
+    const packed = await cache.match(key);
     if (!packed?.body) return null;
     const unpacked = new Response(packed.body.pipeThrough(new DecompressionStream('gzip')));
-    return URL.createObjectURL(new Blob([await unpacked.arrayBuffer()], { type: 'text/javascript' }));
+    const bytes = await unpacked.arrayBuffer();
+    if ((await отпечаток(bytes)) === entry.отпечаток) {
+      return URL.createObjectURL(new Blob([bytes], { type: 'text/javascript' }));
+    }
+    // Not the file of the list: the next start fetches it anew.
+    await cache.delete(key);
+    return null;
   } catch {
     return null;
   }
