@@ -100,8 +100,9 @@ function arriveAtMenu(): void {
   stopAutoPlay();
 }
 
-/** The window may have changed while another screen was up, and so may the number of motes. */
+/** The window, the language and the number of motes may have changed while another screen was up. */
 function fitGameScreen(): void {
+  neighbours.updateTopbar?.();
   neighbours.sizeMapCanvas?.();
   neighbours.renderMap?.();
   sizeStageDust();
