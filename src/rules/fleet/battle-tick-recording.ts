@@ -1,7 +1,14 @@
 /** Folds a recorded pass of the tick battle into the round replay and the exact tape of a battle report. */
 import { replayHitOf, фазаЖурнала } from './battle-journal';
 import { ТИК_ШКАЛА_ПРОЧНОСТИ } from './battle-platforms';
-import type { BattleJournal, BattleTape, DefenceSnapshot, FighterName, ReplayFrame } from './battle-records';
+import type {
+  BattleJournal,
+  BattleTape,
+  DefenceSnapshot,
+  FighterName,
+  ReplayFrame,
+  TapeEvent,
+} from './battle-records';
 import type { CombatEvent, CombatResult } from './boy-tikami/combat-records';
 import type { Ship } from './records';
 
@@ -20,6 +27,12 @@ export interface FighterLink {
 export type FighterMap = ReadonlyMap<number, FighterLink>;
 
 export const TICKS_PER_ROUND = 10;
+
+type TapeShot = Extract<TapeEvent, { тип: 'выстрел' }>;
+
+/** More mounts than a fighter carries, and more shots than a mount fires in a pass. */
+const MOST_MOUNTS = 1024;
+const MOST_SHOTS = 4096;
 
 /** The game's hit points and shield for what the engine left of a fighter. Damage eats the shield first. */
 export function leftInGame(link: FighterLink, leftMilli: number): { hp: number; shield: number } {
@@ -105,7 +118,7 @@ function recordEvents(
   tape: BattleTape,
   tickOffset: number,
 ): void {
-  const outcomes = shotOutcomes(events);
+  const shots = new Map<number, TapeShot>();
   const left = remainders(fighters);
   for (const event of events) {
     const t = tickOffset + event.t;
@@ -122,18 +135,26 @@ function recordEvents(
     const оружие = weaponOfFighter(source);
     if (event.type === 'fire') {
       if (!source) continue;
-      const end = outcomes.get(shotKey(event));
-      const доT = end ? tickOffset + end.t : t + 1;
-      tape.события.push({
+      const shot: TapeShot = {
         t,
         тип: 'выстрел',
         от: source.наш.id,
         по,
         оружие,
-        доT,
-        промах: end?.type === 'miss',
-      });
-    } else if (event.type === 'miss') {
+        доT: t + 1,
+        промах: false,
+      };
+      shots.set(shotNumber(event), shot);
+      tape.события.push(shot);
+      continue;
+    }
+    // Spores that burn on later are no end of a shot, nor are the splinters that reach its target's neighbours.
+    const shot = event.type === 'dot' ? undefined : shots.get(shotNumber(event));
+    if (shot?.по === по) {
+      shot.доT = t;
+      shot.промах = event.type === 'miss';
+    }
+    if (event.type === 'miss') {
       tape.события.push({ t, тип: 'мимо', от: nameOf(source), по, оружие });
     } else {
       const { hp, shield } = leftInGame(target, left.take(event.dst, event.damage));
@@ -143,17 +164,9 @@ function recordEvents(
   }
 }
 
-/** How each shot ended. Spores that burn on later are no end of a shot. */
-function shotOutcomes(events: readonly CombatEvent[]): Map<string, CombatEvent> {
-  const outcomes = new Map<string, CombatEvent>();
-  for (const event of events) {
-    if (event.type === 'hit' || event.type === 'miss') outcomes.set(shotKey(event), event);
-  }
-  return outcomes;
-}
-
-function shotKey({ src, dst, mount, seq }: { src: number; dst: number; mount: number; seq: number }): string {
-  return `${src}:${dst}:${mount}:${seq}`;
+/** One number for each shot of a pass. */
+function shotNumber({ src, mount, seq }: { src: number; mount: number; seq: number }): number {
+  return (src * MOST_MOUNTS + mount) * MOST_SHOTS + seq;
 }
 
 /** Counts down what every fighter has left during the pass. */

@@ -14,8 +14,9 @@ const STREAK_BONUS = 5;
 const FLIGHT_RESERVE = 12;
 
 export function fireMounts(combat: Combat): void {
-  for (const fighter of combat.fighters) {
-    if (fighter.hp > 0) fireFighter(combat, fighter);
+  const { fighters } = combat;
+  for (let i = 0; i < fighters.length; i++) {
+    if (fighters[i].hp > 0) fireFighter(combat, fighters[i]);
   }
 }
 
@@ -24,7 +25,9 @@ function fireFighter(combat: Combat, fighter: CombatFighter): void {
   // Mounts of one kind choose alike within a tick, so the choice is made once.
   let chosenFor: CombatMount['weapon'] | null = null;
   let choice: CombatFighter | null = null;
-  for (const mount of fighter.mounts) {
+  const { mounts } = fighter;
+  for (let i = 0; i < mounts.length; i++) {
+    const mount = mounts[i];
     if (t < mount.ready) continue;
     const { weapon } = mount;
     let target = mount.lastTarget;

@@ -34,7 +34,8 @@ export function landHits(combat: Combat): void {
 
   // The order shows only in the record: the damage of a tick adds up the same in any.
   if (combat.log) due.sort(inFiringOrder);
-  for (const shot of due) {
+  for (let i = 0; i < due.length; i++) {
+    const shot = due[i];
     if (shot.dst.hp > 0) landShot(combat, shot);
     combat.spare.push(shot);
   }
@@ -98,7 +99,9 @@ function splash(combat: Combat, shot: CombatShot): void {
   let second: CombatFighter | null = null;
   let firstDistance = SHARDS_REACH + 1;
   let secondDistance = SHARDS_REACH + 1;
-  for (const ally of combat.living[target.side]) {
+  const allies = combat.living[target.side];
+  for (let i = 0; i < allies.length; i++) {
+    const ally = allies[i];
     if (ally === target) continue;
     const squared = distanceSquared(ally, target);
     if (squared >= secondDistance * secondDistance) continue;
@@ -131,7 +134,8 @@ function sowSpores(combat: Combat, shot: CombatShot, damage: number): void {
 function applyHits(combat: Combat): void {
   const { t, living, fighters, result } = combat;
   let deaths = 0;
-  for (const fighter of fighters) {
+  for (let i = 0; i < fighters.length; i++) {
+    const fighter = fighters[i];
     if (fighter.hp <= 0) continue;
     fighter.hp = Math.max(0, fighter.hp - fighter.taken);
     fighter.taken = 0;
@@ -159,7 +163,8 @@ function corrode(fighter: CombatFighter, t: number): void {
 
 function corrosionAt(fighter: CombatFighter, t: number): number {
   let stacks = 0;
-  for (const end of fighter.corrosion) if (end > t) stacks++;
+  const { corrosion } = fighter;
+  for (let i = 0; i < corrosion.length; i++) if (corrosion[i] > t) stacks++;
   return stacks;
 }
 

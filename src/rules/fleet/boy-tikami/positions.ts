@@ -51,7 +51,9 @@ export function nearestEnemy(combat: Combat, fighter: CombatFighter, range = Inf
   let found: CombatFighter | null = null;
   // Distances compare rounded down: a square below this bound is nearer by at least one whole unit.
   let bound = (range + 1) * (range + 1);
-  for (const enemy of combat.living[1 - fighter.side]) {
+  const enemies = combat.living[1 - fighter.side];
+  for (let i = 0; i < enemies.length; i++) {
+    const enemy = enemies[i];
     const squared = distanceSquared(fighter, enemy);
     if (squared >= bound) continue;
     found = enemy;
@@ -66,7 +68,9 @@ export function weakestEnemy(combat: Combat, fighter: CombatFighter, range: numb
   let found: CombatFighter | null = null;
   let lowest = Infinity;
   const reach = (range + 1) * (range + 1);
-  for (const enemy of combat.living[1 - fighter.side]) {
+  const enemies = combat.living[1 - fighter.side];
+  for (let i = 0; i < enemies.length; i++) {
+    const enemy = enemies[i];
     if (distanceSquared(fighter, enemy) >= reach) continue;
     const health = Math.floor((enemy.hp * BY_HEALTH_SCALE) / enemy.maxHp);
     if (health >= lowest) continue;
@@ -79,10 +83,11 @@ export function weakestEnemy(combat: Combat, fighter: CombatFighter, range: numb
 /** Everybody chooses a new position from where all stood, then all move. */
 export function moveFighters(combat: Combat): void {
   for (const side of combat.living) {
-    for (const fighter of side) chooseStep(combat, fighter);
+    for (let i = 0; i < side.length; i++) chooseStep(combat, side[i]);
   }
   for (const side of combat.living) {
-    for (const fighter of side) {
+    for (let i = 0; i < side.length; i++) {
+      const fighter = side[i];
       const { next } = fighter;
       fighter.moved = fighter.x !== next.x || fighter.y !== next.y;
       fighter.x = next.x;

@@ -12,7 +12,8 @@ const USUAL_SIZE = 100;
 export function flyProjectiles(combat: Combat): void {
   const { projectiles, t } = combat;
   let kept = 0;
-  for (const shot of projectiles) {
+  for (let i = 0; i < projectiles.length; i++) {
+    const shot = projectiles[i];
     const target = shot.dst;
     if (target.hp <= 0 || t > shot.expires) {
       if (combat.log) combat.result.events.push({ t, type: 'wasted', projectile: shot.id });
@@ -44,7 +45,8 @@ export function interceptMissiles(combat: Combat, guards: readonly CombatFighter
 export function landProjectiles(combat: Combat): void {
   const { projectiles } = combat;
   let kept = 0;
-  for (const shot of projectiles) {
+  for (let i = 0; i < projectiles.length; i++) {
+    const shot = projectiles[i];
     const shotDown = shot.weapon.type === 'missile' && shot.health <= 0;
     if (!shotDown && !shot.arriving) projectiles[kept++] = shot;
     else if (shotDown || evades(combat, shot)) combat.spare.push(shot);
@@ -58,7 +60,9 @@ function interceptBy(combat: Combat, guard: CombatFighter): void {
   // Mounts of one kind pass over the same missiles, so each goes on where the one before it stopped.
   let reach = 0;
   let at = 0;
-  for (const mount of guard.mounts) {
+  const { mounts } = guard;
+  for (let i = 0; i < mounts.length; i++) {
+    const mount = mounts[i];
     const { pdRange, pdDamage, pdCooldown } = mount.weapon;
     if (!pdRange || t < mount.ready) continue;
     if (pdRange !== reach) {
@@ -84,7 +88,8 @@ function interceptBy(combat: Combat, guard: CombatFighter): void {
 function gatherMissiles({ projectiles, near }: Combat, guard: CombatFighter, range: number): void {
   const bound = (range + 1) * (range + 1);
   near.length = 0;
-  for (const shot of projectiles) {
+  for (let i = 0; i < projectiles.length; i++) {
+    const shot = projectiles[i];
     if (shot.health <= 0 || shot.src.side === guard.side) continue;
     const dx = guard.x - shot.beforeX;
     const dy = guard.y - shot.beforeY;

@@ -1,6 +1,9 @@
 /**
  * The tick battle: two sides of measured designs fight on a field until one is gone or time runs out. It is a pure
  * function of its inputs in whole numbers, so it ends the same on every machine; it reads nothing of the party.
+ *
+ * The first battle of a session runs before its code is compiled, and there `for … of` allocates for every item: the
+ * loops that run each tick count by index.
  */
 import { SpaceCombatData } from './combat-data';
 import { type CombatDesign, combatWeapons } from './combat-design';
