@@ -1,5 +1,5 @@
 import { type Corner, type Face, type Solid, samePlace } from './solid';
-import { add, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
+import { add, between, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
  * Hard edges get a narrow slanting strip that catches the light, soft ones a common normal. This is
@@ -15,7 +15,10 @@ export interface Finish {
 const SOFT_ANGLE = 32;
 /** A bevel never eats more than this share of an edge. */
 const LARGEST_SHARE = 0.3;
-const STRIP_TONE = 1.12;
+const STRIP_TONE = 1.1;
+/** Paint comes off at edges: so far toward bright metal. */
+const BARE_METAL: V3 = [0.86, 0.85, 0.82];
+const BARE_SHARE = 0.2;
 
 interface Meeting {
   readonly face: number;
@@ -91,7 +94,7 @@ function strips(
         theirs[(back.corner + 1) % theirs.length]!,
         theirs[back.corner]!,
       ];
-      result.push(edgeFace(corners, solid[f]!));
+      result.push(edgeFace(corners, lighter(solid[f]!, solid[back.face]!)));
     });
   });
   return result;
@@ -138,12 +141,19 @@ function inOrder(corners: readonly Corner[]): Corner[] {
   return [...corners].sort((a, b) => angle(a) - angle(b));
 }
 
+/** The edge of a trench belongs to the armour above it. */
+function lighter(a: Face, b: Face): Face {
+  const light = ({ paint: { colour } }: Face) => colour[0] + colour[1] + colour[2];
+  return light(a) < light(b) ? b : a;
+}
+
 function edgeFace(corners: readonly Corner[], like: Face): Face {
   const distinct = corners.filter((one, i) => !samePlace(one.p, corners[(i + 1) % corners.length]!.p));
-  const wear = like.paint.wear ?? 1;
+  const { paint } = like;
+  const wear = paint.wear ?? 1;
   return {
     corners: distinct,
-    paint: like.paint,
+    paint: { ...paint, colour: between(paint.colour, BARE_METAL, BARE_SHARE * Math.min(1, wear)) },
     plate: false,
     tone: like.tone * (1 + (STRIP_TONE - 1) * 2 * wear),
   };
@@ -164,14 +174,19 @@ function smoothNormals(
     }
   });
   return solid.map(({ corners }, f) =>
-    corners.map(({ p, glow }, i) => {
+    corners.map(({ p, glow, colour }, i) => {
       let sum: V3 = [0, 0, 0];
       for (const other of around.get(points[f]![i]!)!) {
         if (dot(normals[f]!, normals[other]!) >= limit) sum = add(sum, normals[other]!);
       }
       // On the middle plane the mirror image continues the surface.
       const n = unit(sum);
-      return { glow, p, n: Math.abs(p[2]) < 1e-5 && Math.abs(n[2]) < 0.5 ? unit([n[0], n[1], 0]) : n };
+      return {
+        glow,
+        colour,
+        p,
+        n: Math.abs(p[2]) < 1e-5 && Math.abs(n[2]) < 0.5 ? unit([n[0], n[1], 0]) : n,
+      };
     }),
   );
 }

@@ -60,9 +60,9 @@ export function windows(from: V3, to: V3, normal: V3, count: number, size: numbe
   const out = scale(normal, size * 0.12);
   return Array.from({ length: count }, (_, i): Face => {
     const middle = add(add(from, scale(along, (i + 0.5) / count)), out);
-    const half = Math.min(size * 1.1, (long / count) * 0.36);
+    const half = (long / count) * 0.38;
     const corner = (a: number, b: number): V3 =>
-      add(add(middle, scale(u, a * half)), scale(up, b * size * 0.5));
+      add(add(middle, scale(u, a * half)), scale(up, b * size * 0.28));
     const points = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];
     return { corners: points.map((p) => ({ p, n: normal })), paint, tone: 1, plate: false };
   });
@@ -71,7 +71,7 @@ export function windows(from: V3, to: V3, normal: V3, count: number, size: numbe
 /** A gun turret on a deck: ring, wedge-shaped house and barrels toward the bow. */
 export function turret(at: V3, size: number, barrels: number, paint: Paint, gun: Paint, up = 1): Solid {
   const [x, y, z] = at;
-  const height = size * 0.42 * up;
+  const height = size * 0.3 * up;
   const house = skin(
     [
       [
@@ -81,10 +81,10 @@ export function turret(at: V3, size: number, barrels: number, paint: Paint, gun:
         [x - size * 0.55, y, z + size * 0.42],
       ],
       [
-        [x - size * 0.2, y + height, z - size * 0.26],
+        [x - size * 0.25, y + height, z - size * 0.3],
         [x + size * 0.4, y + height, z - size * 0.36],
         [x + size * 0.4, y + height, z + size * 0.36],
-        [x - size * 0.2, y + height, z + size * 0.26],
+        [x - size * 0.25, y + height, z + size * 0.3],
       ],
     ],
     paint,
@@ -92,9 +92,9 @@ export function turret(at: V3, size: number, barrels: number, paint: Paint, gun:
   const spread = size * 0.5;
   const guns = Array.from({ length: barrels }, (_, i) => {
     const side = barrels === 1 ? 0 : (i / (barrels - 1) - 0.5) * spread;
-    const r = size * 0.07;
+    const r = size * 0.05;
     return block(
-      [x - size * 1.25, y + height * 0.45 - r, z + side - r],
+      [x - size * 1.45, y + height * 0.45 - r, z + side - r],
       [x - size * 0.3, y + height * 0.45 + r, z + side + r],
       gun,
     );

@@ -103,7 +103,8 @@ function overSky(
 
 const stack = new Int32Array(128);
 
-function firstHit(
+/** The way from a point along a direction to the first triangle, `reach` when there is none nearer. */
+export function firstHit(
   tree: RayTree,
   x: number,
   y: number,

@@ -23,28 +23,88 @@ export interface Plating {
   /** Share of upright plates with a row of windows, and their light. */
   readonly lit?: number;
   readonly light?: Paint;
-  /** Share of level plates with a row of dark slots. */
+  /** Share of level plates with a pair of dark slots. */
   readonly vents?: number;
-  /** What is different on the underside. */
-  readonly below?: Partial<Plating>;
+  /** Factors on the numbers above for the underside. */
+  readonly below?: PlatingFactors;
 }
 
-const SEAM_TONE = 0.5;
-const HAIRLINE_TONE = 0.7;
+export type PlatingFactors = Partial<
+  Record<'size' | 'raised' | 'machinery' | 'fine' | 'lit' | 'vents', number>
+>;
+
+const SEAM_TONE = 0.42;
+/** Markings run around a hull in bands so many plates wide. */
+const BAND = 2.2;
 const SIDE_TONE = 0.8;
 const VENT_TONE = 0.3;
+/** The floor of the seams lies so many seam widths deep. */
+const SEAM_DEPTH = 0.35;
 
-export function plated(solid: Solid, plating: Plating, random: () => number): Solid {
-  return solid.flatMap((one) => (one.plate ? platesOf(one, plating, random) : [one]));
+/** `coarser` than 1 saves vertices, below 1 spends more of them. */
+export function plated(solid: Solid, plating: Plating, coarser: number, random: () => number): Solid {
+  const bands = new Map<number, number>();
+  const bandAt = (x: number): number => {
+    const band = Math.floor(x / (plating.size * (plating.grain ?? 1.6) * BAND));
+    const roll = bands.get(band) ?? random();
+    bands.set(band, roll);
+    return roll;
+  };
+  return solid.flatMap((one) => (one.plate ? platesOf(one, plating, coarser, bandAt, random) : [one]));
 }
 
-function platesOf(one: Face, given: Plating, random: () => number): Face[] {
-  const seams: Face[] = [];
+function platesOf(
+  one: Face,
+  given: Plating,
+  coarser: number,
+  bandAt: (x: number) => number,
+  random: () => number,
+): Face[] {
   const frame = frameOf(one);
-  const plating = frame.n[1] < -0.4 ? { ...given, ...given.below } : given;
-  const plates = cut(one, frame, plating, random, seams);
-  if (plates.length === 1 && longestSide(one.corners) < plating.size * 0.35) return [one];
-  return [...seams, ...plates.flatMap((plate) => dressed(plate, frame, plating, random))];
+  const own = multiplied(given, one.paint.plating);
+  const plating = simpler(frame.n[1] < -0.4 ? multiplied(own, own.below) : own, coarser);
+  const panels = cut(one, frame, plating, random);
+  const plates = panels.flatMap((panel) => {
+    const colour = accentOf(one.paint, bandAt(centreOf(panel.corners.map(({ p }) => p))[0]));
+    const marked = colour ? { ...panel, paint: { ...one.paint, colour } } : panel;
+    return dressed(marked, frame, plating, random);
+  });
+  if (plates.length === 1) return plates;
+  return [floor(one, frame, plating.seam * SEAM_DEPTH), ...plates];
+}
+
+function multiplied(plating: Plating, by: PlatingFactors = {}): Plating {
+  const { size, raised = 0, machinery = 0, fine = 0, lit = 0, vents = 0 } = plating;
+  return {
+    ...plating,
+    size: size * (by.size ?? 1),
+    raised: raised * (by.raised ?? 1),
+    machinery: machinery * (by.machinery ?? 1),
+    fine: fine * (by.fine ?? 1),
+    lit: lit * (by.lit ?? 1),
+    vents: vents * (by.vents ?? 1),
+  };
+}
+
+function simpler(plating: Plating, coarser: number): Plating {
+  const fewer = 1 / Math.max(1, coarser);
+  const small = multiplied(plating, {
+    size: Math.sqrt(coarser),
+    machinery: fewer ** 1.5,
+    fine: fewer ** 2,
+    lit: fewer,
+    vents: fewer,
+  });
+  return { ...small, seam: plating.seam * Math.min(1, Math.sqrt(coarser)) };
+}
+
+/** One dark face below all plates shows in every seam, which is cheaper than a face for each. */
+function floor(one: Face, { n }: Frame, depth: number): Face {
+  const middle = centreOf(one.corners.map(({ p }) => p));
+  const bent = Math.max(...one.corners.map(({ p }) => Math.abs(dot(sub(p, middle), n))));
+  const under = depth + bent * 1.5;
+  const corners = one.corners.map((corner) => ({ ...corner, p: sub(corner.p, scale(n, under)) }));
+  return { ...one, corners, plate: false, tone: one.tone * SEAM_TONE, under };
 }
 
 interface Frame {
@@ -65,14 +125,10 @@ function frameOf({ corners }: Face): Frame {
   return { u, v: cross(n, u), n };
 }
 
-function cut(
-  one: Face,
-  frame: Frame,
-  plating: Plating,
-  random: () => number,
-  seams: Face[],
-  seamTone = SEAM_TONE,
-): Face[] {
+/** Cuts fall on halves and thirds: shipwrights measure, they don't guess. */
+const CUTS = [1 / 2, 1 / 3, 2 / 3] as const;
+
+function cut(one: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
   const grain = plating.grain ?? 1.6;
   const [along, across] = [span(one.corners, frame.u), span(one.corners, frame.v)];
   const [lengthOver, widthOver] = [
@@ -81,72 +137,104 @@ function cut(
   ];
   if (Math.max(lengthOver, widthOver) < 1 + random() * 0.7) return [one];
   const [axis, range] = lengthOver > widthOver ? [frame.u, along] : [frame.v, across];
-  const at = range.from + (range.to - range.from) * (0.34 + random() * 0.32);
+  const at = range.from + (range.to - range.from) * CUTS[Math.floor(random() * 3)]!;
   const half = plating.seam / 2;
-  const side = (keep: (corner: Corner) => number): Face => ({ ...one, corners: keepSide(one.corners, keep) });
   const reach = ({ p }: Corner) => dot(p, axis);
-  const low = side((corner) => at - half - reach(corner));
-  const high = side((corner) => reach(corner) - at - half);
-  const gap = keepSide(
-    keepSide(one.corners, (c) => reach(c) - at + half),
-    (c) => at + half - reach(c),
-  );
-  if (low.corners.length < 3 || high.corners.length < 3) return [one];
-  if (gap.length >= 3) seams.push({ ...one, corners: gap, plate: false, tone: one.tone * seamTone });
-  return [low, high].flatMap((part) => cut(part, frame, plating, random, seams, seamTone));
+  const side = (keep: (corner: Corner) => number): Face => ({ ...one, corners: keepSide(one.corners, keep) });
+  const parts = [side((c) => at - half - reach(c)), side((c) => reach(c) - at - half)];
+  if (parts.some(({ corners }) => corners.length < 3)) return [one];
+  return parts.flatMap((part) => cut(part, frame, plating, random));
 }
 
-function dressed(plate: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
-  const { paint } = plate;
-  const colour = accentOf(paint, random());
-  const tone = plate.tone * (1 + (random() - 0.5) * 2 * (paint.variety ?? 0.12));
+function dressed(panel: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
+  const { paint } = panel;
+  const tone = panel.tone * (1 + (random() - 0.5) * 2 * (paint.variety ?? 0.12));
+  // Some plates stand proud; the seam's floor shows below them, so they need no sides.
+  const lift = random() < (plating.raised ?? 0) ? (plating.height ?? plating.seam) : 0;
   const flat: Face = {
-    ...plate,
+    ...panel,
     plate: false,
     tone,
-    paint: colour ? { ...paint, colour } : paint,
+    corners: lift ? panel.corners.map((c) => ({ ...c, p: add(c.p, scale(frame.n, lift)) })) : panel.corners,
   };
-  const small = Math.min(extent(plate.corners, frame.u), extent(plate.corners, frame.v));
+  const small = Math.min(extent(panel.corners, frame.u), extent(panel.corners, frame.v));
   if (small < plating.seam * 4) return [flat];
   let roll = random();
   const falls = (share = 0): boolean => {
     roll -= share;
     return roll < 0;
   };
-  const upright = Math.abs(frame.n[1]) < 0.6;
-  if (falls(plating.machinery)) return [flat, ...machinery(flat, frame, plating, random)];
+  const upright = Math.abs(frame.n[1]) < 0.8;
+  if (falls(small > plating.size * 0.3 ? plating.machinery : 0))
+    return [flat, ...machinery(flat, frame, plating, random)];
   if (upright && plating.light && falls(plating.lit))
-    return [flat, ...slots(flat, frame, plating.size * 0.2, plating.light)];
-  if (!upright && falls(plating.vents))
-    return [flat, ...slots(flat, frame, plating.size * 0.3, flat.paint, VENT_TONE)];
-  if (falls(plating.raised)) return raise(flat, frame.n, plating.height ?? plating.seam * 1.5, 0.94);
+    return [flat, ...lightRow(flat, frame, plating.size, plating.light, random)];
+  if (!upright && falls(plating.vents)) return [flat, ...vents(flat, frame)];
   if (falls(plating.fine)) return hairlines(flat, frame, plating, random);
   return [flat];
 }
 
-function hairlines(plate: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
-  const seams: Face[] = [];
-  const finer = { ...plating, size: plating.size * 0.45, seam: plating.seam * 0.45, grain: 1 };
-  const parts = cut(plate, frame, finer, random, seams, HAIRLINE_TONE);
-  return [...seams, ...parts.map((part) => ({ ...part, tone: part.tone * (0.96 + random() * 0.08) }))];
+/** A panel of smaller plates of nearly one tone. */
+function hairlines(panel: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
+  const finer = { ...plating, size: plating.size * 0.42, seam: plating.seam * 0.5, grain: 2 };
+  return cut(panel, frame, finer, random).map((part) => ({
+    ...part,
+    tone: part.tone * (0.92 + random() * 0.14),
+  }));
 }
 
-/** A row of small openings along the middle of a plate. */
-function slots(plate: Face, frame: Frame, largest: number, paint: Paint, tone = 1): Face[] {
+/** Lit decks behind a plate: dashes of several windows each, some of them dark. */
+function lightRow(plate: Face, frame: Frame, size: number, paint: Paint, random: () => number): Face[] {
   const middle = centreOf(plate.corners.map(({ p }) => p));
-  const [long, high] = [extent(plate.corners, frame.u) * 0.72, extent(plate.corners, frame.v)];
-  const pitch = Math.min(high * 0.42, long / 2.5, largest);
-  const count = Math.min(7, Math.floor(long / pitch));
-  return Array.from({ length: count }, (_, i): Face => {
-    const along = (i + 0.5 - count / 2) * pitch;
-    const at = add(add(middle, scale(frame.u, along)), scale(frame.n, pitch * 0.04));
-    const corner = (u: number, v: number): Corner => ({
-      p: add(add(at, scale(frame.u, u * pitch * 0.28)), scale(frame.v, v * pitch * 0.34)),
-      n: frame.n,
-    });
-    const corners = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];
-    return { corners, paint, tone, plate: false };
+  const [long, high] = [extent(plate.corners, frame.u) * 0.8, extent(plate.corners, frame.v)];
+  const thick = Math.min(high * 0.16, size * 0.05);
+  const dashes: Face[] = [];
+  for (let at = -long / 2; at < long / 2; ) {
+    const dash = Math.min(thick * (1.5 + random() * 6), long / 2 - at);
+    if (random() < 0.75 && dash > thick) {
+      const centre = add(middle, scale(frame.u, at + dash / 2));
+      const lit = patch(centre, frame, dash / 2, thick / 2, thick * 0.3, paint, 1);
+      if (liesOn(plate, lit, frame.n)) dashes.push(lit);
+    }
+    at += dash + thick * 1.2;
+  }
+  return dashes;
+}
+
+/** Two long slots side by side. */
+function vents(plate: Face, frame: Frame): Face[] {
+  const middle = centreOf(plate.corners.map(({ p }) => p));
+  const [long, wide] = [extent(plate.corners, frame.u) * 0.3, extent(plate.corners, frame.v)];
+  return [-0.13, 0.13]
+    .map((side) =>
+      patch(
+        add(middle, scale(frame.v, side * wide)),
+        frame,
+        long,
+        wide * 0.07,
+        wide * 0.02,
+        plate.paint,
+        VENT_TONE,
+      ),
+    )
+    .filter((slot) => liesOn(plate, slot, frame.n));
+}
+
+/** A small rectangle just above a plate. */
+function patch(
+  at: V3,
+  { u, v, n }: Frame,
+  long: number,
+  wide: number,
+  lift: number,
+  paint: Paint,
+  tone: number,
+): Face {
+  const corner = (a: number, b: number): Corner => ({
+    p: add(add(at, scale(n, lift)), add(scale(u, a * long), scale(v, b * wide))),
+    n,
   });
+  return { corners: [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)], paint, tone, plate: false };
 }
 
 function accentOf(paint: Paint, roll: number): V3 | undefined {
@@ -181,10 +269,10 @@ export function raise(one: Face, n: V3, height: number, shrink: number): Face[] 
 /** A few blocks of different heights in the middle of a plate. */
 function machinery(plate: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
   const middle = centreOf(plate.corners.map(({ p }) => p));
-  const [w, h] = [extent(plate.corners, frame.u) * 0.36, extent(plate.corners, frame.v) * 0.36];
+  const [w, h] = [extent(plate.corners, frame.u) * 0.4, extent(plate.corners, frame.v) * 0.4];
   const paint = plating.machineryPaint ?? plate.paint;
   const blocks: Face[] = [];
-  const count = 1 + Math.floor(random() * 2.4);
+  const count = 1 + Math.floor(random() * 2);
   for (let i = 0; i < count; i++) {
     const share = (i + 0.5) / count;
     const at = add(middle, scale(frame.u, w * (2 * share - 1)));
@@ -196,9 +284,17 @@ function machinery(plate: Face, frame: Frame, plating: Plating, random: () => nu
     const foot = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];
     const base: Face = { corners: foot, paint, plate: false, tone: 0.85 + random() * 0.35 };
     const height = (plating.height ?? plating.seam * 2) * (0.8 + random() * 2.2);
-    blocks.push(...raise(base, frame.n, height, 0.86));
+    if (liesOn(plate, base, frame.n)) blocks.push(...raise(base, frame.n, height, 0.86));
   }
   return blocks;
+}
+
+/** Plates need not be rectangles; what is put on them must not hang over their edge. */
+function liesOn({ corners }: Face, patch: Face, n: V3): boolean {
+  return corners.every(({ p: here }, i) => {
+    const inward = cross(n, sub(corners[(i + 1) % corners.length]!.p, here));
+    return patch.corners.every(({ p }) => dot(sub(p, here), inward) > 0);
+  });
 }
 
 interface Range {
@@ -219,8 +315,4 @@ function span(corners: readonly Corner[], axis: V3): Range {
 function extent(corners: readonly Corner[], axis: V3): number {
   const { from, to } = span(corners, axis);
   return to - from;
-}
-
-function longestSide(corners: readonly Corner[]): number {
-  return Math.max(...corners.map(({ p }, i) => length(sub(corners[(i + 1) % corners.length]!.p, p))));
 }

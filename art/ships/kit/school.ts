@@ -1,7 +1,7 @@
 import { type NozzlePaint, nozzle, turret, windows } from './details';
 import type { Plating } from './plating';
 import { blade, hull, type Paint, type Profile, type Ribs, type Solid, type Table, table } from './solid';
-import type { V3 } from './vector';
+import { between, type V3 } from './vector';
 import type { Part } from './yard';
 
 /**
@@ -16,6 +16,10 @@ export interface Style {
   readonly light: Paint;
   readonly engine: NozzlePaint;
   readonly hullProfile: Profile;
+  /** The floor of trenches that the profile marks; the frame's paint, full of machinery, unless said. */
+  readonly trench?: Paint;
+  /** For the smaller hulls beside the main one, where it is simpler. */
+  readonly shellProfile?: Profile;
   readonly frameProfile: Profile;
   /** Adjusts how armour is plated. */
   readonly plating?: Partial<Plating>;
@@ -37,8 +41,8 @@ export function school(style: Style) {
     height: detail * 0.06,
     machinery: 0.07,
     machineryPaint: style.frame,
-    fine: 0.4,
-    lit: 0.16,
+    fine: 0.55,
+    lit: 0.2,
     light: style.light,
     vents: 0.06,
     ...style.plating,
@@ -51,6 +55,14 @@ export function school(style: Style) {
     machinery: 0.5,
     machineryPaint: style.frame,
   });
+
+  const trench: Paint = style.trench ?? {
+    ...style.frame,
+    plating: { size: 0.8, machinery: 4, lit: 2.5 },
+  };
+
+  /** Turrets stand out from the deck below them. */
+  const house: Paint = { colour: between(style.armour.colour, style.gun.colour, 0.55) };
 
   /** Any solid, plated like armour. */
   const clad = (detail: number, solid: Solid, changes?: Partial<Plating>): Part => ({
@@ -69,15 +81,17 @@ export function school(style: Style) {
     plain,
     worked,
     armour: (detail: number, ribs: Ribs, at?: V3, paint = style.armour): Part =>
-      clad(detail, hull(style.hullProfile, ribs, paint, at)),
+      clad(detail, hull(style.hullProfile, ribs, paint, at, trench)),
+    shell: (detail: number, ribs: Ribs, at?: V3, paint = style.armour): Part =>
+      clad(detail, hull(style.shellProfile ?? style.hullProfile, ribs, paint, at)),
     frame: (detail: number, ribs: Ribs, at?: V3): Part =>
       worked(detail, hull(style.frameProfile, ribs, style.frame, at)),
     wing: (detail: number, chords: Table, paint = style.armour): Part =>
-      clad(detail, blade(chords, paint), { machinery: 0 }),
+      clad(detail, blade(chords, paint), { machinery: 0, raised: 0, lit: 0 }),
     engines: (radius: number, places: Table, sides = 12): Part =>
       plain(points(places).flatMap((at) => nozzle(at, radius, radius * 1.4, style.engine, sides))),
     guns: (size: number, places: Table, barrels = 2): Part =>
-      plain(points(places).flatMap((at) => turret(at, size, barrels, style.armour, style.gun))),
+      plain(points(places).flatMap((at) => turret(at, size, barrels, house, style.gun))),
     lights: (from: V3, to: V3, normal: V3, count: number, size: number, paint = style.light): Part =>
       plain(windows(from, to, normal, count, size, paint)),
   };

@@ -1,3 +1,4 @@
+import type { PlatingFactors } from './plating';
 import { add, centreOf, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
@@ -16,6 +17,8 @@ export interface Paint {
   readonly wear?: number;
   /** Other colours that single plates take, and how often. */
   readonly accents?: readonly (readonly [colour: V3, share: number])[];
+  /** Factors on the plating of its part. */
+  readonly plating?: PlatingFactors;
 }
 
 export interface Corner {
@@ -23,6 +26,8 @@ export interface Corner {
   readonly n: V3;
   /** Where the glow of a face is not the same all over. */
   readonly glow?: number;
+  /** The same for its colour: what is grown has no plates of one paint. */
+  readonly colour?: V3;
 }
 
 export interface Face {
@@ -32,6 +37,8 @@ export interface Face {
   readonly tone: number;
   /** Large plates are divided into panels later on; the others stay as they are. */
   readonly plate: boolean;
+  /** How deep it lies below the plates that cover all of it but the seams. */
+  readonly under?: number;
 }
 
 export type Solid = readonly Face[];
@@ -43,13 +50,18 @@ export function face(points: readonly V3[], paint: Paint, plate = true, tone = 1
 }
 
 /** Joins rings of equal length into a skin, closed at both ends. */
-export function skin(rings: readonly Ring[], paint: Paint, ends: 'both' | 'none' = 'both'): Solid {
+export function skin(
+  rings: readonly Ring[],
+  paint: Paint,
+  ends: 'both' | 'none' = 'both',
+  sidePaint: (side: number) => Paint = () => paint,
+): Solid {
   const faces: Face[] = [];
   for (let r = 1; r < rings.length; r++) {
     const [near, far] = [rings[r - 1]!, rings[r]!];
     for (let i = 0; i < near.length; i++) {
       const j = (i + 1) % near.length;
-      faces.push(...flatFaces([near[i]!, far[i]!, far[j]!, near[j]!], paint));
+      faces.push(...flatFaces([near[i]!, far[i]!, far[j]!, near[j]!], sidePaint(i)));
     }
   }
   if (ends === 'both') {
@@ -74,12 +86,19 @@ export function smoothed(rows: Table, columns: number, times = 1): readonly (rea
   return result;
 }
 
-/** A point at (u, v) of a cross-section: u across, v up, both in −1..1. */
-export type Profile = readonly (readonly [number, number])[];
+/**
+ * A point at (u, v) of a cross-section: u across, v up, both in −1..1. A third number marks the side
+ * from here to the next point as the floor of a trench.
+ */
+export type Profile = readonly (readonly [u: number, v: number, trench?: 1])[];
 
 /** The right half of a cross-section from top to bottom, completed to a closed outline. */
 export function mirrored(half: Profile): Profile {
-  const left = half.filter(([u]) => u > 1e-6).map(([u, v]) => [-u, v] as const);
+  // Running back up, a side is marked at what was its other end.
+  const left = half.flatMap(([u, v], i) => {
+    const mark = half[i - 1]?.[2];
+    return u > 1e-6 ? [mark ? ([-u, v, mark] as const) : ([-u, v] as const)] : [];
+  });
   return [...half, ...left.reverse()];
 }
 
@@ -112,7 +131,13 @@ export function table(rows: Table, columns: number): readonly (readonly number[]
 }
 
 /** A hull lofted along its ribs; a width of almost nothing makes a pointed end. */
-export function hull(profile: Profile, ribs: Ribs, paint: Paint, at: V3 = [0, 0, 0]): Solid {
+export function hull(
+  profile: Profile,
+  ribs: Ribs,
+  paint: Paint,
+  at: V3 = [0, 0, 0],
+  trench: Paint = paint,
+): Solid {
   const rings = table(ribs, 4).map((rib) => {
     const [x, halfWidth, top, bottom] = rib as [number, number, number, number];
     const middle = (top + bottom) / 2;
@@ -120,7 +145,7 @@ export function hull(profile: Profile, ribs: Ribs, paint: Paint, at: V3 = [0, 0,
     const width = Math.max(halfWidth, 1e-4);
     return profile.map(([u, v]): V3 => [x + at[0], middle + v * half + at[1], u * width + at[2]]);
   });
-  return skin(rings, paint);
+  return skin(rings, paint, 'both', (side) => (profile[side]?.[2] ? trench : paint));
 }
 
 /** A block by its corners, drawn in toward the top by `taper` of its size. */
@@ -228,6 +253,14 @@ export function painted(solid: Solid, paintAt: (middle: V3) => Paint): Solid {
   return solid.map((one) => ({ ...one, paint: paintAt(centreOf(one.corners.map(({ p }) => p))) }));
 }
 
+/** A colour of its own for each corner, so that it runs smoothly over a grown skin. */
+export function dyed(solid: Solid, colourAt: (p: V3, n: V3) => V3): Solid {
+  return solid.map((one) => ({
+    ...one,
+    corners: one.corners.map((corner) => ({ ...corner, colour: colourAt(corner.p, corner.n) })),
+  }));
+}
+
 /** Without panels: for small parts and for skins that are grown, not plated. */
 export function bare(solid: Solid): Solid {
   return solid.map((one) => ({ ...one, plate: false }));
@@ -257,7 +290,8 @@ export function keepSide(corners: readonly Corner[], side: (corner: Corner) => n
 export function cornerBetween(a: Corner, b: Corner, share: number): Corner {
   const mixed = (from: V3, to: V3): V3 => add(from, scale(sub(to, from), share));
   const glow = a.glow === undefined || b.glow === undefined ? undefined : a.glow + (b.glow - a.glow) * share;
-  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)), glow };
+  const colour = a.colour && b.colour && mixed(a.colour, b.colour);
+  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)), glow, colour };
 }
 
 function mapped(solid: Solid, place: (p: V3) => V3, direction: (n: V3) => V3): Solid {

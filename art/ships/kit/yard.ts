@@ -5,7 +5,7 @@ import { modelFile } from './model-file';
 import { isBuried, openness, rayTree } from './occlusion';
 import { type Plating, plated } from './plating';
 import { type Corner, type Face, keepSide, type Paint, type Solid, starboardHalf } from './solid';
-import { between, centreOf, dot, length, scale, sub, type V3 } from './vector';
+import { add, between, centreOf, dot, length, scale, sub, type V3 } from './vector';
 
 /** From a list of parts to a model file: bevels, plates, baked light, the mirrored half, size. */
 export interface Part extends Finish {
@@ -33,6 +33,8 @@ export interface Vertex {
 export const MOST_VERTICES = 15000;
 
 const FRAME_FILL = 0.9;
+/** Plates may get so much smaller than designed, where vertices are left. */
+const FINEST = 0.3;
 
 export function shipAssets(rows: FleetRows, designs: FleetDesigns): Asset[] {
   return [
@@ -46,7 +48,10 @@ export function modelAsset(row: ModelRow, design: Design): Asset {
   return {
     out: row.файл,
     make: (seed) =>
-      modelFile(row.данные, placed(lit(withinLimit(design(), seed, row.имя.includes('станция')), seed), row)),
+      modelFile(
+        row.данные,
+        placed(lit(withinLimit(design(), seed, row.имя.includes('станция')), seed, !!row.осьZ), row),
+      ),
   };
 }
 
@@ -58,7 +63,7 @@ function withinLimit(parts: readonly Part[], seed: number, isBase: boolean): Sol
   let share = 1;
   let best: Solid | undefined;
   for (let tries = 0; tries < 7; tries++) {
-    let coarser = 1;
+    let coarser = FINEST;
     let whole = half(coarser);
     while (verticesOf(whole) * share > MOST_VERTICES && coarser < 60) {
       coarser *= 1.09;
@@ -67,7 +72,7 @@ function withinLimit(parts: readonly Part[], seed: number, isBase: boolean): Sol
     const seen = visible(whole);
     const count = verticesOf(seen);
     if (count <= MOST_VERTICES) {
-      if (coarser === 1 || count > MOST_VERTICES * 0.93) return seen;
+      if (coarser === FINEST || count > MOST_VERTICES * 0.93) return seen;
       if (!best || count > verticesOf(best)) best = seen;
     }
     share = (count / verticesOf(whole)) * 1.02;
@@ -80,22 +85,14 @@ function verticesOf(half: Solid): number {
   return half.reduce((sum, { corners }) => sum + 6 * (corners.length - 2), 0);
 }
 
+const UNSEEN: Partial<Plating> = { size: 2.4, machinery: 0.3, fine: 0, vents: 0 };
+
 function built(part: Part, random: () => number, coarser: number, isBase: boolean): Solid {
   const solid = finished(starboardHalf(part.solid), part);
   if (!part.plating) return solid;
-  const { size, raised = 0, machinery = 0, fine = 0, lit = 0, vents = 0 } = part.plating;
-  // Hairlines go first, whole plates last.
-  const simpler = {
-    raised: raised / coarser,
-    machinery: machinery / coarser,
-    lit: lit / coarser,
-    vents: vents / coarser,
-    fine: fine / coarser ** 9,
-    size: size * Math.sqrt(coarser),
-  };
   // Ships are seen from above; the plates saved below go where they are looked at.
-  const below = { size: simpler.size * 1.9, machinery: simpler.machinery * 0.4, fine: 0, vents: 0 };
-  return plated(solid, { ...part.plating, ...simpler, below: isBase ? {} : below }, random);
+  const below = isBase ? part.plating.below : { ...UNSEEN, ...part.plating.below };
+  return plated(solid, { ...part.plating, below }, coarser, random);
 }
 
 /**
@@ -110,12 +107,17 @@ function visible(half: Solid): Solid {
     if (one.paint.glow) return [one];
     const middle = centreOf(one.corners.map(({ p }) => p));
     const inward = one.corners.map(({ p, n }) => ({ p: between(p, middle, 0.1), n }));
-    const isHidden = ({ p, n }: Corner) => isBuried(tree, p, n, size * 3);
+    const isHidden = ({ p, n }: Corner) => isBuried(tree, aboveSeam(one, p, n), n, size * 3);
     if (isHidden({ p: middle, n: one.corners[0]!.n }) && inward.every(isHidden)) return [];
-    const open = openness(tree, middle, one.corners[0]!.n, size, 14);
-    const ends = inward.map(({ p, n }) => openness(tree, p, n, size, 14));
+    const open = openness(tree, aboveSeam(one, middle, one.corners[0]!.n), one.corners[0]!.n, size, 14);
+    const ends = inward.map(({ p, n }) => openness(tree, aboveSeam(one, p, n), n, size, 14));
     return withoutDarkEnds(one, ends, open, size * 0.16);
   });
+}
+
+/** The floor of seams gets the light of the plates around it. */
+function aboveSeam({ under }: Face, p: V3, n: V3): V3 {
+  return under ? add(p, scale(n, under * 4)) : p;
 }
 
 const BURIED_END = 0.14;
@@ -144,8 +146,11 @@ function withoutDarkEnds(one: Face, ends: readonly number[], open: number, least
       });
 }
 
-/** Bakes what the game's simple light can't do: contact shadows, a darker belly, dust and wear. */
-function lit(half: Solid, seed: number): Vertex[] {
+/**
+ * Bakes what the game's simple light can't do: contact shadows, a darker belly, dust and wear. Bases that
+ * turn about model Z show their underside in pictures and their deck on the map.
+ */
+function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
   const corners = half.flatMap((face) => triangles(face).flat());
   const all = [...corners, ...corners.map(mirror)];
   const tree = rayTree(all);
@@ -162,15 +167,17 @@ function lit(half: Solid, seed: number): Vertex[] {
   const vertices: Vertex[] = [];
   for (const face of half) {
     const middle = centreOf(face.corners.map(({ p }) => p));
-    const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0 }): Vertex => {
+    const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0, colour }): Vertex => {
       if (glow > 0) return { p, n, colour: face.paint.colour, glow };
       // Measured a little inside the face, or corners that touch a neighbour would turn black.
-      const light = open(between(p, middle, 0.08), n);
-      // The game's key light comes from ahead and would burn the bow out.
-      const sky = 0.9 + 0.1 * n[1] - 0.2 * Math.max(0, -n[0]) ** 2;
-      const dirt = 1 - 0.16 * dust(scale(p, 14 / size)) * (1.2 - light);
-      const shade = face.tone * sky * dirt * (0.14 + 1.02 * light ** 1.4);
-      return { p, n, colour: scale(underside(face.paint, n), shade), glow };
+      const light = open(aboveSeam(face, between(p, middle, 0.08), n), n);
+      // The game's own light hardly tells a deck from a flank, and would burn the bow out.
+      const sky = fromBothEnds
+        ? 0.8 + 0.5 * Math.abs(n[1])
+        : 0.8 + 0.24 * n[1] - 0.16 * Math.max(0, -n[0]) ** 2;
+      const dirt = 1 - 0.3 * dust(scale(p, 9 / size)) * dust(scale(p, 40 / size));
+      const shade = face.tone * sky * dirt * (0.1 + 1.1 * light ** 1.7);
+      return { p, n, colour: scale(colour ?? underside(face.paint, n), shade), glow };
     });
     for (let i = 2; i < shaded.length; i++) vertices.push(shaded[0]!, shaded[i - 1]!, shaded[i]!);
   }
