@@ -18,10 +18,11 @@ const REFUGES = 8;
 export function столкновенияНаОрбитах(): void {
   const parked = groupShips(G.ships, (ship) => (ship.travel || ship.hp <= 0 ? null : ship.locationStarId));
   for (const [starId, found] of parked) {
+    const star = getStar(starId);
+    if (groupByOwner(found).size < 2 || былБойВГоду(starId) || !star) continue;
     const ships = stillInParty(found);
     const byOwner = groupByOwner(ships);
-    const star = getStar(starId);
-    if (byOwner.size < 2 || былБойВГоду(starId) || !star) continue;
+    if (byOwner.size < 2) continue;
     if (star.ownerId !== null) {
       const owner = star.ownerId;
       const hostile = ships.filter((ship) => atWar(ship.ownerId, owner));

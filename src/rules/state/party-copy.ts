@@ -1,8 +1,8 @@
 /** A copy of the open party to go back to when a year fails: several times quicker than writing its text. */
 import type { GameState } from './records';
 
-/** Never changed once made, and the longest parts of a party: the copy shares them. */
-const SHARED: readonly string[] = ['visual', 'lore', 'тики'];
+/** Never changed once made, only replaced, and most of a party: the copy shares them. */
+const SHARED: readonly string[] = ['visual', 'lore', 'stats', 'blueprintSnapshot', 'rows', 'replay', 'тики'];
 
 export function copyParty(party: GameState): GameState {
   return copyOf(party) as GameState;
