@@ -97,11 +97,11 @@ function makeBastion(seed: number): Promise<Uint8Array> {
   const violet = rgb('#a070ff');
   return paintGlobe((into, x, y, z, index) => {
     const patches = layered(noise, x * 2.2, y * 2.2, z * 2.2, 6, 0.55);
-    steel(clamp01(0.26 + plates.height.data[index] * 0.55 + patches * 0.4), into);
+    steel(clamp01(0.42 + plates.height.data[index] * 0.55 + patches * 0.42), into);
     blend(into, scorched, clamp01(-scars.height.data[index]) * 0.75);
     slope(into, light.data[index], 0.75);
     const lights = plates.lights.data[index] * smooth(-0.25, 0.2, patches);
-    glow(into, patches > 0.28 ? violet : amber, lights);
+    glow(into, patches > 0.28 ? violet : amber, lights * 1.25);
     glow(into, amber, citadels.data[index]);
   });
 }

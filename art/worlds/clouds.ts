@@ -16,11 +16,11 @@ export function makeClouds({ seed, cover, storms, stormSize = 0.16 }: CloudPlan)
   const whirls = scatterWhirls(seed + 5, storms, [stormSize * 0.45, stormSize], 0.18, 0.8);
   const from = blownFrom(MAP_WIDTH, {
     seed,
-    stir: 0.24,
-    scale: 3.2,
+    stir: 0.17,
+    scale: 2.6,
     whirls,
-    steps: 30,
-    jet: (latitude) => 0.2 * Math.cos(latitude * 6),
+    steps: 20,
+    jet: (latitude) => 0.16 * Math.cos(latitude * 6),
   });
   const thick = createNoise(seed + 1);
   const fine = createNoise(seed + 2);
@@ -31,17 +31,20 @@ export function makeClouds({ seed, cover, storms, stormSize = 0.16 }: CloudPlan)
     const oz = from.z.data[index];
     // Damp rising air at the equator and along the polar fronts, dry air over the deserts between.
     const belt = 0.1 * Math.cos(latitude * 6) + 0.07 * Math.cos(latitude * 2);
-    const mass = layered(thick, ox * 2.3, oy * 3.2, oz * 2.3, 6, 0.55);
-    const wisps = layered(fine, ox * 14 + x * 14, oy * 17 + y * 14, oz * 14 + z * 14, 4, 0.6);
-    const fronts = layered(fine, ox * 1.3, oy * 1.9, oz * 1.3 + 30, 3, 0.5);
-    let density = mass * 0.75 + fronts * 0.5 + 0.2 * wisps + belt;
+    const mass = layered(thick, ox * 2.1, oy * 3.1, oz * 2.1, 5, 0.56);
+    // Heaps of cloud swell where the air is damp; between them the sky shows through.
+    const heaps = layered(fine, ox * 11 + x * 9, oy * 14 + y * 9, oz * 11 + z * 9, 6, 0.68);
+    const fronts = layered(fine, ox * 1.2, oy * 1.9, oz * 1.2 + 30, 3, 0.5);
+    let density = mass * 0.62 + fronts * 0.55 + 0.42 * heaps + belt;
     for (const whirl of whirls) {
       const apart = Math.hypot(x - whirl.x, y - whirl.y, z - whirl.z) / whirl.size;
       if (apart > 1.7) continue;
       density += 0.42 * (1 - smooth(0.5, 1.7, apart)) - 0.9 * (1 - smooth(0.02, 0.13, apart));
     }
-    const clear = 0.36 - cover * 0.85;
-    sky.data[index] = smooth(clear, clear + 0.62, density) ** 1.2 * (0.9 + 0.35 * wisps);
+    const clear = 0.3 - cover * 0.85;
+    // A thin veil reaches far beyond the thick cloud.
+    const veil = 0.3 * smooth(clear - 0.25, clear + 0.35, density);
+    sky.data[index] = veil + (0.7 + 0.3 * heaps) * smooth(clear + 0.05, clear + 0.6, density);
   });
   return sky;
 }

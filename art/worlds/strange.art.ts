@@ -1,16 +1,15 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
 import { blend, clamp01, colourScale, dim, glow, type Rgb, rgb, slope, smooth } from './colour';
-import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { layerOf, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
 import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
 import { makeTerrain } from './terrain';
-import { blownFrom, scatterWhirls } from './wind';
 
 /** Worlds unlike any at home: poison swamps, crystal, the anomalous world, one face ever to its sun. */
 
 function makeToxic(seed: number): Promise<Uint8Array> {
   const terrain = makeTerrain({ seed, sea: 0.42, pieces: 1.9, ragged: 0.62, mountains: 0.4 });
-  const haze = makeClouds({ seed: seed + 4, cover: 0.62, storms: 14, stormSize: 0.24 });
+  const haze = makeClouds({ seed: seed + 4, cover: 0.34, storms: 14, stormSize: 0.24 });
   const noise = createNoise(seed + 5);
   const acid = colourScale([0, '#e9e79a'], [0.1, '#b3bf55'], [0.35, '#74893a'], [1, '#3a4f2a']);
   const land = colourScale([0, '#2c3a20'], [0.4, '#4b4f2a'], [0.75, '#7a6f3c'], [1, '#a89a62']);
@@ -35,11 +34,11 @@ function makeToxic(seed: number): Promise<Uint8Array> {
 
 const bright: Rgb = [0, 0, 0];
 
-/** Crystals of three sizes stand crowded; at each place the one that reaches highest is seen. */
+/** Crystals of three sizes stand crowded on the heights; at each place the one that reaches highest is seen. */
 const CRYSTAL_SIZES = [
-  { scale: 3.4, reach: 1 },
-  { scale: 7.5, reach: 0.78 },
-  { scale: 17, reach: 0.6 },
+  { scale: 6.5, reach: 1 },
+  { scale: 14, reach: 0.86 },
+  { scale: 31, reach: 0.74 },
 ] as const;
 
 function makeCrystal(seed: number): Promise<Uint8Array> {
@@ -57,8 +56,11 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
   const abyss = rgb('#071626');
   const spark = rgb('#ffffff');
   const other: Rgb = [0, 0, 0];
-  return paintGlobe((into, x, y, z, _index, latitude) => {
-    const field = layered(noise, x * 1.5, y * 1.5, z * 1.5, 6, 0.5);
+  const ground = layerOf(MAP_WIDTH, (x, y, z) => ridged(noise, x * 1.6, y * 1.6, z * 1.6, 8, 0.5));
+  const light = slopeLight(ground, 0.06);
+  return paintGlobe((into, x, y, z, index, latitude) => {
+    const field = layered(noise, x * 1.5 + 5, y * 1.5, z * 1.5, 6, 0.5);
+    const forest = smooth(0.4, 0.56, ground.data[index] + 0.12 * layered(noise, x * 12, y * 12, z * 12, 4));
     const ring = Math.max(0.01, Math.cos(latitude));
     let highest = -9;
     let lit = 0;
@@ -84,53 +86,57 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
       id = hit.id;
     }
     const grain = 0.1 * layered(noise, x * 30 + id * 40, y * 30, z * 30, 3);
-    const shine = clamp01(0.02 + lit * 0.62 + id * 0.12 + highest * 0.22 + field * 0.24 + grain);
-    crystal(shine, into);
-    amethyst(shine, other);
-    blend(into, other, smooth(0.7, 0.95, id + field * 0.6) * 0.75);
-    dim(into, 0.62 + 0.38 * smooth(0, 0.12, step));
-    blend(into, abyss, smooth(0.1, -0.35, highest + field * 0.7) * 0.85);
-    blend(into, spark, ridge * lit * 0.55);
+    const shine = 0.18 + lit * 0.55 + highest * 0.2 + grain;
+    const plain = 0.46 + field * 0.7 + grain + light.data[index] * 0.3;
+    const tone = clamp01(plain + (shine - plain) * forest + field * 0.15);
+    crystal(tone, into);
+    amethyst(tone, other);
+    blend(into, other, smooth(0.02, 0.42, layered(noise, x * 1.8, y * 1.8 + 9, z * 1.8, 5)) * 0.8);
+    dim(into, 1 - 0.35 * forest * smooth(0.12, 0, step));
+    blend(into, abyss, smooth(0.1, -0.35, highest + field * 0.7) * 0.7 * forest);
+    blend(into, spark, ridge * lit * 0.5 * forest);
+    // The glassy plains have cracked under their own weight.
+    const crack = 1 - Math.abs(layered(noise, x * 6, y * 6 + 40, z * 6, 5, 0.45));
+    blend(into, spark, smooth(0.97, 0.998, crack) * 0.5 * (1 - forest));
   });
 }
 
+/** Violet growth on dark rock, seas that shine where they are shallow, and faults of raw energy. */
 function makeViolet(seed: number): Promise<Uint8Array> {
-  const whirls = scatterWhirls(seed, 9, [0.12, 0.4]);
-  const from = blownFrom(MAP_WIDTH, { seed: seed + 1, stir: 0.12, scale: 2.6, whirls, steps: 40 });
-  const noise = createNoise(seed + 2);
-  const ground = emptyLayer(MAP_WIDTH);
-  everyPlace(MAP_WIDTH, (_x, _y, _z, index) => {
-    const ox = from.x.data[index];
-    const oy = from.y.data[index];
-    const oz = from.z.data[index];
-    ground.data[index] = ridged(noise, ox * 1.7, oy * 1.7, oz * 1.7, 8, 0.54);
-  });
-  const light = slopeLight(ground, 0.05);
-  const soil = colourScale(
-    [0, '#1e0f3a'],
-    [0.3, '#45256f'],
-    [0.55, '#7a4bb5'],
-    [0.8, '#b98ae6'],
-    [1, '#eed6ff'],
+  const terrain = makeTerrain({ seed, sea: 0.45, pieces: 0.9, ragged: 0.56, mountains: 0.6 });
+  const sky = makeClouds({ seed: seed + 3, cover: 0.3, storms: 9, stormSize: 0.2 });
+  const noise = createNoise(seed + 4);
+  const sea = colourScale(
+    [0, '#7f8fd0'],
+    [0.04, '#4a55a4'],
+    [0.25, '#2e2f78'],
+    [0.7, '#1d1a50'],
+    [1, '#141038'],
   );
-  const rose = rgb('#c8407a');
-  const teal = rgb('#2fb7b0');
-  const energy = rgb('#ffc8ff');
-  return paintGlobe((into, x, y, z, index) => {
-    const ox = from.x.data[index];
-    const oy = from.y.data[index];
-    const oz = from.z.data[index];
-    const patches = layered(noise, ox * 1.8 + 7, oy * 1.8, oz * 1.8, 6, 0.55);
-    soil(clamp01(ground.data[index] * 0.85 + patches * 0.5), into);
-    blend(into, rose, smooth(0.08, 0.5, patches) * 0.55);
-    blend(into, teal, smooth(0.1, 0.45, layered(noise, ox * 2.2, oy * 2.2 + 14, oz * 2.2, 5)) * 0.5);
-    slope(into, light.data[index], 0.6);
-    const vein = 1 - Math.abs(layered(noise, ox * 3, oy * 3, oz * 3 + 21, 4, 0.4));
-    glow(into, energy, smooth(0.955, 0.995, vein) * 0.75 + smooth(0.8, 0.99, vein) * 0.12);
-    for (const whirl of whirls) {
-      const apart = Math.hypot(x - whirl.x, y - whirl.y, z - whirl.z) / whirl.size;
-      if (apart < 0.5) glow(into, energy, 0.8 * (1 - smooth(0.0, 0.3, apart)));
+  const rock = colourScale([0, '#2a2036'], [0.4, '#4f3d5c'], [0.75, '#8a7494'], [1, '#d8c8dc']);
+  const growth = colourScale([0, '#3b1458'], [0.4, '#6b2a8e'], [0.75, '#a04ab4'], [1, '#cf7fc8']);
+  const rose = rgb('#b83a72');
+  const energy = rgb('#ffb0f4');
+  const cloud = rgb('#e8dcf4');
+  const grown: Rgb = [0, 0, 0];
+  return paintGlobe((into, x, y, z, index, latitude) => {
+    const patches = layered(noise, x * 3, y * 3, z * 3, 7, 0.56);
+    const height = terrain.height.data[index];
+    const shore = terrain.land.data[index];
+    if (shore <= 0) sea(clamp01(-shore * 3.2 + patches * 0.06), into);
+    else {
+      rock(clamp01(0.3 + height * 0.65 + patches * 0.35), into);
+      growth(clamp01(0.45 + patches * 0.6 - height * 0.3), grown);
+      const damp = 0.5 + patches * 0.9 + 0.25 * Math.cos(latitude * 5) + smooth(0.12, 0, shore) * 0.2;
+      blend(into, grown, smooth(0.3, 0.62, damp - height * 0.5));
+      blend(into, rose, smooth(0.2, 0.5, layered(noise, x * 5, y * 5 + 8, z * 5, 6, 0.6)) * 0.4);
+      slope(into, terrain.light.data[index], 0.75);
     }
+    // Faults open in a few regions only, and fade out towards their ends.
+    const region = smooth(0.02, 0.4, layered(noise, x * 1.4, y * 1.4 + 21, z * 1.4, 3));
+    const fault = 1 - Math.abs(layered(noise, x * 3.4, y * 3.4, z * 3.4 + 33, 6, 0.52));
+    glow(into, energy, region * (smooth(0.975, 0.998, fault) * 0.9 + smooth(0.86, 1, fault) * 0.16));
+    blend(into, cloud, clamp01(sky.data[index]) * 0.75);
   });
 }
 
