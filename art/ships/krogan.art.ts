@@ -12,13 +12,14 @@ import { type Part, shipAssets } from './kit/yard';
 const RUST: V3 = [0.46, 0.24, 0.13];
 const STEEL: V3 = [0.5, 0.48, 0.45];
 const YELLOW: Paint = {
-  colour: [0.78, 0.57, 0.17],
-  variety: 0.16,
+  colour: [0.74, 0.5, 0.13],
+  belly: [0.36, 0.31, 0.26],
+  variety: 0.2,
   wear: 1.6,
   accents: [
-    [RUST, 0.09],
-    [STEEL, 0.13],
-    [[0.24, 0.21, 0.19], 0.07],
+    [RUST, 0.06],
+    [STEEL, 0.08],
+    [[0.24, 0.21, 0.19], 0.1],
   ],
 };
 const BARE: Paint = { colour: STEEL, variety: 0.2, accents: [[RUST, 0.2]] };
@@ -26,6 +27,22 @@ const FRAME: Paint = { colour: [0.27, 0.23, 0.2], variety: 0.25, accents: [[RUST
 const DRILL: Paint = { colour: [0.62, 0.6, 0.56], wear: 2 };
 const LAMP: Paint = { colour: [1, 0.78, 0.36], glow: 55 };
 
+/** Cable runs lie open along the deck and the flanks: covers cost money. */
+const TRENCHED = mirrored([
+  [0, 1],
+  [0.26, 1, 1],
+  [0.3, 0.86, 1],
+  [0.5, 0.86, 1],
+  [0.54, 1],
+  [0.84, 1],
+  [1, 0.7],
+  [1, 0.2, 1],
+  [0.92, 0.14, 1],
+  [0.92, -0.2, 1],
+  [1, -0.26],
+  [1, -0.72],
+  [0.86, -1],
+]);
 const SLAB = mirrored([
   [0.86, 1],
   [1, 0.72],
@@ -33,16 +50,17 @@ const SLAB = mirrored([
   [0.86, -1],
 ]);
 
-const { armour, frame, clad, worked, plain, engines, guns, lights } = school({
+const { armour, shell, frame, clad, worked, plain, engines, guns, lights } = school({
   armour: YELLOW,
   frame: FRAME,
   gun: { colour: [0.3, 0.28, 0.26] },
   light: LAMP,
   engine: { metal: { colour: [0.34, 0.29, 0.25] }, fire: [1, 0.42, 0.1] },
-  hullProfile: SLAB,
+  hullProfile: TRENCHED,
+  shellProfile: SLAB,
   frameProfile: SLAB,
-  plating: { grain: 1.1, raised: 0.42, machinery: 0.1 },
-  softness: 1.3,
+  plating: { grain: 1.7, raised: 0.42, machinery: 0.1 },
+  softness: 1.1,
 });
 
 /** One prong of the jaws that grip an asteroid, toothed on the inside. */
@@ -65,15 +83,42 @@ function jaw(bow: number, root: number, z: number, width: number, y = 0): Part[]
     [bow + long * 0.3, width * 0.85, width * 0.8, -width * 0.8],
     [root, width, width * 1.1, -width * 1.1],
   ];
-  return [armour(0.5, ribs, [0, y, z]), plain(teeth)];
+  return [shell(0.5, ribs, [0, y, z]), plain(teeth)];
 }
 
 function drill(bow: number, root: number, r: number, at: V3 = [0, 0, 0]): Part {
-  const steps = [0.04, 0.3, 0.34, 0.6, 0.64, 1].map((share, i) => [
-    bow + (root - bow) * share,
-    r * (0.08 + share * 0.92) * (i % 2 === 0 ? 1.12 : 0.9),
+  const cutters = Array.from({ length: 7 }, (_, i) => (i + 0.3) / 7).flatMap((share) => [
+    [bow + (root - bow) * share, r * (0.06 + share * 0.8)],
+    [bow + (root - bow) * (share + 0.07), r * (0.06 + share * 0.96 + 0.08)],
   ]);
-  return plain(turned(steps, 9, DRILL, at), 0.02);
+  const collar = [-0.02, 0.2].map((on) => [root + on * r, r * 1.16]);
+  return plain([...turned(cutters, 10, DRILL, at), ...turned(collar, 12, FRAME, at)]);
+}
+
+/** A wheel of buckets that lies flat and eats its way along a seam of ore. */
+function bucketWheel(x: number, z: number, r: number, high: number): Part[] {
+  const up: V3 = [0, 1, 0];
+  const bucket = block(
+    [x + r * 0.86, -high * 0.6, z - r * 0.12],
+    [x + r * 1.2, high * 0.6, z + r * 0.12],
+    DRILL,
+    [0.3, 0.3],
+  );
+  const disc = [
+    [-high, r * 0.66],
+    [-high * 0.7, r * 0.9],
+    [high * 0.7, r * 0.9],
+    [high, r * 0.66],
+  ];
+  const hub = [
+    [high * 0.9, r * 0.4],
+    [high * 1.5, r * 0.34],
+    [high * 1.6, r * 0.2],
+  ];
+  return [
+    { ...clad(0.4, spindle(disc, 16, YELLOW, [x, 0, z])), soft: 30 },
+    plain([...around(bucket, up, 12, [x, 0, z]), ...spindle(hub, 10, BARE, [x, 0, z])]),
+  ];
 }
 
 function tank(bow: number, stern: number, y: number, z: number, r: number, paint = BARE): Part[] {
@@ -133,19 +178,27 @@ function cabin(x: number, y: number, size: number): Part[] {
     clad(0.4, block([x - size * 0.7, y, -w], [x + size * 0.7, y + size * 0.5, w], YELLOW, [0.2, 0.15])),
     plain(
       block(
-        [x - size * 0.1, y + size * 0.45, -w * 0.5],
-        [x + size * 0.5, y + size * 0.85, w * 0.5],
-        BARE,
-        [0.1, 0.1],
+        [x - size * 0.2, y + size * 0.45, -w * 0.55],
+        [x + size * 0.5, y + size * 0.66, w * 0.55],
+        FRAME,
+        [0.3, 0.3],
       ),
       0.02,
+    ),
+    plain(
+      rod(
+        [x + size * 0.3, y + size * 0.6, w * 0.3],
+        [x + size * 0.4, y + size * 1.5, w * 0.3],
+        size * 0.06,
+        BARE,
+      ),
     ),
     lights(
       [x - size * 0.66, y + size * 0.3, w * 0.8],
       [x - size * 0.66, y + size * 0.3, -w * 0.8],
       [-0.96, 0.28, 0],
-      4,
-      size * 0.18,
+      9,
+      size * 0.14,
     ),
   ];
 }
@@ -163,13 +216,15 @@ function corvette(): Part[] {
 
 function frigate(): Part[] {
   return [
-    ...jaw(-4, -1.6, 0.85, 0.3),
-    armour(0.6, '-1.9 1.2 .5 -.5, -1.4 1.3 .62 -.58, .2 1.2 .62 -.58, .5 .8 .5 -.5'),
-    frame(0.5, '.3 .5 .4 -.4, 2.2 .5 .4 -.4'),
-    ...tank(0.6, 2.2, 0, 0.86, 0.36),
-    armour(0.6, '2.1 1 .56 -.54, 2.4 1.1 .62 -.6, 3.2 1 .6 -.58'),
-    engines(0.4, '3.7 0 .52'),
-    ...cabin(-0.7, 0.58, 0.6),
+    ...bucketWheel(-2.4, 1.25, 1.05, 0.26),
+    armour(0.5, '-3 .3 .3 -.3, -2.6 .5 .42 -.4, -.6 .6 .5 -.46, .4 .6 .5 -.46, .7 .4 .4 -.4'),
+    clad(0.5, hull(SLAB, '-2.6 .9 .2 -.2, -2.2 1.3 .2 -.2, -.4 .5 .24 -.24', BARE)),
+    frame(0.5, '.4 .46 .4 -.4, 2.4 .46 .4 -.4'),
+    ...tank(0.5, 2.3, 0, 0.74, 0.3),
+    armour(0.5, '2.1 .8 .5 -.48, 2.4 .9 .6 -.58, 3.3 .84 .58 -.56'),
+    engines(0.4, '3.8 0 .44'),
+    ...cabin(-0.1, 0.46, 0.55),
+    guns(0.4, '2.8 .58 0'),
   ];
 }
 
