@@ -1,9 +1,10 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { tube } from './kit/details';
+import { tube, windows } from './kit/details';
+import type { Plating } from './kit/plating';
 import { school } from './kit/school';
 import {
   around,
-  blade,
+  dyed,
   hull,
   mirrored,
   type Paint,
@@ -11,6 +12,7 @@ import {
   rotated,
   roundProfile,
   scaled,
+  skin,
   smoothed,
   spindle,
   type Table,
@@ -23,14 +25,15 @@ import { type Part, shipAssets } from './kit/yard';
  * Grown, not built. Whales, rays and narwhals of a warm ocean: a dark back, a pale belly, fins that thin
  * out toward their edge, and lights in the skin. No seam anywhere, for nothing was ever joined.
  */
-const BACK: V3 = [0.07, 0.3, 0.31];
-const FLANK: V3 = [0.22, 0.58, 0.48];
+const BACK: V3 = [0.03, 0.2, 0.26];
+const FLANK: V3 = [0.1, 0.54, 0.5];
 const BELLY: V3 = [0.8, 0.86, 0.7];
 const EDGE: V3 = [0.7, 0.92, 0.62];
+const DARK: Paint = { colour: [0.02, 0.09, 0.12] };
 const BONE: Paint = { colour: [0.82, 0.85, 0.72], wear: 1 };
 const GLIMMER: Paint = { colour: [0.5, 1, 0.85], glow: 57 };
 
-const BODY = roundProfile(18, 2.1);
+const BODY = roundProfile(22, 2.1);
 const SHELL_BACK = mirrored([
   [0, 1.16],
   [0.1, 1],
@@ -40,8 +43,11 @@ const SHELL_BACK = mirrored([
   [1, -0.7],
   [0.96, -1],
 ]);
-const NACRE: V3 = [0.4, 0.74, 0.62];
+const NACRE: V3 = [0.42, 0.78, 0.68];
 const LIP: V3 = [0.95, 0.93, 0.8];
+/** People live under the nacre: fine growth lines, and rows of lights between them. */
+const INHABITED: Partial<Plating> = { grain: 2.6, lit: 0.3, fine: 0.3, light: GLIMMER };
+const clamped = (share: number) => Math.max(0, Math.min(1, share));
 /** For pods, which come by the dozen. */
 const SEED = roundProfile(10, 2.1);
 
@@ -60,27 +66,22 @@ const { clad, plain, engines } = school({
 function body(ribs: Table, at: V3 = [0, 0, 0], back = BACK, profile = BODY): Part {
   const rows = smoothed(ribs, 4, profile === BODY ? 2 : 1);
   const high = Math.max(...rows.map(([, , top]) => top!));
-  const coloured = painted(hull(profile, rows, { colour: back }, at), ([x, y, z]) => {
-    const height = (y - at[1]) / high;
-    const dapple = Math.sin(x * 7 + Math.sin(z * 9) * 2) * Math.sin((z + Math.sin(x * 3)) * 8);
-    if (height < -0.25)
-      return { colour: between(BELLY, FLANK, Math.abs(Math.round(z * 9)) % 2 ? 0.35 : 0), variety: 0.03 };
-    if (height < 0.15) return { colour: between(BELLY, FLANK, (height + 0.25) * 2.5), variety: 0.06 };
-    return {
-      colour: between(FLANK, back, Math.min(1, height * 1.5) - (dapple > 0.35 ? 0.4 : 0)),
-      variety: 0.07,
-    };
+  const skinned = dyed(hull(profile, rows, { colour: back, variety: 0.05 }, at), ([x, y, z]) => {
+    const height = (y - at[1]) / high + 0.12 * Math.sin(x * 3.1);
+    const groove = Math.abs(Math.round(z * 11)) % 2 ? 0.3 : 0;
+    if (height < -0.2) return between(BELLY, FLANK, groove);
+    if (height < 0.3) return between(BELLY, FLANK, (height + 0.2) * 2);
+    const dapple = Math.sin(x * 6 + Math.sin(z * 8) * 2) * Math.sin(z * 9 + Math.sin(x * 3) * 2);
+    return between(FLANK, back, Math.min(1, height * 1.5) - (dapple > 0.2 ? 0.45 : 0));
   });
-  return { ...clad(1.2, coloured), bevel: 0, soft: 75 };
+  const grown = profile === SEED ? clad(0.5, skinned, INHABITED) : plain(skinned);
+  return { ...grown, bevel: 0, soft: 75 };
 }
 
-/**
- * Nacre that the yards let grow over the back: plates that overlap toward the stern, each with a pale lip
- * and a little light from below. `ribs` are those of the body.
- */
-function carapace(ribs: Table, from: number, to: number, count: number): Part[] {
+/** The rib at any place between those given. */
+function ribAt(ribs: Table): (x: number) => readonly number[] {
   const rows = smoothed(ribs, 4, 2);
-  const at = (x: number): readonly number[] => {
+  return (x) => {
     const next = Math.max(
       1,
       rows.findIndex(([other]) => other! >= x),
@@ -89,28 +90,68 @@ function carapace(ribs: Table, from: number, to: number, count: number): Part[] 
     const share = (x - a[0]!) / (b[0]! - a[0]!);
     return a.map((value, i) => value + (b[i]! - value) * share);
   };
+}
+
+/** What makes a hull look back at you: an eye, gills behind it, and a line of lights along the flank. */
+function alive(ribs: Table, eyeAt: number, size: number): Part[] {
+  const at = ribAt(ribs);
+  const stern = table(ribs, 4).at(-1)![0]!;
+  /** A point of the skin, `up` from −1 at the keel to 1 at the back. */
+  const skinAt = (x: number, up: number, out = 1.01): V3 => {
+    const [, half, top, bottom] = at(x) as [number, number, number, number];
+    const height = up > 0 ? top : -bottom;
+    return [x, up * height * out, half * Math.sqrt(1 - up * up) * out];
+  };
+  const blob = (radius: number, paint: Paint, out: number) =>
+    hull(
+      SEED,
+      [-1, -0.5, 0.5, 1].map((dx) => {
+        const r = radius * Math.sqrt(1.04 - dx * dx);
+        return [dx * radius * 1.5, r * 0.5, r, -r];
+      }),
+      paint,
+      skinAt(eyeAt, 0.35, out),
+    );
+  const gills = [0, 1, 2, 3].map((i) => {
+    const x = eyeAt + size * (3 + i * 1.3);
+    return [0.35, 0.1, -0.2].map((up, k) => [...skinAt(x + k * size * 0.3, up, 0.985), size * 0.2]);
+  });
+  const step = (stern - eyeAt) / 9;
+  const line = [2, 3, 4, 5, 6, 7].flatMap((i) => {
+    const [from, to] = [skinAt(eyeAt + i * step, 0.12, 1.03), skinAt(eyeAt + (i + 0.8) * step, 0.12, 1.03)];
+    return windows(from, to, [0, 0.12, 0.99], 4, size * 0.35, GLIMMER);
+  });
+  return [
+    { ...plain([...blob(size * 1.2, DARK, 0.97), ...blob(size * 0.6, GLIMMER, 1.05)]), soft: 80 },
+    { ...plain([...gills.flatMap((path) => tube(path, 4, DARK)), ...line]), soft: 80 },
+  ];
+}
+
+/**
+ * Nacre that the yards let grow over the back: plates that overlap toward the stern, each with a pale lip
+ * and a little light from below. `ribs` are those of the body.
+ */
+function carapace(ribs: Table, from: number, to: number, count: number): Part[] {
+  const at = ribAt(ribs);
   const step = (to - from) / count;
   return Array.from({ length: count }, (_, i): Part[] => {
     const rib = (share: number, swell: number) => {
       const [x, half, top] = at(from + step * (i + share)) as [number, number, number];
       return [x, half * swell * 0.78, top * (swell + 0.06), top * 0.1];
     };
-    const plate = painted(
-      hull(SHELL_BACK, [rib(0, 0.98), rib(0.3, 1.07), rib(0.8, 1.15), rib(1.12, 1.2), rib(1.14, 1.1)], {
-        colour: NACRE,
-      }),
-      ([x, , z]) => {
-        const share = (x - from) / step - i;
-        const ray = Math.abs(Math.round(z * 10)) % 2 ? 0 : 0.14;
-        return {
-          colour: share > 1 ? LIP : between([0.12, 0.34, 0.36], NACRE, Math.max(0, Math.min(1, share + ray))),
-          variety: 0.05,
-        };
-      },
+    const grown = hull(
+      SHELL_BACK,
+      [rib(0, 0.98), rib(0.3, 1.07), rib(0.8, 1.15), rib(1.12, 1.2), rib(1.14, 1.1)],
+      { colour: NACRE, variety: 0.07 },
     );
+    const plate = dyed(grown, ([x, , z]) => {
+      const share = (x - from) / step - i;
+      const ray = Math.abs(Math.round(z * 10)) % 2 ? 0 : 0.2;
+      return share > 1.1 ? LIP : between([0.06, 0.26, 0.32], NACRE, clamped(share * 0.8 + ray));
+    });
     const [x, half, top] = at(from + step * (i + 1.13)) as [number, number, number];
     const strip = [0, step * 0.045].map((on) => [x + on, half * 0.85, top * 1.15, top * 0.3]);
-    const port = table('0 .02 .02 -.02, .05 .09 .06 -.06, .16 .09 .06 -.06, .21 .02 .02 -.02', 4);
+    const port = table('0 .02 .02 -.02, .05 .05 .04 -.04, .26 .05 .04 -.04, .31 .02 .02 -.02', 4);
     const gleam = hull(
       SEED,
       port.map(([dx, ...rest]) => [x + dx! - step * 0.4, ...rest]),
@@ -118,21 +159,35 @@ function carapace(ribs: Table, from: number, to: number, count: number): Part[] 
       [0, top * 0.2, half * 0.98],
     );
     return [
-      { ...clad(2, plate), bevel: 0, soft: 60 },
+      { ...clad(0.5, plate, INHABITED), bevel: 0, soft: 60 },
       { ...plain([...gleam, ...hull(SHELL_BACK, strip, GLIMMER)]), soft: 60 },
     ];
   }).flat();
 }
 
-/** A fin: `bowX sternX y z thickness` from root to tip, with rays that grow paler toward its end. */
+const RAYS = 6;
+
+/** A fin: `bowX sternX y z thickness` from root to tip, folded along its rays and paler toward its end. */
 function fin(chords: Table, lean = 0): Part {
   const rows = smoothed(chords, 5, 2);
   const reach = Math.max(...rows.map(([, , , z]) => z!));
-  const leaf = painted(blade(rows, { colour: BACK }, 0.3), ([, , z]) => {
-    const share = Math.min(1, z / reach);
-    return { colour: between(between(BACK, FLANK, share), EDGE, share ** 3), variety: 0.1 };
+  const rings = rows.map(([bow, stern, y, z, thickness]) => {
+    const at = (share: number, swell: number): V3 => [
+      bow! + (stern! - bow!) * share,
+      y! + swell * thickness!,
+      z!,
+    ];
+    const folds = Array.from({ length: RAYS + 1 }, (_, i) =>
+      at(i / RAYS, Math.sin(Math.PI * (i / RAYS) ** 0.6) * (i % 2 ? 0.5 : 0.34)),
+    );
+    return [...folds, at(0.7, -0.3), at(0.25, -0.4)];
   });
-  return { ...clad(0.3, rotated(leaf, [1, 0, 0], -lean), { grain: 5, seam: 0.015 }), bevel: 0, soft: 75 };
+  const ray = (side: number): Paint => ({ colour: side % 2 ? BACK : between(BACK, FLANK, 0.7) });
+  const leaf = dyed(skin(rings, ray(0), 'both', ray), ([, , z], { colour }) => {
+    const share = clamped(z / reach);
+    return between(between(colour, FLANK, share * 0.7), EDGE, share ** 3);
+  });
+  return { ...plain(rotated(leaf, [1, 0, 0], -lean)), soft: 50 };
 }
 
 /** Lights in the skin: `x y z size`. */
@@ -141,9 +196,9 @@ function glimmers(places: Table): Part {
     hull(
       roundProfile(6),
       [
-        [x! - size!, size! * 0.2, 0.01, -0.06],
-        [x! - size! * 0.4, size! * 0.5, size! * 0.3, -0.06],
-        [x! + size! * 0.6, size! * 0.45, size! * 0.26, -0.06],
+        [x! - size!, size! * 0.1, 0.01, -0.06],
+        [x! - size! * 0.4, size! * 0.26, size! * 0.16, -0.06],
+        [x! + size! * 0.6, size! * 0.22, size! * 0.14, -0.06],
         [x! + size!, size! * 0.1, 0.01, -0.06],
       ],
       GLIMMER,
@@ -161,6 +216,7 @@ function corvette(): Part[] {
   const ribs = '-3 .1 .1 -.1, -2.4 .5 .4 -.4, -1 .85 .66 -.6, .8 .66 .5 -.46, 2 .3 .26 -.26, 2.6 .2 .2 -.2';
   return [
     body(ribs),
+    ...alive(ribs, -2.55, 0.09),
     ...carapace(ribs, -2.3, 0.6, 2),
     fin('-1 .4 0 .6 .3, -.2 .9 -.05 1.4 .18, .9 1.5 -.1 2 .06'),
     fin('1.6 2.5 0 .1 .16, 2.2 3 0 .8 .1, 3.2 3.4 0 1.3 .04'),
@@ -174,6 +230,7 @@ function frigate(): Part[] {
     '-3.8 .04 .04 -.04, -2.8 .4 .32 -.32, -.8 .66 .54 -.54, 1 .62 .5 -.5, 1.8 .44 .4 -.4, 2.6 .34 .3 -.3';
   return [
     body(ribs),
+    ...alive(ribs, -2.7, 0.08),
     ...carapace(ribs, -2.4, 1.2, 2),
     fin('-3.2 -1.2 0 .2 .2, -2.4 -.8 0 1 .14, -1.1 -.5 0 1.6 .05'),
     arm('2 0 .4 .14, 2.4 .05 .9 .1, 2.9 0 1.1 .07, 3.3 .02 .9 .02'),
@@ -189,6 +246,7 @@ function cruiser(): Part[] {
     '-3.2 .3 .1 -.1, -2.6 .7 .34 -.3, -1 .9 .6 -.44, 1 .66 .5 -.36, 2.4 .3 .26 -.24, 3.2 .16 .16 -.16';
   return [
     body(ribs),
+    ...alive(ribs, -2.85, 0.09),
     ...carapace(ribs, -2.4, 1.8, 3),
     fin('-2.8 1.6 0 .3 .5, -2.2 1.3 .04 1.4 .34, -1 1.1 .1 2.4 .2, .5 1.3 .2 3.2 .08, 1.5 1.8 .26 3.6 .03'),
     arm('-2.8 0 .5 .16, -3.4 0 .8 .13, -4 0 .7 .05'),
@@ -204,6 +262,7 @@ function battleship(): Part[] {
     '-4.6 .4 .3 -.4, -4 .95 .6 -.7, -2.2 1.3 .9 -.8, 0 1.2 .9 -.74, 2 .8 .66 -.56, 3.6 .36 .34 -.32, 4.4 .22 .22 -.22';
   return [
     body(ribs),
+    ...alive(ribs, -4.1, 0.11),
     ...carapace(ribs, -3.9, 2.4, 3),
     fin('-2.2 -.6 -.2 1 .4, -1.2 .1 -.34 1.9 .26, .1 .8 -.5 2.7 .08'),
     fin('.6 1.8 0 .8 .3, 1.5 2.3 -.06 1.5 .16, 2.6 2.9 -.12 2 .05'),
@@ -221,7 +280,7 @@ function giant(): Part[] {
     spindle('-.7 2.6, -.3 3.3, .2 3.1, .7 2.3, 1.05 1.2, 1.2 .05', 16, { colour: BACK }),
     ([x, y, z]) => {
       const ring = Math.round(Math.hypot(x, z) * 2.2 + Math.sin(Math.atan2(z, x) * 8) * 0.7);
-      return { colour: y < 0 ? FLANK : ring % 2 ? [0.2, 0.46, 0.36] : [0.34, 0.6, 0.42], variety: 0.14 };
+      return { colour: y < 0 ? FLANK : ring % 2 ? [0.1, 0.34, 0.33] : [0.3, 0.62, 0.5], variety: 0.1 };
     },
   );
   const coral = (x: number, z: number, h: number): Part =>
@@ -231,7 +290,7 @@ function giant(): Part[] {
       [x + 0.2, 0.9 + h, z, 0.03],
     ]);
   return [
-    { ...clad(0.6, scaled(shell, [1.16, 1, 0.92]), { seam: 0.03, grain: 1 }), soft: 40 },
+    { ...clad(1.1, scaled(shell, [1.16, 1, 0.92]), { ...INHABITED, grain: 1.3, seam: 0.03 }), soft: 40 },
     body('-5.6 .04 .04 -.04, -4.8 .4 .3 -.34, -3.6 .9 .5 -.54, -2.6 1.2 .5 -.6, 2.8 1 .4 -.5, 4 .4 .3 -.3'),
     fin('-2.8 -.8 -.2 2 .44, -2.2 -.2 -.26 3.2 .3, -.6 .6 -.4 4.3 .07'),
     fin('1.6 2.8 -.2 2 .34, 2.6 3.4 -.24 2.8 .2, 3.7 4.1 -.3 3.4 .05'),
@@ -284,8 +343,9 @@ function raider(): Part[] {
   const ribs = '-3 .3 .2 -.2, -2 .42 .34 -.3, 0 .5 .44 -.4, 1.8 .34 .32 -.3, 3.4 .15 .15 -.15';
   return [
     body(ribs),
+    ...alive(ribs, -2.5, 0.08),
     ...carapace(ribs, -1.6, 1.6, 2),
-    fin('-3.6 -2.2 0 .1 .4, -3.7 -2.5 0 .8 .34, -3.3 -2.5 0 1.5 .2, -2.5 -2.2 0 1.9 .06'),
+    fin('-3.6 -2.2 0 0 .4, -3.7 -2.5 0 .8 .34, -3.3 -2.5 0 1.5 .2, -2.5 -2.2 0 1.9 .06'),
     fin('-.8 .6 0 .4 .26, .1 1.2 -.05 1.2 .16, 1.4 1.9 -.1 1.9 .04'),
     fin('2.2 3.1 0 .1 .16, 2.8 3.6 0 1 .1, 4 4.2 0 1.6 .03'),
     fin('-.4 1 0 .3 .14, .7 1.4 0 .9 .08, 1.5 1.7 0 1.2 .03', Math.PI / 2),
@@ -300,6 +360,7 @@ function dreadnought(): Part[] {
     '-5.4 .1 .1 -.14, -4.8 .6 .36 -.44, -3.6 .95 .62 -.66, -1.4 1.2 .9 -.8, 1 1.1 .86 -.7, 3 .6 .5 -.46, 4.8 .24 .22 -.22';
   return [
     body(ribs),
+    ...alive(ribs, -4.7, 0.11),
     ...carapace(ribs, -4.6, 3.2, 4),
     fin('-3.4 -1.9 -.1 .8 .34, -2.9 -1.5 -.16 1.8 .24, -1.9 -1 -.24 2.7 .06'),
     fin('-1.2 .4 -.1 1 .36, -.5 .8 -.16 2.2 .26, .8 1.4 -.24 3.3 .06'),
@@ -320,6 +381,7 @@ function destroyer(): Part[] {
     '-2.8 .2 .2 -.2, -2.2 .5 .4 -.4, -.6 .62 .5 -.46, 1.4 .44 .4 -.36, 3 .22 .2 -.2, 3.6 .16 .16 -.16';
   return [
     body(ribs),
+    ...alive(ribs, -2.4, 0.08),
     ...carapace(ribs, -2, 1.8, 3),
     arm('-2.6 0 0 .15, -3.6 .02 0 .11, -5.4 .04 0 .02'),
     fin('-1.4 -.2 0 .4 .26, -.7 .3 -.1 1.1 .16, .2 .6 -.2 1.6 .05'),
@@ -372,7 +434,7 @@ function station(): Part[] {
     }),
   );
   const beads = [2.4, 3.1, 3.7].map((x, i) =>
-    spindle('-.2 .02, -.1 .16, .1 .16, .2 .02', 6, GLIMMER, [x, 0.82 - i * 0.16, [0.18, 0.42, 0.8][i]!]),
+    spindle('-.16 .02, -.08 .09, .08 .09, .16 .02', 6, GLIMMER, [x, 0.82 - i * 0.16, [0.18, 0.42, 0.8][i]!]),
   );
   const feeler = tube(smoothed('.8 -.3 0 .24, 1.2 -1.4 0 .2, .8 -2.6 0 .14, 1.1 -3.8 0 .02', 4), 6, BONE);
   return [

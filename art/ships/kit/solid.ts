@@ -254,10 +254,10 @@ export function painted(solid: Solid, paintAt: (middle: V3) => Paint): Solid {
 }
 
 /** A colour of its own for each corner, so that it runs smoothly over a grown skin. */
-export function dyed(solid: Solid, colourAt: (p: V3, n: V3) => V3): Solid {
+export function dyed(solid: Solid, colourAt: (p: V3, paint: Paint) => V3): Solid {
   return solid.map((one) => ({
     ...one,
-    corners: one.corners.map((corner) => ({ ...corner, colour: colourAt(corner.p, corner.n) })),
+    corners: one.corners.map((corner) => ({ ...corner, colour: colourAt(corner.p, one.paint) })),
   }));
 }
 

@@ -168,7 +168,7 @@ function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
   for (const face of half) {
     const middle = centreOf(face.corners.map(({ p }) => p));
     const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0, colour }): Vertex => {
-      if (glow > 0) return { p, n, colour: face.paint.colour, glow };
+      if (glow > 0) return { p, n, colour: colour ?? face.paint.colour, glow };
       // Measured a little inside the face, or corners that touch a neighbour would turn black.
       const light = open(aboveSeam(face, between(p, middle, 0.08), n), n);
       // The game's own light hardly tells a deck from a flank, and would burn the bow out.
