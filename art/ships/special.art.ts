@@ -4,11 +4,11 @@ import { school } from './kit/school';
 import {
   around,
   block,
+  dyed,
   hull,
   mirrored,
   moved,
   type Paint,
-  painted,
   rotated,
   roundProfile,
   type Solid,
@@ -115,8 +115,9 @@ function flagship(): Part[] {
   ];
 }
 
-const SHELL: V3 = [0.3, 0.16, 0.3];
-const FLESH: V3 = [0.62, 0.28, 0.4];
+const SHELL: V3 = [0.17, 0.1, 0.2];
+const SHEEN: V3 = [0.42, 0.24, 0.5];
+const FLESH: V3 = [0.7, 0.22, 0.3];
 const CLAW: Paint = { colour: [0.72, 0.62, 0.5], wear: 1 };
 const ICHOR: Paint = { colour: [0.72, 1, 0.24], glow: 57 };
 
@@ -131,9 +132,13 @@ const swarm = school({
   plating: { grain: 1, raised: 0, machinery: 0, fine: 0, lit: 0, vents: 0 },
 });
 
-/** Chitin in overlapping rings, each a little wider than where the next one comes out of it. */
+/**
+ * Chitin in overlapping rings: a glossy back, thorns where a ring ends, breathing holes along the flank,
+ * and whatever burns inside showing through the joints.
+ */
 function segments(bow: number, stern: number, count: number, width: number, height: number): Part[] {
-  return Array.from({ length: count }, (_, i) => {
+  const profile = roundProfile(16, 2.2);
+  return Array.from({ length: count }, (_, i): Part[] => {
     const share = (i + 0.5) / count;
     const swell = Math.sin(Math.PI * (0.16 + share * 0.74)) ** 0.8;
     const x = bow + (stern - bow) * (i / count);
@@ -141,25 +146,40 @@ function segments(bow: number, stern: number, count: number, width: number, heig
     const [w, h] = [width * swell, height * swell];
     const ribs = [
       [x, w * 0.62, h * 0.66, -h * 0.5],
-      [x + long * 0.15, w * 0.82, h * 0.84, -h * 0.58],
-      [x + long * 0.4, w * 0.96, h * 0.98, -h * 0.62],
-      [x + long * 0.84, w * 1.06, h * 1.08, -h * 0.6],
-      [x + long * 0.94, w * 1.08, h * 1.12, -h * 0.58],
+      [x + long * 0.12, w * 0.84, h * 0.86, -h * 0.58],
+      [x + long * 0.4, w * 0.97, h * 0.98, -h * 0.62],
+      [x + long * 0.94, w * 1.1, h * 1.14, -h * 0.58],
       [x + long, w * 0.86, h * 0.86, -h * 0.5],
     ];
-    const ring = painted(hull(roundProfile(18, 2.2), ribs, { colour: SHELL }), ([at, y, z]) => {
+    const ring = dyed(hull(profile, ribs, { colour: SHELL }), ([at, y, z]) => {
       const along = (at - x) / long;
-      const ridge = Math.abs(Math.round((z / w) * 5)) % 2 ? 0.16 : 0;
-      const back = Math.max(0, Math.min(1, 0.55 + (y / h) * 0.6 - ridge));
-      const colour = between(FLESH, SHELL, back);
-      return {
-        colour: along > 0.84 ? between(colour, CLAW.colour, 0.45) : colour,
-        variety: 0.1,
-        belly: FLESH,
-      };
+      if (y < -h * 0.2) return between(FLESH, SHELL, Math.abs(Math.round(along * 8)) % 2 ? 0.5 : 0.1);
+      const ridge = Math.abs(Math.round((z / w) * 6)) % 2 ? 0.25 : 0;
+      const rim = along > 0.85 ? 0.55 : 0;
+      return between(between(SHELL, SHEEN, Math.min(1, along * 0.8 + ridge)), CLAW.colour, rim);
     });
-    return { ...swarm.clad(0.9, ring), bevel: 0, soft: 45 };
-  });
+    const ember = [0.99, 1.03].map((on) => [x + long * on, w * 1.02, h * 1.05, -h * 0.2]);
+    const joint = hull(profile, ember, ICHOR).filter(({ corners }) => corners.length === 4);
+    const thorns = [0, 0.45, 0.8].flatMap((out) => {
+      const [y, z] = [h * 1.1 * Math.sqrt(1 - out * out), w * 1.06 * out];
+      const reach = w * (out === 0 ? 0.42 : 0.3);
+      return tube(
+        [
+          [x + long * 0.8, y * 0.92, z * 0.95, reach * 0.24],
+          [x + long * 0.95, y + reach * 0.3, z * 1.06, reach * 0.16],
+          [x + long * 0.95 + reach, y + reach * 0.5, z * 1.12, 0.005],
+        ],
+        3,
+        CLAW,
+      );
+    });
+    const hole = [0.3, 0.42].map((on) => [x + long * on, w * 0.09, 0.05 * h, -0.05 * h]);
+    return [
+      { ...swarm.plain(ring), soft: 50 },
+      { ...swarm.plain([...joint, ...thorns]), soft: 75 },
+      swarm.plain(hull(roundProfile(5), hole, ICHOR, [0, h * 0.1, w * 0.95])),
+    ];
+  }).flat();
 }
 
 /** A limb that is shell where it leaves the body and bare claw at its end. */
@@ -172,9 +192,11 @@ function clawed(path: Table): Solid {
   const [root, tip] = [stops[0]!, stops.at(-1)!];
   const away = (from: readonly number[], p: V3) =>
     Math.hypot(p[0] - from[0]!, p[1] - from[1]!, p[2] - from[2]!);
-  return painted(tube(stops, 6, CLAW), (p) => {
+  // Joints: every third stop is a knuckle.
+  const knotted = stops.map(([x, y, z, r], i) => [x!, y!, z!, r! * (i % 3 === 1 ? 1.16 : 0.94)]);
+  return dyed(tube(knotted, 6, CLAW), (p) => {
     const share = away(root, p) / (away(root, p) + away(tip, p));
-    return { colour: between(SHELL, CLAW.colour, Math.min(1, share ** 1.6 * 1.3)), variety: 0.08 };
+    return between(between(SHELL, SHEEN, share), CLAW.colour, Math.min(1, share ** 2.4 * 1.4));
   });
 }
 
@@ -211,7 +233,7 @@ function devourer(): Part[] {
         [-2, 0.2, 0.24],
         [-1.8, 0.34, 0.44],
       ],
-      0.15,
+      0.1,
     ),
     swarm.engines(0.22, '3.1 0 0'),
   ];
@@ -242,7 +264,7 @@ function ravager(): Part[] {
         [-2.4, 0.46, 0.5],
         [-2.2, 0.5, 0.2],
       ],
-      0.15,
+      0.1,
     ),
     swarm.engines(0.24, '3.6 0 0'),
     swarm.engines(0.18, '3.1 0 .5'),
@@ -254,7 +276,7 @@ function engulfer(): Part[] {
   const lip = around(clawed('-3 1.3 0 .3, -3.9 1.5 0 .2, -4.7 1 0 .01'), [1, 0, 0], 9, [0, 0, 0], 0.2);
   const maw = turned('-3.1 1.25, -2.2 .8, -1.4 .2', 16, { colour: [0.4, 0.1, 0.16] });
   return [
-    ...segments(-3.3, 4, 10, 1.7, 1.4),
+    ...segments(-3.3, 4, 8, 1.7, 1.4),
     { ...swarm.plain(maw), soft: 60 },
     { ...swarm.plain(lip), soft: 75 },
     ...[-1.4, 0, 1.4].map((x, i) =>
@@ -280,7 +302,7 @@ function engulfer(): Part[] {
         [-0.2, 1.46, 0.7],
         [0.8, 1.3, 0.8],
       ],
-      0.2,
+      0.13,
     ),
     swarm.engines(0.3, '4.7 0 0'),
   ];
@@ -291,27 +313,29 @@ function nest(): Part[] {
   const up: V3 = [0, 1, 0];
   const arm = clawed('.8 -.4 0 .7, 2 .2 .4 .56, 3.1 0 1.1 .4, 3.7 -.6 2 .22, 3.5 -1.2 2.9 .02');
   const rib = clawed('1 .6 0 .34, 1.9 1.7 .3 .26, 1.7 2.9 .5 .16, .9 3.7 .4 .01');
-  const egg = (r: number): Part['solid'] =>
-    spindle(
-      [
-        [-r * 1.2, 0.05],
-        [-r * 0.7, r * 0.8],
-        [r * 0.3, r * 0.9],
-        [r * 1.2, 0.05],
-      ],
-      8,
-      ICHOR,
+  /** Dark skin, and something warm that moves inside. */
+  const egg = (r: number): Solid =>
+    dyed(
+      spindle(
+        [
+          [-r * 1.2, 0.05],
+          [-r * 0.7, r * 0.8],
+          [r * 0.3, r * 0.9],
+          [r * 0.9, r * 0.5],
+          [r * 1.3, 0.05],
+        ],
+        8,
+        { ...ICHOR, glow: 34 },
+      ),
+      ([, y]) => between([0.6, 0.8, 0.12], [0.24, 0.07, 0.1], Math.min(1, Math.abs(y / r + 0.1) * 0.95)),
     );
   const laid = (r: number, x: number, y: number) => moved(egg(r), [x, y, 0]);
-  const heart = painted(
-    spindle('-2.6 .05, -1.8 1, -.6 1.7, .5 1.6, 1.3 1, 1.9 .3, 2.1 .05', 16, { colour: FLESH }),
-    ([x, y, z]) => ({
-      colour: Math.sin(Math.atan2(z, x) * 6 + y * 2) > 0.1 ? SHELL : FLESH,
-      variety: 0.16,
-    }),
+  const heart = dyed(
+    spindle(smoothed('-2.6 .05, -1.8 1, -.6 1.7, .5 1.6, 1.3 1, 1.9 .3, 2.1 .05', 2), 24, { colour: FLESH }),
+    ([x, y, z]) => between(FLESH, SHELL, 0.5 + 0.6 * Math.sin(Math.atan2(z, x) * 6 + y * 2)),
   );
   return [
-    { ...swarm.clad(0.6, heart, { seam: 0.03 }), soft: 50 },
+    { ...swarm.plain(heart), soft: 60 },
     { ...swarm.plain(around(arm, up, 7)), soft: 70 },
     { ...swarm.plain(around(rib, up, 7, [0, 0, 0], 0.4)), soft: 70 },
     { ...swarm.plain(around(laid(0.4, 1.75, 0.2), up, 7, [0, 0, 0], 0.45)), soft: 70 },
