@@ -89,17 +89,19 @@ export function addBall(canvas: Canvas, ball: Ball): void {
       const cover = clamp01((1 - out) * ball.radius * height + 0.5);
       if (cover > 0) {
         const z = Math.sqrt(Math.max(0, 1 - out * out));
+        if (fine > 0) fray(lamps, x, y, z, fine);
         lookUp(ball, x, y, z, colour);
         if (fine > 0) addDetail(lamps, colour, x, y, z, fine);
         const facing = x * sun.x + y * sun.y + z * sun.z;
         const day = smooth(-0.1, 0.12, facing) * Math.max(0.02, facing + 0.06);
         const shadow = ring ? ring.shadowOn(x, y, z, sun) : 1;
         const rim = (1 - z) ** 3;
+        const dawn = towardsDawn(x, y, sun);
         const night = ball.cities ? cityLight(lamps, colour, x, y, z, ball) * smooth(0.04, -0.16, facing) : 0;
         for (let channel = 0; channel < 3; channel++) {
           const ground = colour[channel] * (sunTint[channel] * day * shadow + 0.004);
           const haze =
-            air[channel] * sunTint[channel] * smooth(-0.25, 0.5, facing) * (0.05 + 0.95 * rim) * 0.9;
+            air[channel] * sunTint[channel] * smooth(-0.25, 0.5, facing) * (0.05 + 0.95 * rim) * 0.9 * dawn;
           const lamp = night * [1, 0.62, 0.28][channel];
           light[at + channel] = light[at + channel] * (1 - cover) + cover * (ground + haze + lamp);
         }
@@ -107,7 +109,8 @@ export function addBall(canvas: Canvas, ball: Ball): void {
       if (out > 0.995 && ball.air) {
         // Air beyond the edge is lit a little way round into the night.
         const facing = (x * sun.x + y * sun.y) / out;
-        const glow = Math.exp(-(out - 1) / depth) * smooth(-0.55, 0.6, facing) * 0.85;
+        const glow =
+          Math.exp(-(out - 1) / depth) * smooth(-0.55, 0.6, facing) * 0.85 * towardsDawn(x, y, sun);
         for (let channel = 0; channel < 3; channel++) {
           light[at + channel] += (1 - cover) * glow * air[channel] * sunTint[channel];
         }
@@ -117,11 +120,29 @@ export function addBall(canvas: Canvas, ball: Ball): void {
   }
 }
 
+/** With the sun behind the ball, its air shines where the sun is about to rise, and little elsewhere. */
+function towardsDawn(x: number, y: number, sun: Vector): number {
+  const behind = smooth(0, -0.8, sun.z);
+  if (behind === 0) return 1;
+  const out = Math.hypot(x, y) * Math.hypot(sun.x, sun.y) || 1;
+  const near = Math.max(0, (x * sun.x + y * sun.y) / out);
+  return 1 - behind * (0.9 - 0.4 * near ** 4 - 0.8 * near ** 60);
+}
+
 /** A ball larger than its map was made for would look blurred; rough ground hides that. */
 function addDetail(noise: Noise, colour: number[], x: number, y: number, z: number, share: number): void {
   const rough = layered(noise, x * 55, y * 55, z * 55, 5, 0.65);
-  const strength = colour[2] > colour[0] * 1.3 ? 0.12 : 0.5;
+  const strength = colour[2] > colour[0] * 1.3 ? 0.12 : 0.5 - 0.35 * smooth(0.3, 0.7, colour[2]);
   for (let channel = 0; channel < 3; channel++) colour[channel] *= 1 + rough * share * strength;
+}
+
+/** How far from its place a point is looked up, in pixels of the map. */
+const ragged = { x: 0, y: 0 };
+
+/** Seen from close by, coasts and clouds get ragged edges instead of blurred ones. */
+function fray(noise: Noise, x: number, y: number, z: number, share: number): void {
+  ragged.x = share * 1.3 * layered(noise, x * 90, y * 90, z * 90 + 9, 4, 0.6);
+  ragged.y = share * 1.3 * layered(noise, x * 90 + 9, y * 90, z * 90, 4, 0.6);
 }
 
 /** Surface colour under a point of the visible half, as light. */
@@ -134,8 +155,8 @@ function lookUp(ball: Ball, x: number, y: number, z: number, into: number[]): vo
   const front = z * Math.cos(nod) - ry * Math.sin(nod);
   const { width, height, pixels } = ball.surface;
   const turn = Math.atan2(rx, front) / (2 * Math.PI) + 1 + (ball.spin ?? 0);
-  const column = (turn - Math.floor(turn)) * width - 0.5;
-  const row = Math.max(0, Math.min(height - 1.001, (Math.acos(up) / Math.PI) * height - 0.5));
+  const column = (turn - Math.floor(turn)) * width - 0.5 + ragged.x;
+  const row = Math.max(0, Math.min(height - 1.001, (Math.acos(up) / Math.PI) * height - 0.5 + ragged.y));
   const left = Math.floor(column);
   const top = Math.floor(row);
   const dx = column - left;
@@ -163,9 +184,10 @@ function cityLight(
 ): number {
   const sea = ground[2] > ground[0] * 1.25 ? 0 : 1;
   const clusters = smooth(0.05, 0.5, layered(noise, x * 4, y * 4, z * 4, 3));
-  const fine = smooth(0.25, 0.75, layered(noise, x * 60, y * 60, z * 60, 3, 0.7));
-  const roads = smooth(0.965, 0.995, 1 - Math.abs(layered(noise, x * 11, y * 11 + 5, z * 11, 2)));
-  return sea * (ball.cities ?? 0) * (clusters * fine * 1.6 + roads * clusters * 0.5);
+  const towns = smooth(0.1, 0.55, layered(noise, x * 17, y * 17, z * 17 + 3, 4, 0.65));
+  const lamps = smooth(0.3, 0.8, noise(x * 190, y * 190, z * 190)) * 2.4 + 0.12;
+  const roads = smooth(0.97, 1, 1 - Math.abs(layered(noise, x * 13, y * 13 + 5, z * 13, 4, 0.6)));
+  return sea * (ball.cities ?? 0) * clusters * lamps * (towns ** 2 * 1.5 + roads * 0.35);
 }
 
 interface RingBand {
@@ -179,6 +201,7 @@ interface RingBand {
 function ringShader(ring: Ring) {
   const noise = createNoise(ring.seed);
   const tint = lightOf(ring.colour);
+  const dust = [1.12, 0.92, 0.72];
   const opacityAt = (radius: number): number => {
     if (radius < ring.inner || radius > ring.outer) return 0;
     const share = (radius - ring.inner) / (ring.outer - ring.inner);
@@ -201,6 +224,9 @@ function ringShader(ring: Ring) {
     const z = -(normal.x * x + normal.y * y) / normal.z;
     const opacity = opacityAt(Math.hypot(x, y, z));
     if (opacity <= 0) return undefined;
+    const out = (Math.hypot(x, y, z) - ring.inner) / (ring.outer - ring.inner);
+    const lane = 0.5 + 0.5 * layered(noise, out * 14, 4, 9, 5, 0.7) + 0.25 * smooth(0.1, 0.5, out);
+    const mixed = clamp01(0.5 + layered(noise, out * 5, 8, 2, 3));
     // The ball's shadow falls across the far side of the ring.
     const along = x * sun.x + y * sun.y + z * sun.z;
     const aside = Math.sqrt(Math.max(0, x * x + y * y + z * z - along * along));
@@ -209,8 +235,9 @@ function ringShader(ring: Ring) {
       z,
       opacity,
       brightness:
-        0.02 + sunny * (0.45 + 0.55 * Math.abs(normal.x * sun.x + normal.y * sun.y + normal.z * sun.z)),
-      tint,
+        0.012 +
+        lane * sunny * (0.45 + 0.55 * Math.abs(normal.x * sun.x + normal.y * sun.y + normal.z * sun.z)),
+      tint: tint.map((value, channel) => value * (1 + (dust[channel] - 1) * mixed)),
     };
   };
   const shadowOn = (x: number, y: number, z: number, sun: Vector): number => {

@@ -6,12 +6,12 @@ import { PICTURE_HEIGHT, PICTURE_WIDTH } from './frame';
 import { addSpot, addStars } from './sky';
 
 /** The manual, "how the galaxy works": the galaxy itself, seen whole from above its edge. */
-const CENTRE = { x: 0.667, y: 0.38 };
+const CENTRE = { x: 0.76, y: 0.15 };
 const RADIUS = 0.62;
 /** How flat the disc appears, and its turn in the picture. */
 const TILT = 0.5;
 const TURN = -0.42;
-const WIND = 2.8;
+const WIND = 4.4;
 
 interface DiscPlace {
   readonly out: number;
@@ -31,7 +31,7 @@ function inDisc(x: number, y: number): DiscPlace {
 /** Closeness to the crest of one of the arms, 0..1; `shift` moves along the arm's width. */
 function arm({ out, turn }: DiscPlace, shift: number, ragged: number): number {
   const wave = Math.cos(2 * (turn - WIND * Math.log(out + 0.06) + shift) + ragged);
-  return (0.5 + 0.5 * wave) ** 2.2;
+  return (0.5 + 0.5 * wave) ** 2.8;
 }
 
 async function helpPicture(): Promise<Uint8Array> {
@@ -64,7 +64,7 @@ function paintDisc(canvas: Canvas): void {
       const thin = Math.exp(-dust * 2.3);
       const core = 1.5 * Math.exp(-((out / 0.11) ** 1.2)) + 0.2 * Math.exp(-((out / 0.26) ** 2));
       const nursery = smooth(0.42, 0.75, fine + clouds * 0.4) * arms * smooth(0.12, 0.35, out) * disc;
-      const stars = disc * (0.13 + arms * (0.95 + clouds * 0.9)) * 1.05;
+      const stars = disc * (0.1 + arms * (1.35 + clouds * 1.5 + fine * 0.7)) * 1.35;
       const youth = smooth(0.08, 0.5, out);
       const at = (row * width + column) * 3;
       for (let channel = 0; channel < 3; channel++) {

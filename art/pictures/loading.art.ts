@@ -1,12 +1,15 @@
+import { ОБЩИЙ_ФЛОТ } from '../../src/render3d/model-list';
 import type { Asset } from '../asset';
+import { assets as commonYard } from '../ships/common.art';
 import { clamp01, smooth } from '../worlds/colour';
 import { assets as livingWorlds } from '../worlds/living.art';
 import { createNoise, layered } from '../worlds/noise';
 import { addBall, surfaceFrom } from './ball';
 import { bloom, type Canvas, develop, emptyCanvas, lightOf } from './canvas';
-import { fleetGap, type Placed, shipFinish } from './fleet';
 import { PICTURE_HEIGHT, PICTURE_WIDTH } from './frame';
-import { addNebula, addStars, addSun } from './sky';
+import { shipMesh } from './ship-mesh';
+import { addShips } from './ships';
+import { addNebula, addSpot, addStars, addSun } from './sky';
 import { addSolid, box, chance, hoop } from './solid';
 
 /** The awakening: first light over the edge of a sleeping world whose cities still burn. */
@@ -39,35 +42,36 @@ async function bootPicture(): Promise<Uint8Array> {
     airDepth: 0.42,
     cities: 1.5,
   });
-  addSun(canvas, sun.x, sun.y, 0.012, '#ffe9c8', 0.22);
+  // Its light spills over the edge, its disc does not.
+  addSun(canvas, sun.x, sun.y, 0.014, '#ffe9c8', 1.1, () => 0);
   bloom(canvas, 0.12);
   return develop(canvas, { exposure: 0.95 });
 }
 
+const GATE = { x: 0.667, y: 0.28 };
 const GATE_Z = 11;
-const ESCORT: readonly Placed[] = [
-  { x: 0.16, y: -0.62, z: 2.5, size: 0.62 },
-  { x: -0.95, y: -0.72, z: 4.3, size: 0.5 },
-  { x: 1.2, y: -0.5, z: 4.9, size: 0.5 },
-  { x: -0.25, y: -0.15, z: 6.3, size: 0.42 },
-  { x: 0.75, y: 0.3, z: 8, size: 0.36 },
-  { x: -2.4, y: -0.3, z: 6.8, size: 0.5 },
-  { x: 2.9, y: -0.6, z: 6.6, size: 0.5 },
-  { x: -0.5, y: 0.75, z: 9.4, size: 0.26 },
-];
+const GATE_HEIGHT = 1.1;
 
-/** The gate: a hoop of plates with eight anchors that hold the light inside it. */
+/** The gate: three hoops, the inner one of light, held by twelve clamps and four towers. */
 function gateGap(x: number, y: number, z: number): number {
   const deep = z - GATE_Z;
-  const ring = hoop(x, y - 1.1, deep, 2.3, 0.16, 0.26, 0.03);
-  const inner = hoop(x, y - 1.1, deep, 2.06, 0.05, 0.12, 0.01);
-  const turn = Math.atan2(y - 1.1, x);
-  const eighth = Math.PI / 4;
-  const away = turn - eighth * Math.round(turn / eighth);
-  const out = Math.hypot(x, y - 1.1);
-  const anchor = box(out * Math.cos(away) - 2.45, out * Math.sin(away), deep, 0.3, 0.13, 0.34, 0.03);
-  const groove = box(out * Math.cos(away) - 2.3, Math.abs(out * Math.sin(away)) - 0.45, deep, 0.2, 0.02, 0.3);
-  return Math.min(Math.max(ring, -groove), inner, anchor) * 0.9;
+  const high = y - GATE_HEIGHT;
+  const turn = Math.atan2(high, x);
+  const out = Math.hypot(x, high);
+  // One twelfth and one quarter of the gate stand for all of them.
+  const twelfth = turn - (Math.PI / 6) * Math.round(turn / (Math.PI / 6));
+  const quarter = turn - (Math.PI / 2) * (Math.round(turn / (Math.PI / 2) - 0.5) + 0.5);
+  const across = out * Math.cos(twelfth);
+  const along = out * Math.sin(twelfth);
+  const light = hoop(x, high, deep, 2.07, 0.035, 0.1, 0.01);
+  const ring = hoop(x, high, deep, 2.3, 0.15, 0.24, 0.04);
+  const trench = hoop(x, high, Math.abs(deep) - 0.24, 2.3, 0.05, 0.05);
+  const joint = box(across - 2.3, Math.abs(along) - 0.3, deep, 0.3, 0.012, 0.4);
+  const outer = hoop(x, high, deep, 2.72, 0.05, 0.08, 0.01);
+  const clamp = box(across - 2.42, along, deep, 0.36, 0.1, 0.3, 0.03);
+  const tower = box(out * Math.cos(quarter) - 2.85, out * Math.sin(quarter), deep, 0.5, 0.15, 0.2, 0.05);
+  const spire = box(out * Math.cos(quarter) - 3.3, out * Math.sin(quarter), deep, 0.4, 0.035, 0.05, 0.01);
+  return Math.min(Math.max(ring, -trench, -joint), light, outer, clamp, tower, spire) * 0.9;
 }
 
 /** Space folded inside the gate: light wound into a spiral, darkest where the way leads through. */
@@ -84,7 +88,8 @@ function addPortal(canvas: Canvas, x: number, y: number, radius: number): void {
       if (out >= 1) continue;
       const turn = Math.atan2(dy, dx) + 2.6 * Math.log(out + 0.05);
       const arms = layered(noise, Math.cos(turn) * 1.6, Math.sin(turn) * 1.6, out * 2.4, 6, 0.6);
-      const heat = clamp01(0.35 + arms * 0.9) * smooth(0.02, 0.75, out) + 1.6 * Math.exp(-out * 16);
+      const edge = Math.exp((out - 1) * 7);
+      const heat = clamp01(0.4 + arms * 0.75) * smooth(0, 0.8, out) + 0.5 * edge + 1.3 * Math.exp(-out * 11);
       const at = (row * width + column) * 3;
       const kept = smooth(0.97, 1, out);
       for (let channel = 0; channel < 3; channel++) {
@@ -95,53 +100,89 @@ function addPortal(canvas: Canvas, x: number, y: number, radius: number): void {
   }
 }
 
-/** Before a party: the fleet warms its engines in front of an open gate. */
+/** Hull keys of the ships in the picture. */
+const FLEET = { frigate: 1, cruiser: 2, battleship: 3, dreadnought: 7, destroyer: 8 } as const;
+
+/**
+ * Before a party: a fleet swings round towards an open gate. The gate stands behind the loading
+ * window's emblem, the flagship below its captions.
+ */
 async function partyPicture(): Promise<Uint8Array> {
   const canvas = emptyCanvas(PICTURE_WIDTH, PICTURE_HEIGHT);
   addStars(canvas, { seed: 6, count: 5200 });
   addNebula(canvas, {
     seed: 31,
     scale: 2.2,
-    sun: { x: 0.667, y: 0.3, z: 0.55 },
+    sun: { ...GATE, z: 0.55 },
     near: '#6fd0ff',
     far: '#4a3aa8',
     own: '#1a1848',
-    power: 0.1,
+    power: 0.12,
     shape: (x, y) => 0.04 - smooth(0.45, 1, y) * 0.25 + 0.08 * Math.sin(x * 6 + y * 3),
   });
-  addPortal(canvas, 0.667, 0.3, 0.094);
-  const metal = lightOf('#6c7686');
-  const glow = lightOf('#7fdcff', 2.4);
+  addSpot(canvas, GATE.x * canvas.height, GATE.y * canvas.height, 330, lightOf('#4fb4ff'), 0.32);
+  addPortal(canvas, GATE.x, GATE.y, 0.112);
+  const metal = lightOf('#5c6a80');
+  const glow = lightOf('#7fdcff', 1.7);
   addSolid(canvas, {
-    distance: (x, y, z) => Math.min(gateGap(x, y, z), fleetGap('warship', ESCORT, x, y, z)),
-    finish: (x, y, z, normal, into) => {
-      if (z < GATE_Z - 1) {
-        shipFinish(ESCORT, x, y, z, normal, into);
-        return;
-      }
-      const out = Math.hypot(x, y - 1.1);
-      const step = Math.floor((Math.atan2(y - 1.1, x) / Math.PI) * 48);
-      const plate = 0.55 + 0.45 * chance(step, Math.floor(out * 9), Math.floor(z * 8));
+    distance: gateGap,
+    finish: (x, y, z, _normal, into) => {
+      const high = y - GATE_HEIGHT;
+      const out = Math.hypot(x, high);
+      const step = Math.floor((Math.atan2(high, x) / Math.PI) * 72);
+      const plate = 0.5 + 0.5 * chance(step, Math.floor(out * 11), Math.floor(z * 9));
       into.colour.splice(0, 3, metal[0] * plate, metal[1] * plate, metal[2] * plate);
+      into.shine = 0.6;
+      // The portal lights the inner side of everything around it.
+      const near = 0.5 * smooth(2.75, 2.1, out);
       if (out < 2.12) into.own.splice(0, 3, ...glow);
-      else if (chance(step, Math.floor(out * 16), Math.floor(z * 13)) > 0.93)
-        into.own.splice(0, 3, 1.6, 1, 0.5);
+      else into.own.splice(0, 3, metal[0] * near * 0.5, metal[1] * near * 1.3, metal[2] * near * 2);
+      const lamp = chance(Math.floor((Math.atan2(high, x) / Math.PI) * 300), Math.floor(out * 44), 3);
+      if (out > 2.16 && lamp > 0.975) into.own.splice(0, 3, 1.7, 1.15, 0.6);
     },
     eye: { x: 0, y: 1.05, z: -1.2 },
-    target: { x: 0, y: 1.1, z: GATE_Z },
-    view: 1.95,
-    centre: { x: 0.667, y: 0.3 },
-    sun: { x: -0.55, y: 0.5, z: 0.65 },
-    sunlight: lightOf('#a8dcff', 2.2),
+    target: { x: 0, y: GATE_HEIGHT, z: GATE_Z },
+    view: 1.55,
+    centre: GATE,
+    sun: { x: -0.55, y: 0.5, z: -0.65 },
+    sunlight: lightOf('#e8e4ff', 1.4),
     sky: lightOf('#5a74b8', 0.4),
     ground: lightOf('#2c2850', 0.35),
     reach: 18,
   });
-  bloom(canvas, 0.16);
+  const rows = ОБЩИЙ_ФЛОТ.корпуса;
+  const [frigate, cruiser, battleship, dreadnought, destroyer] = await Promise.all(
+    Object.values(FLEET).map((key) => shipMesh(commonYard, rows[key])),
+  );
+  addShips(canvas, {
+    ships: [
+      { mesh: frigate, x: 0.69, y: 0.3, size: 0.008, course: [-0.2, 0.1, 1], haze: 0.35 },
+      { mesh: cruiser, x: 0.72, y: 0.325, size: 0.012, course: [-0.25, 0.1, 1], haze: 0.3 },
+      { mesh: cruiser, x: 0.765, y: 0.36, size: 0.017, course: [-0.4, 0.15, 1], haze: 0.2 },
+      { mesh: destroyer, x: 0.55, y: 0.375, size: 0.015, course: [0.5, 0.15, 1], haze: 0.2 },
+      { mesh: battleship, x: 0.88, y: 0.425, size: 0.036, course: [-0.75, 0.25, 0.8], bank: 0.15, haze: 0.1 },
+      { mesh: destroyer, x: 1.0, y: 0.5, size: 0.04, course: [-0.7, 0.25, 0.9], bank: 0.2 },
+      { mesh: destroyer, x: 0.4, y: 0.44, size: 0.024, course: [0.7, 0.2, 0.9], haze: 0.12 },
+      { mesh: frigate, x: 0.28, y: 0.53, size: 0.036, course: [0.75, 0.2, 0.9] },
+      { mesh: cruiser, x: 1.14, y: 0.66, size: 0.085, course: [-0.35, 0.25, 1], bank: 0.25 },
+      { mesh: battleship, x: 0.22, y: 0.66, size: 0.11, course: [0.75, 0.2, 0.85], bank: -0.15 },
+      { mesh: dreadnought, x: 0.68, y: 0.765, size: 0.155, course: [0.86, 0.12, 0.62], bank: -0.12 },
+    ],
+    view: 1.1,
+    centre: GATE,
+    lights: [
+      { from: [-0.6, 0.65, -0.45], colour: lightOf('#ffe6c8', 1.55) },
+      { from: [0, 0.35, 1], colour: lightOf('#6fd0ff', 1.9) },
+    ],
+    sky: lightOf('#5a74b8', 0.34),
+    ground: lightOf('#2c2850', 0.3),
+    exhaust: '#6fc4ff',
+  });
+  bloom(canvas, 0.14);
   return develop(canvas, { exposure: 0.95, vignette: 0.45 });
 }
 
 export const assets: readonly Asset[] = [
   { out: 'load-boot.jpg', weight: 45, make: bootPicture },
-  { out: 'load-game.jpg', weight: 50, make: partyPicture },
+  { out: 'load-game.jpg', weight: 60, make: partyPicture },
 ];

@@ -1,13 +1,13 @@
 import { type Asset, randomFrom } from '../asset';
 import { smooth } from '../worlds/colour';
 import { assets as livingWorlds } from '../worlds/living.art';
-import { addBall, surfaceFrom, unit, type Vector } from './ball';
+import { addBall, surfaceFrom, type Vector } from './ball';
 import { bloom, type Canvas, develop, emptyCanvas, lightOf } from './canvas';
 import { PICTURE_HEIGHT, PICTURE_WIDTH } from './frame';
 import { addNebula, addSpot, addStars } from './sky';
 
 /** Network play: relays around a world at night, joined by lines of light. */
-const WORLD = { x: 0.667, y: 0.47, radius: 0.175 };
+const WORLD = { x: 0.785, y: 0.15, radius: 0.105 };
 
 async function networkPicture(): Promise<Uint8Array> {
   const canvas = emptyCanvas(PICTURE_WIDTH, PICTURE_HEIGHT);
@@ -45,9 +45,9 @@ async function networkPicture(): Promise<Uint8Array> {
 /** Relays on three shells about the world, as points in radii of the world. */
 function placeRelays(): Vector[] {
   const random = randomFrom(4);
-  return Array.from({ length: 26 }, (_, index) => {
+  return Array.from({ length: 20 }, (_, index) => {
     const angle = index * 2.4;
-    const high = 1 - (2 * index + 1) / 26;
+    const high = 1 - (2 * index + 1) / 20;
     const ring = Math.sqrt(1 - high * high);
     const shell = [1.35, 1.75, 2.5][index % 3] * (0.92 + 0.16 * random());
     return { x: ring * Math.cos(angle) * shell, y: high * shell * 0.8, z: ring * Math.sin(angle) * shell };
@@ -86,20 +86,20 @@ function drawArc(
 ): void {
   const start = Math.hypot(from.x, from.y, from.z);
   const end = Math.hypot(to.x, to.y, to.z);
-  const steps = 420;
+  const turn = Math.acos((from.x * to.x + from.y * to.y + from.z * to.z) / start / end);
+  const steps = 260;
   for (let step = 0; step <= steps; step++) {
     const share = step / steps;
-    const way = unit({
-      x: from.x * (1 - share) + to.x * share,
-      y: from.y * (1 - share) + to.y * share,
-      z: from.z * (1 - share) + to.z * share,
-    });
-    const out = start + (end - start) * share + 0.12 * Math.sin(share * Math.PI);
+    // Even steps along the great circle between them.
+    const back = Math.sin((1 - share) * turn) / Math.sin(turn) / start;
+    const on = Math.sin(share * turn) / Math.sin(turn) / end;
+    const way = { x: from.x * back + to.x * on, y: from.y * back + to.y * on, z: from.z * back + to.z * on };
+    const out = start + (end - start) * share + 0.07 * turn * Math.sin(share * Math.PI);
     const point = { x: way.x * out, y: way.y * out, z: way.z * out };
     if (point.z > 0 !== front) continue;
     const near = 0.5 + 0.5 * smooth(-2.5, 2.5, point.z);
     dot(canvas, point, 0.9, line, 0.16 * near);
-    if (step % 97 === 40) dot(canvas, point, 1.7, packet, 1.6 * near);
+    if (step % 83 === 40) dot(canvas, point, 1.7, packet, 1.6 * near);
   }
 }
 

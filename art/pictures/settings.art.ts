@@ -7,6 +7,8 @@ import { addNebula, addStars, addSun } from './sky';
 import { addSolid, chance, hoop, rod } from './solid';
 
 /** The settings: a great armillary instrument of nested graduated rings, tuned around a small sun. */
+const MIDDLE = { x: 0.79, y: 0.13 };
+
 interface Hoop {
   readonly radius: number;
   readonly wide: number;
@@ -69,14 +71,14 @@ async function settingsPicture(): Promise<Uint8Array> {
   addNebula(canvas, {
     seed: 63,
     scale: 2,
-    sun: { x: 0.667, y: 0.4, z: 0.4 },
+    sun: { ...MIDDLE, z: 0.4 },
     near: '#5fc8d8',
     far: '#24508c',
     own: '#122848',
     power: 0.1,
-    shape: (x, y) => 0.02 - Math.hypot(x - 0.667, y - 0.4) * 0.12,
+    shape: (x, y) => 0.02 - Math.hypot(x - MIDDLE.x, y - MIDDLE.y) * 0.12,
   });
-  addSun(canvas, 0.667, 0.4, 0.028, '#8fe6ff', 0.3);
+  addSun(canvas, MIDDLE.x, MIDDLE.y, 0.028, '#8fe6ff', 0.3);
   const steel = lightOf('#9aa6b8');
   const brass = lightOf('#d8a860');
   const core = lightOf('#a8f0ff', 7);
@@ -114,8 +116,8 @@ async function settingsPicture(): Promise<Uint8Array> {
     },
     eye: { x: 0, y: 0.5, z: -4.2 },
     target: { x: 0, y: 0, z: 0 },
-    view: 1.08,
-    centre: { x: 0.667, y: 0.4 },
+    view: 1.2,
+    centre: MIDDLE,
     sun: { x: -0.7, y: 0.75, z: -0.35 },
     sunlight: lightOf('#ffe2bc', 2.1),
     sky: lightOf('#4878a8', 0.35),

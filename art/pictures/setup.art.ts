@@ -1,80 +1,61 @@
+import { ОБЩИЙ_ФЛОТ } from '../../src/render3d/model-list';
 import type { Asset } from '../asset';
+import { assets as commonYard } from '../ships/common.art';
 import { smooth } from '../worlds/colour';
 import { assets as livingWorlds } from '../worlds/living.art';
 import { addBall, surfaceFrom } from './ball';
 import { bloom, develop, emptyCanvas, lightOf } from './canvas';
-import { fleetGap, type Placed, shipFinish } from './fleet';
 import { PICTURE_HEIGHT, PICTURE_WIDTH } from './frame';
-import { addNebula, addStars, addSun } from './sky';
-import { addSolid } from './solid';
+import { shipMesh } from './ship-mesh';
+import { addShips } from './ships';
+import { addNebula, addStars } from './sky';
 
-/** A new party: settlers' arks come in over the world where a power will begin. */
-const ARKS: readonly Placed[] = [
-  { x: 0.1, y: 0.28, z: 0.2, size: 0.62 },
-  { x: -1.9, y: 0.95, z: 3.4, size: 0.5 },
-  { x: 2.3, y: 0.9, z: 5.5, size: 0.5 },
-];
-/** The arks fly in from the left, a little towards the viewer. */
-const COURSE = 1.05;
-
-function turned(x: number, z: number): readonly [number, number] {
-  return [x * Math.cos(COURSE) - z * Math.sin(COURSE), x * Math.sin(COURSE) + z * Math.cos(COURSE)];
-}
-
-const BERTHS = ARKS.map(({ x, y, z, size }) => {
-  const [ax, az] = turned(x, z);
-  return { x: ax, y, z: az, size };
-});
-
+/** A new party: settlers' ships and their escort come in to the world where a power will begin. */
 async function setupPicture(): Promise<Uint8Array> {
   const canvas = emptyCanvas(PICTURE_WIDTH, PICTURE_HEIGHT);
   addStars(canvas, { seed: 23, count: 5600, crossed: 2 });
   addNebula(canvas, {
     seed: 77,
     scale: 1.9,
-    sun: { x: 1.05, y: 0.1, z: 0.4 },
+    sun: { x: 0.3, y: -0.05, z: 0.4 },
     near: '#ffb8a0',
     far: '#3a5cae',
     own: '#182450',
-    power: 0.15,
-    shape: (x, y) => 0.02 + 0.12 * Math.cos((y - x * 0.45 + 0.1) * 5) - smooth(0.5, 1, y) * 0.1,
+    power: 0.13,
+    shape: (x, y) => 0.02 + 0.12 * Math.cos((y + x * 0.45 - 0.3) * 5) - smooth(0.5, 1, y) * 0.1,
   });
-  const sun = { x: 0.66, y: 0.62, z: -0.12 };
-  addSun(canvas, 1.12, 0.13, 0.014, '#fff0dc', 0.75);
   addBall(canvas, {
-    x: 0.45,
-    y: 1.2,
-    radius: 0.72,
+    x: 1.0,
+    y: 0.47,
+    radius: 0.4,
     surface: await surfaceFrom(livingWorlds, 'planets/terran.jpg'),
-    sun,
+    sun: { x: -0.6, y: 0.66, z: 0.2 },
     sunlight: '#fff0dc',
-    power: 1.2,
+    power: 1.5,
     spin: 0.08,
     nod: -0.1,
     roll: 0.35,
     air: '#6fb4ff',
-    airDepth: 0.5,
-    cities: 0.25,
+    airDepth: 0.4,
+    cities: 0.6,
   });
-  addSolid(canvas, {
-    distance: (x, y, z) => {
-      const [ax, az] = turned(x, z);
-      return fleetGap('ark', BERTHS, ax, y, az) * 0.9;
-    },
-    finish: (x, y, z, normal, into) => {
-      const [ax, az] = turned(x, z);
-      const [nx, nz] = turned(normal.x, normal.z);
-      shipFinish(BERTHS, ax, y, az, { x: nx, y: normal.y, z: nz }, into);
-    },
-    eye: { x: 0, y: 0.5, z: -4.4 },
-    target: { x: 0, y: 0.28, z: 0 },
-    view: 1.15,
-    centre: { x: 0.667, y: 0.36 },
-    sun: { x: -0.62, y: 0.66, z: -0.12 },
-    sunlight: lightOf('#fff0dc', 2.4),
-    sky: lightOf('#5a74a8', 0.5),
-    ground: lightOf('#3f74b8', 0.5),
-    reach: 16,
+  const [settlers, escort] = await Promise.all(
+    [5, 3].map((key) => shipMesh(commonYard, ОБЩИЙ_ФЛОТ.корпуса[key])),
+  );
+  addShips(canvas, {
+    ships: [
+      { mesh: settlers, x: 0.935, y: 0.05, size: 0.022, course: [0.7, -0.1, 0.7], haze: 0.15 },
+      { mesh: settlers, x: 0.3, y: 0.2, size: 0.05, course: [0.9, -0.12, 0.5] },
+      { mesh: escort, x: 0.62, y: 0.022, size: 0.03, course: [0.95, -0.12, 0.35], haze: 0.1 },
+      { mesh: settlers, x: 0.785, y: 0.1, size: 0.078, course: [0.86, -0.1, 0.5], bank: 0.1 },
+      { mesh: escort, x: 0.12, y: 0.52, size: 0.11, course: [0.92, -0.02, 0.45], bank: -0.1 },
+    ],
+    view: 0.9,
+    centre: { x: 0.667, y: 0.45 },
+    lights: [{ from: [-0.62, 0.66, -0.3], colour: lightOf('#fff0dc', 2.0) }],
+    sky: lightOf('#6a74a8', 0.4),
+    ground: lightOf('#5a7ca8', 0.3),
+    exhaust: '#6fc4ff',
   });
   bloom(canvas, 0.1);
   return develop(canvas, { exposure: 0.9, vignette: 0.45 });

@@ -12,8 +12,6 @@ export interface StarField {
   readonly brightness?: number;
   /** How many of the brightest have a cross of rays. */
   readonly crossed?: number;
-  /** Where stars gather; 1 everywhere when absent. */
-  readonly density?: (x: number, y: number) => number;
 }
 
 const STAR_TINTS = ['#9fc0ff', '#cfe0ff', '#ffffff', '#fff1d8', '#ffd2a0', '#ffb080'].map((hex) =>
@@ -23,18 +21,21 @@ const STAR_TINTS = ['#9fc0ff', '#cfe0ff', '#ffffff', '#fff1d8', '#ffd2a0', '#ffb
 export function addStars(canvas: Canvas, field: StarField): void {
   const { width, height } = canvas;
   const random = randomFrom(field.seed);
-  const count = Math.round((field.count * width) / height);
+  const clouds = createNoise(field.seed);
+  const count = Math.round((2.2 * field.count * width) / height);
   for (let star = 0; star < count; star++) {
     const x = random() * width;
     const y = random() * height;
     const magnitude = random();
     const tint = STAR_TINTS[Math.floor(random() * STAR_TINTS.length)];
     const keep = random();
-    if (field.density && keep > field.density(x / height, y / height)) continue;
-    const power = (0.05 + 0.9 * magnitude ** 14 * 6 + 0.3 * magnitude ** 4) * (field.brightness ?? 1);
-    const radius = (0.62 + 1.1 * magnitude ** 16) * (height / 1536);
+    // Stars gather in loose clouds; evenly strewn ones would look like dust on the lens.
+    const crowd = 0.5 + 1.3 * layered(clouds, (x / height) * 2.6, (y / height) * 2.6, 0, 4, 0.6);
+    if (keep > crowd && magnitude < 0.99) continue;
+    const power = (0.05 + 0.4 * magnitude ** 5 + 5 * magnitude ** 60) * (field.brightness ?? 1);
+    const radius = (0.6 + 1.2 * magnitude ** 90) * (height / 1536);
     addSpot(canvas, x, y, radius, tint, power);
-    if (magnitude > 0.9985 && star % 3 < (field.crossed ?? 1))
+    if (magnitude > 0.9993 && star % 3 < (field.crossed ?? 1))
       addRays(canvas, x, y, tint, power * 0.35, height * 0.02);
   }
 }
@@ -126,9 +127,10 @@ export interface Nebula {
   readonly shape: (x: number, y: number) => number;
 }
 
-const NEBULA_HEIGHT = 640;
+const NEBULA_HEIGHT = 768;
 const DEPTH_STEPS = 20;
 const SHADE_STEPS = 3;
+const DEPTH_STARTS = [0, 5, 7, 3, 8, 1, 6, 2, 4];
 
 /**
  * Gas in three dimensions, looked through from front to back. Each parcel is lit by the sun through
@@ -144,7 +146,6 @@ export function addNebula(canvas: Canvas, plan: Nebula): void {
   const near = lightOf(plan.near);
   const far = lightOf(plan.far);
   const own = lightOf(plan.own);
-  const random = randomFrom(plan.seed);
   const s = plan.scale;
   const density = (x: number, y: number, z: number, bias: number, layers: number): number => {
     const warp = 0.45 * layered(bend, x * s * 0.7, y * s * 0.7, z * s * 0.7, 3);
@@ -161,7 +162,11 @@ export function addNebula(canvas: Canvas, plan: Nebula): void {
       const bias = plan.shape(x, y);
       const at = (row * width + column) * 3;
       let clear = 1;
-      const start = random();
+      // Neighbours start at nine different depths, which the softening below then makes into one.
+      const start = (DEPTH_STARTS[(row % 3) * 3 + (column % 3)] + 0.5) / 9;
+      const bent = 0.8 * layered(bend, x * s * 1.1, y * s * 1.1, 7, 5, 0.55);
+      const threads = ridged(noise, x * s * 2.3 + bent, y * s * 2.9 - bent, 3, 7, 0.66);
+      const fine = 0.62 + 0.85 * threads;
       for (let step = 0; step < DEPTH_STEPS && clear > 0.02; step++) {
         const z = (step + start) / DEPTH_STEPS;
         const amount = density(x, y, z, bias, 6);
@@ -180,7 +185,7 @@ export function addNebula(canvas: Canvas, plan: Nebula): void {
         const blocked = 1 - Math.exp((-amount * 7) / DEPTH_STEPS);
         for (let channel = 0; channel < 3; channel++) {
           const tint = far[channel] + (near[channel] - far[channel]) * warmth;
-          gas.light[at + channel] += clear * blocked * (tint * lit + own[channel] * 0.16);
+          gas.light[at + channel] += fine * clear * blocked * (tint * lit + own[channel] * 0.16);
         }
         clear *= 1 - blocked;
       }
@@ -188,7 +193,7 @@ export function addNebula(canvas: Canvas, plan: Nebula): void {
     }
   }
   // Stars behind thick gas are dimmed by it.
-  const veil = scaled(through, canvas.width, canvas.height);
+  const veil = scaled(softened(through, 1), canvas.width, canvas.height);
   for (let index = 0; index < canvas.light.length; index++)
     canvas.light[index] *= 0.15 + 0.85 * veil.light[index];
   addCanvas(canvas, scaled(softened(gas, 1), canvas.width, canvas.height), plan.power ?? 1);
