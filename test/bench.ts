@@ -23,7 +23,7 @@ const loadTimes: number[] = [];
 for (const seed of [1, 2, 3]) {
   playParty({
     size: 'huge',
-    opponents: 6,
+    opponents: 7,
     seed,
     years: LATE_YEARS[LATE_YEARS.length - 1] + WINDOW,
     playOn: true,
