@@ -1,13 +1,13 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { rod, tube } from './kit/details';
+import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
   around,
   blade,
+  dyed,
   hoop,
   hull,
   type Paint,
-  painted,
   rotated,
   roundProfile,
   scaled,
@@ -25,9 +25,7 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const PEARL: Paint = {
   colour: [0.84, 0.82, 0.9],
-  variety: 0.05,
-  belly: [0.6, 0.54, 0.74],
-  accents: [[[0.7, 0.64, 0.82], 0.12]],
+  variety: 0.04,
 };
 /** A sail is deep violet at its root and lets more and more light through. */
 const SAIL: readonly V3[] = [
@@ -35,13 +33,19 @@ const SAIL: readonly V3[] = [
   [0.6, 0.36, 0.9],
   [0.98, 0.74, 1],
 ];
+const ROSE: V3 = [1, 0.74, 0.82];
+const BLUE: V3 = [0.62, 0.72, 1];
+const VIOLET: V3 = [0.42, 0.32, 0.62];
+const GOLD: Paint = { colour: [0.92, 0.74, 0.5], wear: 1 };
 const SPAR: Paint = { colour: [0.9, 0.87, 0.95], wear: 1 };
 const STAMEN: Paint = { colour: [0.9, 0.7, 1], glow: 57 };
+const GOLD_LIGHT: Paint = { colour: [1, 0.78, 0.5], glow: 50 };
 const DARK: Paint = { colour: [0.3, 0.26, 0.42], variety: 0.12 };
 
-const NEEDLE = roundProfile(10);
+const NEEDLE = roundProfile(14);
+const PANE = roundProfile(8);
 
-const { clad, plain, armour, engines, lights } = school({
+const { clad, plain, engines, lights } = school({
   armour: PEARL,
   frame: DARK,
   gun: SPAR,
@@ -49,33 +53,67 @@ const { clad, plain, armour, engines, lights } = school({
   engine: { metal: { colour: [0.62, 0.58, 0.74] }, fire: [0.68, 0.36, 1] },
   hullProfile: NEEDLE,
   frameProfile: NEEDLE,
-  plating: { grain: 2.2, raised: 0, machinery: 0, fine: 0.8, lit: 0, vents: 0 },
+  plating: { grain: 5, raised: 0, machinery: 0, fine: 0.3, lit: 0, vents: 0, seam: 0.012 },
   softness: 0.5,
 });
 
 /** A body without hard edges. */
-const grown = (detail: number, ribs: string, at?: V3): Part => ({ ...armour(detail, ribs, at), soft: 60 });
+function grown(detail: number, ribs: string, at: V3 = [0, 0, 0]): Part[] {
+  const rows = smoothed(ribs, 4, at[2] === 0 ? 2 : 1);
+  const [bow, stern] = [rows[0]![0]!, rows.at(-1)![0]!];
+  const widest = Math.max(...rows.map(([, half]) => half!));
+  // The sheen of a pearl: rose ahead, blue astern, violet below.
+  const pearl = dyed(hull(NEEDLE, rows, PEARL, at), ([x, y]) => {
+    const share = (x - at[0] - bow) / (stern - bow);
+    const sheen = between(ROSE, BLUE, Math.min(1, Math.max(0, share)));
+    const low = Math.min(1, Math.max(0, 0.45 - ((y - at[1]) / widest) * 0.9));
+    return between(between(PEARL.colour, sheen, 0.45), VIOLET, low);
+  });
+  const filigree = [0.62, -0.62].flatMap((lean) =>
+    tube(
+      rows
+        .filter(([, half]) => half! > widest * 0.3)
+        .map(([x, half, top]) => [
+          x! + at[0],
+          top! * Math.cos(lean) * 0.98 + at[1],
+          half! * Math.sin(lean) * 0.98 + at[2],
+          widest * 0.035,
+        ]),
+      4,
+      GOLD,
+    ),
+  );
+  const decks = [0.2, 0.36, 0.52, 0.68].flatMap((share) => {
+    const rib = (along: number) => rows.find(([x]) => x! >= bow + (stern - bow) * along)!;
+    const [from, to] = [rib(share), rib(share + 0.12)].map(
+      ([x, half, top]): V3 => [x! + at[0], top! * 0.1 + at[1], half! * 1.005 + at[2]],
+    );
+    return windows(from!, to!, [0, 0.1, 0.99], 9, widest * 0.07, STAMEN);
+  });
+  return [
+    { ...clad(detail, pearl, { lit: 0.12 }), bevel: 0, soft: 60 },
+    { ...plain([...filigree, ...decks]), soft: 80 },
+  ];
+}
 
 /**
  * A sail between chords `bowX sternX y z`, from root to tip: a leaf between two spars, with a fine batten
  * along every chord.
  */
-function sail(chords: string): Part[] {
+function sail(chords: string, rounding = 2): Part[] {
   const battens = table(chords, 4).slice(1, -1);
-  const rows = smoothed(chords, 4) as [number, number, number, number][];
+  const rows = smoothed(chords, 4, battens.length > 3 ? 1 : rounding) as [number, number, number, number][];
   const last = rows.length - 1;
+  const reach = Math.max(...rows.map(([, , , z]) => z));
   const width = (i: number) => 0.075 - 0.055 * (i / last);
-  const reach = rows[last]![3];
-  const leaf = painted(
+  const leaf = dyed(
     blade(
       rows.map((row) => [...row, 0.05]),
-      { colour: SAIL[0]! },
+      { colour: SAIL[0]!, variety: 0.1 },
     ),
     ([, , z]) => {
       const share = Math.max(0, Math.min(1, z / reach)) * 2;
-      const colour =
-        share < 1 ? between(SAIL[0]!, SAIL[1]!, share) : between(SAIL[1]!, SAIL[2]!, (share - 1) ** 1.5);
-      return { colour, variety: 0.1 };
+      return share < 1 ? between(SAIL[0]!, SAIL[1]!, share) : between(SAIL[1]!, SAIL[2]!, share - 1);
     },
   );
   const edge = (column: 0 | 1, thick: number) =>
@@ -96,28 +134,31 @@ function leaned(parts: readonly Part[], angle: number): Part[] {
   return parts.map((part) => ({ ...part, solid: rotated(part.solid, [1, 0, 0], -angle) }));
 }
 
-/** A pane of light set into the needle. */
+/** A pane of amethyst set into the needle, lit from inside. */
 function eye(x: number, y: number, size: number): Part {
-  return {
-    ...plain(
-      hull(
-        NEEDLE,
+  const drop = (grow: number, high: number, paint: Paint) =>
+    hull(
+      PANE,
+      smoothed(
         [
-          [x - size, 0.02, 0.02, -0.05],
-          [x - size * 0.3, size * 0.34, size * 0.2, -0.05],
-          [x + size, 0.02, 0.02, -0.05],
+          [x - size * grow, 0.01, 0.01, -0.05],
+          [x - size * 0.3, size * 0.24 * grow, size * high, -0.05],
+          [x + size * grow, 0.01, 0.01, -0.05],
         ],
-        STAMEN,
-        [0, y, 0],
+        4,
       ),
-    ),
-    soft: 80,
-  };
+      paint,
+      [0, y, 0],
+    );
+  const pane = dyed(drop(1, 0.17, { colour: VIOLET, glow: 40 }), ([along]) =>
+    between([0.86, 0.62, 1], [0.26, 0.12, 0.5], Math.min(1, Math.max(0, (along - x) / size + 0.4))),
+  );
+  return { ...plain([...pane, ...drop(1.14, 0.1, GOLD)]), soft: 80 };
 }
 
 function corvette(): Part[] {
   return [
-    grown(0.8, '-3.4 .02 .02 -.02, -2 .34 .26 -.26, 0 .56 .4 -.4, 1.6 .4 .3 -.3, 2.3 .24 .2 -.2'),
+    ...grown(0.8, '-3.4 .02 .02 -.02, -2 .34 .26 -.26, 0 .56 .4 -.4, 1.6 .4 .3 -.3, 2.3 .24 .2 -.2'),
     ...sail('-.8 1.4 .05 .3, -.2 1.7 .2 1.1, .9 2.3 .3 1.9, 2.4 2.9 .36 2.4'),
     eye(-0.9, 0.32, 0.6),
     engines(0.3, '2.6 0 0'),
@@ -126,7 +167,7 @@ function corvette(): Part[] {
 
 function frigate(): Part[] {
   return [
-    grown(0.7, '-4 .02 .02 -.02, -2.2 .3 .24 -.24, -.4 .46 .36 -.36, 2 .3 .24 -.24, 3.4 .16 .14 -.14'),
+    ...grown(0.7, '-4 .02 .02 -.02, -2.2 .3 .24 -.24, -.4 .46 .36 -.36, 2 .3 .24 -.24, 3.4 .16 .14 -.14'),
     ...leaned(sail('-1.6 .2 0 .3, -1.6 .1 0 1.3, -1.1 0 0 2.2, .1 .4 0 2.8'), 0.22),
     ...leaned(sail('.4 1.8 0 .2, .9 2.1 0 1, 1.9 2.6 0 1.7, 3 3.2 0 2'), -0.16),
     eye(-1.2, 0.28, 0.6),
@@ -137,7 +178,7 @@ function frigate(): Part[] {
 /** A crescent: one sail from bow to stern on each side. */
 function cruiser(): Part[] {
   return [
-    grown(0.6, '-4 .02 .02 -.02, -2.4 .4 .3 -.3, -.2 .66 .48 -.48, 2 .5 .38 -.38, 3.9 .26 .22 -.22'),
+    ...grown(0.6, '-4 .02 .02 -.02, -2.4 .4 .3 -.3, -.2 .66 .48 -.48, 2 .5 .38 -.38, 3.9 .26 .22 -.22'),
     ...sail('-2.6 .4 .05 .3, -2.2 .5 .12 1.3, -1.2 .9 .2 2.2, .4 1.8 .26 2.9, 2.4 3 .24 3.1, 4 4.1 .16 2.6'),
     ...leaned(sail('0 2 0 .4, 1.1 2.7 0 1.2, 2.6 3.4 0 1.7'), 1.2),
     eye(-1, 0.42, 0.8),
@@ -147,7 +188,7 @@ function cruiser(): Part[] {
 
 function battleship(): Part[] {
   return [
-    grown(0.5, '-4.8 .02 .02 -.02, -3.2 .46 .34 -.34, -.6 .86 .6 -.6, 2 .74 .5 -.5, 3.6 .4 .3 -.3'),
+    ...grown(0.5, '-4.8 .02 .02 -.02, -3.2 .46 .34 -.34, -.6 .86 .6 -.6, 2 .74 .5 -.5, 3.6 .4 .3 -.3'),
     ...leaned(sail('-3 -1.2 0 .4, -2.8 -1 0 1.3, -1.9 -.7 0 2.2, -.4 -.1 0 2.7'), 0.34),
     ...leaned(sail('-.9 1 0 .6, -.8 1.2 0 1.7, .1 1.6 0 2.7, 1.8 2.1 0 3.2'), 0.1),
     ...leaned(sail('1.4 3 0 .4, 1.9 3.4 0 1.4, 3 4 0 2.2, 4.3 4.5 0 2.6'), -0.12),
@@ -161,11 +202,11 @@ function battleship(): Part[] {
 /** A whole ring of sail around a city of needles. */
 function giant(): Part[] {
   const ring =
-    '-4.6 -3 0 0, -4.5 -2.8 0 1, -3.8 -2.2 0 2.2, -2.5 -1.2 0 3.2, -.8 .2 0 3.7, 1 1.8 0 3.6, 2.6 3 0 2.9, 3.8 4 0 1.8';
+    '-4.6 -3 0 0, -4.5 -2.8 0 1, -3.8 -2.2 0 2.2, -2.5 -1.2 0 3.2, -.8 .2 0 3.7, 1 1.8 0 3.6, 2.4 2.6 0 3.1';
   return [
     ...sail(ring),
-    grown(0.44, '-3.8 .02 .02 -.02, -2 .6 .5 -.5, .4 1 .8 -.8, 2.6 .7 .5 -.5, 4.4 .3 .26 -.26'),
-    ...[1.5, 2.5].map((z, i) =>
+    ...grown(0.44, '-3.8 .02 .02 -.02, -2 .6 .5 -.5, .4 1 .8 -.8, 2.6 .7 .5 -.5, 4.4 .3 .26 -.26'),
+    ...[1.5, 2.5].flatMap((z, i) =>
       grown(
         0.44,
         `${-1.6 + i} .02 .02 -.02, ${-0.6 + i} .3 .26 -.26, ${1 + i} .34 .28 -.28, ${2.6 + i * 0.6} .12 .1 -.1`,
@@ -197,18 +238,35 @@ function giant(): Part[] {
 function bubble(x: number, z: number, r: number, light: V3, deep: V3): Part {
   const outline = '-1 .1, -.92 .42, -.7 .72, -.38 .93, 0 1, .38 .93, .7 .72, .92 .42, 1 .1';
   const rows = table(outline, 2).map(([along, radius]) => [x + along! * r, radius! * r]);
-  const banded = painted(turned(rows, 16, PEARL, [0, 0, z]), ([, y, far]) => ({
-    colour: between(deep, light, 0.5 + 0.5 * Math.sin((y / r) * 5 + (far / r) * 2)),
-    variety: 0.04,
-  }));
-  return { ...clad(2, banded, { fine: 0 }), bevel: 0, soft: 60 };
+  const banded = dyed(turned(rows, 16, PEARL, [0, 0, z]), ([, y, far]) =>
+    between(deep, light, 0.5 + 0.5 * Math.sin((y / r) * 6 + ((far - z) / r) * 2)),
+  );
+  const belts = [-0.36, 0.36].flatMap((along) => {
+    const radius = r * Math.sqrt(1 - along * along) * 1.01;
+    return turned(
+      [-0.025, 0.025].map((on) => [x + (along + on) * r, radius]),
+      16,
+      GOLD,
+      [0, 0, z],
+      'none',
+    );
+  });
+  const homes = windows(
+    [x - r * 0.3, r * 0.72, z + r * 0.7],
+    [x + r * 0.3, r * 0.72, z + r * 0.7],
+    [0, 0.71, 0.7],
+    7,
+    r * 0.1,
+    STAMEN,
+  );
+  return { ...plain([...banded, ...belts, ...homes]), soft: 60 };
 }
 
 /** Seed pods between petals. */
 function colonizer(): Part[] {
   const seed = (x: number, z: number, r: number) => bubble(x, z, r, [0.82, 0.9, 0.86], [0.42, 0.68, 0.6]);
   return [
-    grown(0.6, '-4 .02 .02 -.02, -2.8 .4 .3 -.3, -1.8 .3 .3 -.3, 2.4 .3 .3 -.3, 3.6 .24 .2 -.2'),
+    ...grown(0.6, '-4 .02 .02 -.02, -2.8 .4 .3 -.3, -1.8 .3 .3 -.3, 2.4 .3 .3 -.3, 3.6 .24 .2 -.2'),
     seed(-1.2, 0.9, 0.78),
     seed(0.5, 1.1, 0.95),
     seed(2.1, 0.85, 0.7),
@@ -221,7 +279,7 @@ function colonizer(): Part[] {
 
 function raider(): Part[] {
   return [
-    grown(0.7, '-3 .02 .02 -.02, -1.4 .3 .24 -.24, .4 .44 .34 -.34, 2.7 .22 .18 -.18'),
+    ...grown(0.7, '-3 .02 .02 -.02, -1.4 .3 .24 -.24, .4 .44 .34 -.34, 2.7 .22 .18 -.18'),
     ...sail('-.4 1.6 0 .3, -1.2 .8 .1 1.2, -2.2 -.5 .14 1.9, -3.8 -2.5 .12 2.2, -5 -4.8 .08 2'),
     ...leaned(sail('.8 2 0 .2, 1.6 2.6 0 .8, 2.9 3.2 0 1.2'), 0.5),
     eye(-0.5, 0.3, 0.5),
@@ -232,7 +290,7 @@ function raider(): Part[] {
 /** A great bird with a tail longer than its body. */
 function dreadnought(): Part[] {
   return [
-    grown(0.44, '-5.2 .02 .02 -.02, -3.4 .5 .36 -.36, -1 .9 .64 -.64, 1.6 .7 .5 -.5, 4.4 .26 .22 -.22'),
+    ...grown(0.44, '-5.2 .02 .02 -.02, -3.4 .5 .36 -.36, -1 .9 .64 -.64, 1.6 .7 .5 -.5, 4.4 .26 .22 -.22'),
     ...leaned(sail('-2.6 -.2 0 .5, -3 -.4 0 1.7, -2.8 -.7 0 2.9, -1.7 -.6 0 3.9, .2 .5 0 4.4'), 0.16),
     ...leaned(sail('-.4 1.4 0 .6, 0 1.5 0 1.8, .9 1.9 0 2.9, 2.5 2.7 0 3.5'), -0.06),
     ...leaned(sail('1.6 3.2 0 .4, 2.4 3.8 0 1.3, 3.8 4.7 0 2, 5.4 5.6 0 2.3'), 0.12),
@@ -252,7 +310,7 @@ function destroyer(): Part[] {
     soft: 60,
   });
   return [
-    grown(0.6, '-5 .02 .02 -.02, -3 .22 .2 -.2, -.4 .4 .34 -.34, 2.2 .4 .32 -.32, 3.8 .24 .2 -.2'),
+    ...grown(0.6, '-5 .02 .02 -.02, -3 .22 .2 -.2, -.4 .4 .34 -.34, 2.2 .4 .32 -.32, 3.8 .24 .2 -.2'),
     ...[ring(-1.9, 0.62), ring(-0.7, 0.82), ring(0.5, 0.98)],
     plain([-1.9, -0.7, 0.5].flatMap((x, i) => rod([x, 0, 0], [x, 0, 0.62 + i * 0.18], 0.07, SPAR))),
     ...leaned(sail('1 3 0 .3, 1.9 3.4 0 1.1, 3.2 4 0 1.7, 4.4 4.6 0 1.9'), 0.1),
@@ -263,7 +321,7 @@ function destroyer(): Part[] {
 
 function cargo(): Part[] {
   return [
-    grown(0.6, '-4 .02 .02 -.02, -3 .36 .3 -.3, -2.2 .24 .24 -.24, 2.8 .24 .24 -.24, 3.8 .3 .24 -.24'),
+    ...grown(0.6, '-4 .02 .02 -.02, -3 .36 .3 -.3, -2.2 .24 .24 -.24, 2.8 .24 .24 -.24, 3.8 .3 .24 -.24'),
     ...[-1.5, 0, 1.5].map((x) => bubble(x, 0.76, 0.68, [0.88, 0.82, 0.94], [0.58, 0.46, 0.78])),
     ...leaned(sail('1.8 3.2 0 .3, 2.4 3.5 0 1.2, 3.6 4 0 1.9'), 0.1),
     eye(-2.9, 0.28, 0.5),
@@ -274,7 +332,7 @@ function cargo(): Part[] {
 /** A flower that opens both ways. */
 function station(): Part[] {
   const up: V3 = [0, 1, 0];
-  const petal = sail('-4.4 -1.2 0 0, -3.6 -1.2 .1 .7, -2.4 -1.2 .2 1');
+  const petal = sail('-4.4 -1.2 0 0, -3.6 -1.2 .1 .7, -2.4 -1.2 .2 1', 1);
   const whole = (part: Part) => [...part.solid, ...scaled(part.solid, [1, 1, -1])];
   const flower = (tilt: number, count: number, turn: number, size: number): Part[] =>
     petal.map((part) => ({
@@ -291,11 +349,32 @@ function station(): Part[] {
     ...flower(-0.25, 6, 0, 1),
     ...flower(0.5, 6, Math.PI / 6, 0.8),
     {
-      ...clad(0.7, spindle('-4 .02, -2.4 .3, -1.2 .9, 0 1.3, 1.2 .9, 2.4 .3, 4 .02', 12, PEARL), {
-        seam: 0.02,
-      }),
-      soft: 50,
+      ...plain(
+        dyed(
+          spindle(smoothed('-4 .02, -2.4 .3, -1.2 .9, 0 1.3, 1.2 .9, 2.4 .3, 4 .02', 2), 12, PEARL),
+          ([, y]) => between(ROSE, PEARL.colour, Math.min(1, Math.abs(y) / 2)),
+        ),
+      ),
+      soft: 60,
     },
+    plain(
+      around(
+        [1, -1].flatMap((side) =>
+          [0.5, 0.9].flatMap((y) =>
+            windows(
+              [1.34 - y * 0.4, side * y, 0.16],
+              [1.34 - y * 0.4, side * y, -0.16],
+              [0.94, side * 0.34, 0],
+              4,
+              0.08,
+              GOLD_LIGHT,
+            ),
+          ),
+        ),
+        up,
+        10,
+      ),
+    ),
     { ...plain(hoop(1.42, roundProfile(5), [0.08, 0.08], 24, STAMEN)), soft: 70 },
   ];
 }
