@@ -1,7 +1,18 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { rod } from './kit/details';
+import { rod, windows } from './kit/details';
 import { school } from './kit/school';
-import { around, blade, block, mirrored, moved, type Paint, scaled, spindle, type Table } from './kit/solid';
+import {
+  around,
+  blade,
+  block,
+  mirrored,
+  moved,
+  type Paint,
+  type Solid,
+  scaled,
+  spindle,
+  type Table,
+} from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
@@ -29,6 +40,19 @@ const WALL: Paint = {
 const MARK: Paint = { colour: AMBER, variety: 0.1 };
 const SLIT: Paint = { colour: [0.86, 0.4, 0.08], glow: 58 };
 
+/** Walls with a covered way along the crest and gun galleries in the flanks. */
+const GALLERIED = mirrored([
+  [0, 0.84, 1],
+  [0.2, 0.84],
+  [0.26, 1],
+  [0.62, 1],
+  [0.96, 0.34, 1],
+  [0.84, 0.2, 1],
+  [0.84, -0.12, 1],
+  [1, -0.26],
+  [0.96, -0.56],
+  [0.7, -1],
+]);
 const SQUAT = mirrored([
   [0.6, 1],
   [1, 0.3],
@@ -42,9 +66,10 @@ const { armour, frame, wing, clad, worked, plain, engines, guns } = school({
   gun: { colour: [0.28, 0.3, 0.34] },
   light: SLIT,
   engine: { metal: { colour: [0.24, 0.26, 0.3] }, fire: [1, 0.5, 0.12] },
-  hullProfile: SQUAT,
+  hullProfile: GALLERIED,
+  shellProfile: SQUAT,
   frameProfile: SQUAT,
-  plating: { grain: 1, raised: 0.34, machinery: 0.05 },
+  plating: { grain: 1.7, raised: 0.34, machinery: 0.05 },
   softness: 1.2,
 });
 
@@ -56,17 +81,33 @@ function bastion(detail: number, x: number, z: number, r: number, height: number
     [top * 0.7, r * share],
     [top, r * share * 0.84],
   ];
-  const slit = block([r * 0.5 - 0.03, height * 0.78, -r * 0.16], [r * 0.585, height * 0.86, r * 0.16], SLIT);
+  const onSides = (part: Solid) => moved(around(part, [0, 1, 0], 6), [x, 0, z]);
+  const face = r * 0.86;
+  const buttress = block(
+    [face * 0.9, -height * 0.5, -r * 0.07],
+    [face * 1.07, height * 0.66, r * 0.07],
+    DARK,
+    [0.5, 0],
+  );
+  const crest = height * 0.82;
+  const slits = windows(
+    [r * 0.57, crest, r * 0.2],
+    [r * 0.57, crest, -r * 0.2],
+    [1, 0, 0],
+    3,
+    r * 0.16,
+    SLIT,
+  );
   return [
     { ...clad(detail, spindle(tower(1, height * 0.62), 6, GUNMETAL, [x, 0, z])), soft: 12 },
     { ...clad(detail, spindle(tower(0.64, height), 6, GUNMETAL, [x, 0, z])), soft: 12 },
-    plain(moved(around(slit, [0, 1, 0], 6), [x, 0, z])),
+    plain(onSides([...buttress, ...slits])),
   ];
 }
 
 /** The wall before the bow: `x back y z height` from the middle outward. */
 function bulwark(detail: number, chords: Table): Part {
-  return { ...clad(detail, blade(chords, WALL), { machinery: 0, lit: 0, vents: 0 }), bevel: 0.05 };
+  return { ...clad(detail, blade(chords, WALL), { machinery: 0, lit: 0, vents: 0, fine: 0.8 }), bevel: 0.04 };
 }
 
 function corvette(): Part[] {
