@@ -1,5 +1,5 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { rod, tube } from './kit/details';
+import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import { around, block, hull, mirrored, type Paint, scaled, smoothed, spindle } from './kit/solid';
 import type { V3 } from './kit/vector';
@@ -16,7 +16,7 @@ const CRIMSON: Paint = {
   wear: 1.8,
   accents: [
     [[0.3, 0.09, 0.1], 0.2],
-    [BRONZE, 0.03],
+    [BRONZE, 0.012],
   ],
 };
 const IRON: Paint = { colour: [0.23, 0.19, 0.2], variety: 0.25 };
@@ -49,6 +49,9 @@ const { armour, frame, wing, clad, plain, engines, guns, lights } = school({
   softness: 1.4,
 });
 
+/** A point of a mantle's top, by its share of the way from bow to stern. */
+type OnChord = (share: number) => V3;
+
 /**
  * One mantle plate: an arrowhead across the whole ship, with a bronze rim showing under its edge.
  * It begins at `bow` on the middle line and reaches back to `stern` at the tips.
@@ -69,7 +72,23 @@ function mantle(
     [bow + sweep - grow, bow + sweep + depth * 0.55, y - 0.16, half, thick * 0.5],
   ];
   const rim = chords(0.14).map(([a, b, height, z, t]) => [a!, b! - 0.3, height! - 0.07, z!, t! * 0.5]);
-  return [wing(detail * 1.5, chords(0)), wing(detail * 2, rim, RIM)];
+  // Every battle adds an inlay, every deck below it a row of embers.
+  const [root, knee, tip] = chords(0).map(
+    ([from, to, height, z, t]) =>
+      (share: number): V3 => [from! + (to! - from!) * share, height! + t! * 0.5 + 0.005, z!],
+  ) as [OnChord, OnChord, OnChord];
+  const inlay = [0.34, 0.4].flatMap((share) =>
+    tube(
+      [root, knee, tip].map((at) => [...at(share), 0.022]),
+      4,
+      RIM,
+    ),
+  );
+  const embers = [
+    ...windows(root(0.54), knee(0.54), [0, 1, 0], 11, detail * 0.07, EMBER),
+    ...windows(knee(0.54), tip(0.5), [0, 1, 0], 7, detail * 0.07, EMBER),
+  ];
+  return [wing(detail * 1.2, chords(0)), wing(detail * 2, rim, RIM), plain([...inlay, ...embers])];
 }
 
 /** A horn that leaves the hull sideways and bends forward. */
