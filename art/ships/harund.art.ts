@@ -43,6 +43,19 @@ const GOLD: Paint = { colour: [0.88, 0.66, 0.24], variety: 0.08, wear: 2 };
 const KEEL: Paint = { colour: [0.34, 0.29, 0.22], variety: 0.2 };
 const LANTERN: Paint = { colour: [1, 0.84, 0.46], glow: 56 };
 
+/** A promenade runs the length of every keel, and a gallery of shops below it. */
+const DECKED = mirrored([
+  [0, 0.9, 1],
+  [0.16, 0.9],
+  [0.2, 1],
+  [0.52, 1],
+  [0.9, 0.6],
+  [0.98, 0.12, 1],
+  [0.86, 0.02, 1],
+  [0.86, -0.2],
+  [0.98, -0.3],
+  [0.7, -1],
+]);
 const HOLD = mirrored([
   [0.5, 1],
   [0.9, 0.6],
@@ -56,9 +69,10 @@ const { armour, frame, clad, plain, engines, guns, lights } = school({
   gun: GOLD,
   light: LANTERN,
   engine: { metal: { colour: [0.5, 0.4, 0.22] }, fire: [0.72, 1, 0.24] },
-  hullProfile: HOLD,
+  hullProfile: DECKED,
+  shellProfile: HOLD,
   frameProfile: HOLD,
-  plating: { grain: 1.2, raised: 0.16, machinery: 0.03 },
+  plating: { grain: 2, raised: 0.2, machinery: 0.03, lit: 0.3 },
 });
 
 /** A round hold with a gold band and a row of lanterns. */
@@ -80,13 +94,17 @@ function bead(x: number, r: number, at: readonly [y: number, z: number] = [0, 0]
   ];
   const angles = [0.5, 1.2];
   return [
-    { ...clad(0.42, turned(outline, 14, paint, place)), soft: 42 },
+    {
+      ...clad(r * 0.9, turned(outline, 14, paint, place), { fine: 0.2, lit: 0.45, machinery: 0 }),
+      soft: 42,
+      bevel: 0,
+    },
     plain(turned(band, 14, GOLD, place)),
     ...angles.map((angle) => {
       const [up, side] = [Math.cos(angle), Math.sin(angle)];
       const y = at[0] + up * r * 0.95;
       const z = at[1] + side * r * 0.95;
-      return lights([x - r * 0.38, y, z], [x - r * 0.14, y, z], [0, up, side], 2, r * 0.14);
+      return lights([x - r * 0.38, y, z], [x - r * 0.14, y, z], [0, up, side], 4, r * 0.1);
     }),
   ];
 }
@@ -121,7 +139,7 @@ function wheel(x: number, r: number, width: number, detail = 0.5): Part[] {
     Math.PI / 2,
   );
   return [
-    { ...clad(detail, rim), soft: 22 },
+    { ...clad(detail, rim, { lit: 0.5 }), soft: 22, bevel: 0 },
     plain(tyre),
     plain(around(rod([x, 0, 0], [x, r, 0], 0.14, KEEL, 5), [1, 0, 0], 6, [0, 0, 0], Math.PI / 6)),
   ];

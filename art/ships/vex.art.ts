@@ -3,6 +3,7 @@ import { school } from './kit/school';
 import {
   around,
   block,
+  dyed,
   hoop,
   hull,
   mirrored,
@@ -13,7 +14,7 @@ import {
   spindle,
   type Table,
 } from './kit/solid';
-import type { V3 } from './kit/vector';
+import { between, type V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
 /**
@@ -22,12 +23,12 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.28, 0.41, 0.4],
+  colour: [0.25, 0.38, 0.38],
   variety: 0.08,
   wear: 2.6,
   accents: [
-    [[0.17, 0.27, 0.27], 0.3],
-    [[0.42, 0.6, 0.56], 0.08],
+    [[0.11, 0.18, 0.19], 0.26],
+    [[0.34, 0.5, 0.48], 0.06],
   ],
 };
 const SLATE: Paint = { colour: [0.14, 0.2, 0.21], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };
@@ -114,15 +115,19 @@ function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
   const place: V3 = [at[0] + x, at[1], at[2]];
   return [
     plain(
-      spindle(
-        [
-          [-r, 0.01],
-          [0, r * 0.8],
-          [r, 0.01],
-        ],
-        sides,
-        CORE,
-        place,
+      dyed(
+        spindle(
+          [
+            [-r, 0.01],
+            [-r * 0.12, r * 0.76],
+            [r * 0.12, r * 0.76],
+            [r, 0.01],
+          ],
+          sides * 2,
+          { ...CORE, glow: 40 },
+          place,
+        ),
+        ([, y]) => between([0.62, 1, 0.86], [0.02, 0.36, 0.3], Math.min(1, Math.abs(y - at[1]) / r)),
       ),
     ),
     plain(hoop(r * 1.35, BAR, [r * 0.09, r * 0.16], 4, OBSIDIAN, place), r * 0.03),

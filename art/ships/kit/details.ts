@@ -1,5 +1,17 @@
-import { bare, block, type Face, type Paint, type Solid, skin, type Table, table, turned } from './solid';
-import { add, cross, dot, scale, sub, unit, type V3 } from './vector';
+import {
+  bare,
+  block,
+  dyed,
+  type Face,
+  type Paint,
+  painted,
+  type Solid,
+  skin,
+  type Table,
+  table,
+  turned,
+} from './solid';
+import { add, between, cross, dot, scale, sub, unit, type V3 } from './vector';
 
 /** Parts that every school of design uses in its own paint. */
 
@@ -18,7 +30,15 @@ export function nozzle(at: V3, radius: number, depth: number, paint: NozzlePaint
     [0, radius * 0.84],
     [-depth * 0.35, radius * 0.62],
   ];
-  const metal = turned(outline, sides, paint.metal, at, 'none');
+  const petal = (2 * Math.PI) / sides;
+  const petals = painted(turned(outline, sides, paint.metal, at, 'none'), ([, y, z]) => {
+    const isOdd = Math.round(Math.atan2(z - at[2], y - at[1]) / petal) % 2 !== 0;
+    return { ...paint.metal, colour: scale(paint.metal.colour, isOdd ? 0.8 : 1.15) };
+  });
+  // Years of fire colour the rim.
+  const metal = dyed(petals, ([x], { colour }) =>
+    between(colour, scale(paint.fire, 0.4), 0.35 * Math.max(0, 1 + (x - at[0]) / depth) ** 3),
+  );
   const ring = (x: number, r: number): V3[] =>
     Array.from({ length: sides }, (_, i) => {
       const angle = ((i + 0.5) * 2 * Math.PI) / sides;
@@ -72,30 +92,26 @@ export function windows(from: V3, to: V3, normal: V3, count: number, size: numbe
 export function turret(at: V3, size: number, barrels: number, paint: Paint, gun: Paint, up = 1): Solid {
   const [x, y, z] = at;
   const height = size * 0.3 * up;
-  const house = skin(
+  // Cast, not folded: eight corners, and a roof that slopes to all sides.
+  const outline = (grow: number, level: number): V3[] =>
     [
-      [
-        [x - size * 0.55, y, z - size * 0.42],
-        [x + size * 0.5, y, z - size * 0.5],
-        [x + size * 0.5, y, z + size * 0.5],
-        [x - size * 0.55, y, z + size * 0.42],
-      ],
-      [
-        [x - size * 0.25, y + height, z - size * 0.3],
-        [x + size * 0.4, y + height, z - size * 0.36],
-        [x + size * 0.4, y + height, z + size * 0.36],
-        [x - size * 0.25, y + height, z + size * 0.3],
-      ],
-    ],
-    paint,
-  );
+      [-0.62, 0.2],
+      [-0.34, 0.44],
+      [0.3, 0.46],
+      [0.52, 0.24],
+      [0.52, -0.24],
+      [0.3, -0.46],
+      [-0.34, -0.44],
+      [-0.62, -0.2],
+    ].map(([a, b]) => [x + (a! * grow + (1 - grow) * 0.12) * size, y + level, z + b! * grow * size]);
+  const house = skin([outline(0.96, 0), outline(1, height * 0.4), outline(0.66, height)], paint);
   const spread = size * 0.5;
   const guns = Array.from({ length: barrels }, (_, i) => {
     const side = barrels === 1 ? 0 : (i / (barrels - 1) - 0.5) * spread;
     const r = size * 0.05;
     return block(
       [x - size * 1.45, y + height * 0.45 - r, z + side - r],
-      [x - size * 0.3, y + height * 0.45 + r, z + side + r],
+      [x - size * 0.4, y + height * 0.45 + r, z + side + r],
       gun,
     );
   }).flat();
