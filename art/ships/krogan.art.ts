@@ -86,13 +86,13 @@ function jaw(bow: number, root: number, z: number, width: number, y = 0): Part[]
   return [shell(0.5, ribs, [0, y, z]), plain(teeth)];
 }
 
-function drill(bow: number, root: number, r: number, at: V3 = [0, 0, 0]): Part {
-  const cutters = Array.from({ length: 7 }, (_, i) => (i + 0.3) / 7).flatMap((share) => [
+function drill(bow: number, root: number, r: number, at: V3 = [0, 0, 0], cuts = 5): Part {
+  const cutters = Array.from({ length: cuts }, (_, i) => (i + 0.3) / cuts).flatMap((share) => [
     [bow + (root - bow) * share, r * (0.06 + share * 0.8)],
-    [bow + (root - bow) * (share + 0.07), r * (0.06 + share * 0.96 + 0.08)],
+    [bow + (root - bow) * (share + 0.5 / cuts), r * (0.06 + share * 0.96 + 0.6 / cuts)],
   ]);
   const collar = [-0.02, 0.2].map((on) => [root + on * r, r * 1.16]);
-  return plain([...turned(cutters, 10, DRILL, at), ...turned(collar, 12, FRAME, at)]);
+  return plain([...turned(cutters, 9, DRILL, at), ...turned(collar, 12, FRAME, at)]);
 }
 
 /** A wheel of buckets that lies flat and eats its way along a seam of ore. */
@@ -142,6 +142,7 @@ function tank(bow: number, stern: number, y: number, z: number, r: number, paint
         ),
       ),
       soft: 34,
+      bevel: 0,
     },
     plain(
       turned(
@@ -205,7 +206,7 @@ function cabin(x: number, y: number, size: number): Part[] {
 
 function corvette(): Part[] {
   return [
-    drill(-3.6, -1.9, 0.62),
+    drill(-3.6, -1.9, 0.62, [0, 0, 0], 8),
     armour(0.7, '-2 .7 .62 -.6, -1.6 .86 .7 -.66, .8 .92 .74 -.7, 1.2 .74 .6 -.6'),
     frame(0.6, '1 .7 .5 -.5, 2.1 .66 .5 -.5'),
     clad(0.6, block([-1.2, -0.4, 0.95], [1.9, 0.3, 1.5], YELLOW, [0.2, 0.2])),
@@ -270,7 +271,7 @@ function giant(): Part[] {
     clad(0.4, block([-1, -1.6, 0], [0.2, -0.9, 2.6], BARE, [0.3, 0.2])),
     drill(-3.4, -2.1, 0.7),
     armour(0.4, '1.8 2 .8 -.8, 2.3 2.2 .95 -.9, 4 2.1 .9 -.86'),
-    engines(0.56, '4.7 0 .62, 4.7 0 1.75', 14),
+    engines(0.56, '4.7 0 .62, 4.7 0 1.75'),
     ...cabin(3, 0.92, 0.8),
     guns(0.5, '-3.2 .8 2.3, -1.8 .8 2.3, 1.2 .84 2.3'),
     lights([-4.1, 0, 2.92], [-1, 0, 2.93], [0, 0, 1], 12, 0.12),
@@ -309,12 +310,12 @@ function raider(): Part[] {
 function dreadnought(): Part[] {
   return [
     ...jaw(-5.4, -0.5, 2.4, 0.56),
-    drill(-4.2, -1.8, 0.9),
+    drill(-4.2, -1.8, 0.9, [0, 0, 0], 7),
     armour(0.4, '-2.2 1.2 .6 -.6, -1.7 1.4 .8 -.76, -.6 3 .86 -.8, 1 3.1 .86 -.8, 1.4 2 .6 -.6'),
     armour(0.4, '-1.2 .8 1 .3, -.8 .95 1.2 .3, 2 .95 1.24 .3, 2.4 .8 1 .3'),
     frame(0.4, '1.2 1.3 .5 -.5, 2.8 1.3 .5 -.5'),
     armour(0.4, '2.5 1.7 .8 -.8, 2.9 2 .95 -.9, 4.2 1.9 .9 -.88'),
-    engines(0.54, '4.9 0 .58, 4.9 0 1.5', 14),
+    engines(0.54, '4.9 0 .58, 4.9 0 1.5'),
     ...cabin(3.2, 0.92, 0.85),
     guns(0.66, '-.2 1.2 0, 1.2 1.2 0', 3),
     guns(0.5, '-.1 .86 1.6, -.1 .86 2.5'),

@@ -15,6 +15,7 @@ export interface Finish {
 const SOFT_ANGLE = 32;
 /** A bevel never eats more than this share of an edge. */
 const LARGEST_SHARE = 0.3;
+const UNDERSIDE = -0.25;
 const STRIP_TONE = 1.1;
 /** Paint comes off at edges: so far toward bright metal. */
 const BARE_METAL: V3 = [0.86, 0.85, 0.82];
@@ -25,7 +26,8 @@ interface Meeting {
   readonly corner: number;
 }
 
-export function finished(solid: Solid, { bevel, soft = SOFT_ANGLE }: Finish): Solid {
+/** Edges between two faces that look down stay sharp unless the underside is to be seen. */
+export function finished(solid: Solid, { bevel, soft = SOFT_ANGLE }: Finish, isSeenFromBelow = false): Solid {
   const limit = Math.cos((soft * Math.PI) / 180);
   const normals = solid.map(({ corners }) => unit(polygonNormal(corners.map(({ p }) => p))));
   const points = weld(solid);
@@ -35,7 +37,8 @@ export function finished(solid: Solid, { bevel, soft = SOFT_ANGLE }: Finish): So
   const edges = edgeTable(points);
   const isHard = (f: number, i: number): boolean => {
     const other = neighbour(edges, points, f, i);
-    return other !== undefined && dot(normals[f]!, normals[other]!) < limit;
+    if (other === undefined || dot(normals[f]!, normals[other]!) >= limit) return false;
+    return isSeenFromBelow || Math.max(normals[f]![1], normals[other]![1]) > UNDERSIDE;
   };
   const shrunk = solid.map((_, f) =>
     smooth[f]!.map((_, i) => pulledIn(smooth[f]!, normals[f]!, i, isHard, f, bevel)),

@@ -88,7 +88,7 @@ export function school(style: Style) {
       worked(detail, hull(style.frameProfile, ribs, style.frame, at)),
     wing: (detail: number, chords: Table, paint = style.armour): Part =>
       clad(detail, blade(chords, paint), { machinery: 0, raised: 0, lit: 0 }),
-    engines: (radius: number, places: Table, sides = 12): Part =>
+    engines: (radius: number, places: Table, sides = 10): Part =>
       plain(points(places).flatMap((at) => nozzle(at, radius, radius * 1.4, style.engine, sides))),
     guns: (size: number, places: Table, barrels = 2): Part =>
       plain(points(places).flatMap((at) => turret(at, size, barrels, house, style.gun))),

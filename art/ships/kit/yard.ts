@@ -88,7 +88,7 @@ function verticesOf(half: Solid): number {
 const UNSEEN: Partial<Plating> = { size: 2.4, machinery: 0.3, fine: 0, vents: 0 };
 
 function built(part: Part, random: () => number, coarser: number, isBase: boolean): Solid {
-  const solid = finished(starboardHalf(part.solid), part);
+  const solid = finished(starboardHalf(part.solid), part, isBase);
   if (!part.plating) return solid;
   // Ships are seen from above; the plates saved below go where they are looked at.
   const below = isBase ? part.plating.below : { ...UNSEEN, ...part.plating.below };
