@@ -145,7 +145,7 @@ async function partyPicture(): Promise<Uint8Array> {
     view: 1.55,
     centre: GATE,
     sun: { x: -0.55, y: 0.5, z: -0.65 },
-    sunlight: lightOf('#e8e4ff', 1.4),
+    sunlight: lightOf('#cfe0ff', 1.6),
     sky: lightOf('#5a74b8', 0.4),
     ground: lightOf('#2c2850', 0.35),
     reach: 18,

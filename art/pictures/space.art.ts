@@ -25,7 +25,7 @@ function quietNebula(seed: number, power: number): Canvas {
 
 async function spacePicture(): Promise<Uint8Array> {
   const canvas = quietNebula(71, 0.13);
-  addStars(canvas, { seed: 72, count: 4200, brightness: 0.7 });
+  addStars(canvas, { seed: 72, count: 4200, brightness: 0.7, crossed: 0 });
   return develop(canvas, { exposure: 0.9, vignette: 0.3 });
 }
 
