@@ -83,6 +83,7 @@ function makeBastion(seed: number): Promise<Uint8Array> {
     ground.data[index] =
       plates.height.data[index] * 0.06 + Math.min(0, scars.height.data[index]) * 0.1 + noise(x, y, z) * 0.01;
   });
+  const trench = digTrenches(ground);
   const citadels = raiseCitadels(seed + 3, ground);
   const light = slopeLight(ground, 0.2);
   const steel = colourScale(
@@ -95,6 +96,7 @@ function makeBastion(seed: number): Promise<Uint8Array> {
   const scorched = rgb('#17141a');
   const amber = rgb('#ffb45c');
   const violet = rgb('#a070ff');
+  const furnace = rgb('#ffa640');
   return paintGlobe((into, x, y, z, index) => {
     const patches = layered(noise, x * 2.2, y * 2.2, z * 2.2, 6, 0.55);
     steel(clamp01(0.42 + plates.height.data[index] * 0.55 + patches * 0.42), into);
@@ -102,8 +104,31 @@ function makeBastion(seed: number): Promise<Uint8Array> {
     slope(into, light.data[index], 0.75);
     const lights = plates.lights.data[index] * smooth(-0.25, 0.2, patches);
     glow(into, patches > 0.28 ? violet : amber, lights * 1.25);
-    glow(into, amber, citadels.data[index]);
+    blend(into, furnace, clamp01(trench.data[index] + citadels.data[index]));
   });
+}
+
+/** Trenches run round the whole world, lit from below: they tell it from a moon even at a distance. */
+const TRENCHES = [
+  { x: 0, y: 1, z: 0, wide: 0.03 },
+  { x: 0.88, y: 0.3, z: 0.37, wide: 0.014 },
+  { x: -0.42, y: 0.36, z: 0.83, wide: 0.014 },
+] as const;
+
+/** Gives the light in the trenches. */
+function digTrenches(ground: Layer): Layer {
+  const lights = emptyLayer(MAP_WIDTH);
+  const flicker = createNoise(77);
+  everyPlace(MAP_WIDTH, (x, y, z, index) => {
+    for (const { wide, ...way } of TRENCHES) {
+      const aside = Math.abs(x * way.x + y * way.y + z * way.z) / wide;
+      if (aside > 1.6) continue;
+      if (aside < 1) ground.data[index] = -0.02 + 0.02 * Math.floor(aside * 3);
+      const power = 0.7 + 0.5 * flicker(x * 40, y * 40, z * 40);
+      lights.data[index] += power * (smooth(0.3, 0.12, aside) + 0.3 * smooth(1.6, 0.2, aside));
+    }
+  });
+  return lights;
 }
 
 /** Great round strongholds: stepped rings about a burning well, cut by eight roads. Gives their lights. */

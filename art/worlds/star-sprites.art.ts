@@ -40,8 +40,9 @@ async function makeSprite(code: keyof typeof COLOURS): Promise<Uint8Array> {
       const corona = Math.exp((1 - away) * 12) * tongues * smooth(1 / DISC, 1.08, away) * 0.85;
       const at = (row * SIZE + column) * 4;
       for (let channel = 0; channel < 3; channel++) {
-        const lit =
-          (map[from + channel] / 255) * (0.5 + 0.8 * z ** 0.55) + glow[channel] * 0.35 * (1 - z) ** 2;
+        // At this size a star is light first: its grain shows through the glare only.
+        const grain = (map[from + channel] / 255) * (0.35 + 0.5 * z ** 0.55);
+        const lit = grain + glow[channel] * (0.4 + 0.1 * (1 - z)) + 0.16 * z ** 3;
         pixels[at + channel] = 255 * Math.min(1, mix(glow[channel], lit, inside));
       }
       pixels[at + 3] = 255 * Math.min(1, mix(away > 1 ? corona : 1, 1, inside));

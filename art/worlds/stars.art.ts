@@ -257,7 +257,7 @@ export function makeStar(code: string, seed: number, width = MAP_WIDTH): Promise
       colours(0, dark);
       // The rim of a spot is combed outwards; the core is nearly black.
       const combed = shade < 0.75 ? shade * (0.8 + 0.5 * stream) : shade;
-      blend(into, [dark[0] * 0.35, dark[1] * 0.3, dark[2] * 0.3], clamp01(combed) * 0.93);
+      blend(into, [dark[0] * 0.35, dark[1] * 0.3, dark[2] * 0.3], clamp01(combed) * 0.84);
     }
   }, width);
 }
