@@ -23,12 +23,12 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.25, 0.38, 0.38],
+  colour: [0.34, 0.5, 0.49],
   variety: 0.08,
   wear: 2.6,
   accents: [
-    [[0.11, 0.18, 0.19], 0.26],
-    [[0.34, 0.5, 0.48], 0.06],
+    [[0.16, 0.26, 0.27], 0.2],
+    [[0.46, 0.64, 0.6], 0.06],
   ],
 };
 const SLATE: Paint = { colour: [0.14, 0.2, 0.21], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };

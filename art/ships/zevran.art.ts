@@ -11,13 +11,10 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const BRONZE: V3 = [0.66, 0.45, 0.22];
 const CRIMSON: Paint = {
-  colour: [0.52, 0.15, 0.15],
+  colour: [0.62, 0.17, 0.15],
   variety: 0.15,
   wear: 1.8,
-  accents: [
-    [[0.3, 0.09, 0.1], 0.2],
-    [BRONZE, 0.012],
-  ],
+  accents: [[[0.34, 0.09, 0.1], 0.16]],
 };
 const IRON: Paint = { colour: [0.23, 0.19, 0.2], variety: 0.25 };
 const RIM: Paint = { colour: BRONZE, variety: 0.12, wear: 1.6 };
@@ -131,7 +128,7 @@ function throne(x: number, y: number, size: number): Part[] {
 
 function corvette(): Part[] {
   return [
-    ...mantle(0.8, -3, 2, 1.9, 0.15, 2.7, 0.62),
+    ...mantle(0.55, -3, 2, 1.9, 0.15, 2.7, 0.62),
     frame(0.6, '-.6 .5 .3 -.5, 1.6 .6 .34 -.42, 2 .5 .3 -.36'),
     ...throne(-0.2, 0.36, 0.6),
     engines(0.42, '2.4 0 .42'),
