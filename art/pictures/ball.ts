@@ -132,7 +132,7 @@ function towardsDawn(x: number, y: number, sun: Vector): number {
 /** A ball larger than its map was made for would look blurred; rough ground hides that. */
 function addDetail(noise: Noise, colour: number[], x: number, y: number, z: number, share: number): void {
   const rough = layered(noise, x * 55, y * 55, z * 55, 5, 0.65);
-  const strength = colour[2] > colour[0] * 1.3 ? 0.12 : 0.5 - 0.35 * smooth(0.3, 0.7, colour[2]);
+  const strength = colour[2] > colour[0] * 1.3 ? 0.12 : 0.3 - 0.2 * smooth(0.3, 0.7, colour[2]);
   for (let channel = 0; channel < 3; channel++) colour[channel] *= 1 + rough * share * strength;
 }
 

@@ -52,7 +52,10 @@ async function setupPicture(): Promise<Uint8Array> {
     ],
     view: 0.9,
     centre: { x: 0.667, y: 0.45 },
-    lights: [{ from: [-0.62, 0.66, -0.3], colour: lightOf('#fff0dc', 2.0) }],
+    lights: [
+      { from: [-0.45, 0.6, -0.65], colour: lightOf('#fff0dc', 1.9) },
+      { from: [0.5, -0.7, 0.1], colour: lightOf('#7fb4ff', 0.7) },
+    ],
     sky: lightOf('#6a74a8', 0.4),
     ground: lightOf('#5a7ca8', 0.3),
     exhaust: '#6fc4ff',
