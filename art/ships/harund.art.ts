@@ -1,5 +1,5 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { rod, tube } from './kit/details';
+import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
   around,
@@ -95,7 +95,7 @@ function bead(x: number, r: number, at: readonly [y: number, z: number] = [0, 0]
   const angles = [0.5, 1.2];
   return [
     {
-      ...clad(r * 0.9, turned(outline, 14, paint, place), { fine: 0.2, lit: 0.45, machinery: 0 }),
+      ...clad(r * 0.9, turned(outline, 14, paint, place), { fine: 0.5, lit: 0.45, machinery: 0 }),
       soft: 42,
       bevel: 0,
     },
@@ -170,7 +170,7 @@ function prow(bow: number, root: number, r: number): Part[] {
 }
 
 function fins(table: Table): Part {
-  return { ...plain(tube(smoothed(table, 4), 5, GOLD)), soft: 70 };
+  return { ...plain(tube(smoothed(table, 4, 2), 6, GOLD)), soft: 70 };
 }
 
 function corvette(): Part[] {
@@ -357,6 +357,9 @@ function station(): Part[] {
         ? [0.46, 0.58, 0.2]
         : [0.88, 0.83, 0.64],
   }));
+  const shops = [-0.36, 0, 0.36].flatMap((y) =>
+    windows([1.66, y, 0.26], [1.66, y, -0.26], [1, 0, 0], 3, 0.12, LANTERN),
+  );
   const house = moved([...spindle('-.5 .7, -.3 1, .5 1', 10, CREAM), ...striped], [3.9, 0, 0]);
   return [
     {
@@ -369,7 +372,7 @@ function station(): Part[] {
     { ...clad(0.6, around(house, up, 6)), soft: 22 },
     { ...clad(0.7, hoop(3.9, HOLD, [0.3, 0.2], 24, GOLD)), soft: 20 },
     plain(around(rod([1.4, 0, 0], [3.2, 0, 0], 0.3, KEEL, 6), up, 6)),
-    plain(around(block([1.66, -0.3, -0.12], [1.74, 0.3, 0.12], LANTERN), up, 12)),
+    plain(around(shops, up, 14, [0, 0, 0], Math.PI / 14)),
     plain(spindle('3.2 .14, 4 .1, 4.5 .02', 6, GOLD)),
     plain(spindle('-4.2 .02, -3.6 .1, -2.9 .14', 6, GOLD)),
   ];

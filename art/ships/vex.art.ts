@@ -11,6 +11,7 @@ import {
   type Paint,
   type Profile,
   rotated,
+  type Solid,
   spindle,
   type Table,
 } from './kit/solid';
@@ -23,7 +24,7 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.34, 0.5, 0.49],
+  colour: [0.29, 0.43, 0.43],
   variety: 0.08,
   wear: 2.6,
   accents: [
@@ -55,7 +56,7 @@ const { armour, clad, plain, worked, engines } = school({
   engine: { metal: { colour: [0.2, 0.24, 0.25] }, fire: [0.16, 0.95, 0.6] },
   hullProfile: RHOMB,
   frameProfile: BAR,
-  plating: { grain: 2.6, raised: 0.1, machinery: 0.02, fine: 0.7, lit: 0.1, vents: 0.03 },
+  plating: { grain: 6, raised: 0.14, machinery: 0.02, fine: 0.4, lit: 0.24, vents: 0.02 },
   softness: 0.8,
 });
 
@@ -110,26 +111,24 @@ function bar(
   );
 }
 
+/** Brightest where it is widest, so that it looks deep. */
+function light(r: number, sides: number, at: V3): Solid {
+  const outline = [
+    [-r, 0.01],
+    [-r * 0.12, r * 0.76],
+    [r * 0.12, r * 0.76],
+    [r, 0.01],
+  ];
+  return dyed(spindle(outline, sides, { ...CORE, glow: 40 }, at), ([, y]) =>
+    between([0.62, 1, 0.86], [0.02, 0.36, 0.3], Math.min(1, Math.abs(y - at[1]) / r)),
+  );
+}
+
 /** The passing node of the mind that flies this ship, in a frame it does not touch. */
 function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
   const place: V3 = [at[0] + x, at[1], at[2]];
   return [
-    plain(
-      dyed(
-        spindle(
-          [
-            [-r, 0.01],
-            [-r * 0.12, r * 0.76],
-            [r * 0.12, r * 0.76],
-            [r, 0.01],
-          ],
-          sides * 2,
-          { ...CORE, glow: 40 },
-          place,
-        ),
-        ([, y]) => between([0.62, 1, 0.86], [0.02, 0.36, 0.3], Math.min(1, Math.abs(y - at[1]) / r)),
-      ),
-    ),
+    plain(light(r, sides * 2, place)),
     plain(hoop(r * 1.35, BAR, [r * 0.09, r * 0.16], 4, OBSIDIAN, place), r * 0.03),
   ];
 }
@@ -311,7 +310,7 @@ function station(): Part[] {
     plain(hoop(2.4, BAR, [0.05, 0.05], 4, LINE, [0, -1.78, 0])),
     clad(0.9, spindle('1.8 .1, 2.3 .7, 4.4 .01', 4, OBSIDIAN)),
     clad(0.9, spindle('-4.4 .01, -2.3 .7, -1.8 .1', 4, OBSIDIAN)),
-    plain(spindle('-1.5 .01, 0 1.1, 1.5 .01', 8, CORE)),
+    plain(light(1.5, 8, [0, 0, 0])),
   ];
 }
 

@@ -150,7 +150,8 @@ function dressed(panel: Face, frame: Frame, plating: Plating, random: () => numb
   const { paint } = panel;
   const tone = panel.tone * (1 + (random() - 0.5) * 2 * (paint.variety ?? 0.12));
   // Some plates stand proud; the seam's floor shows below them, so they need no sides.
-  const lift = random() < (plating.raised ?? 0) ? (plating.height ?? plating.seam) : 0;
+  const isWhole = panel.corners.length > 3;
+  const lift = random() < (plating.raised ?? 0) && isWhole ? (plating.height ?? plating.seam) : 0;
   const flat: Face = {
     ...panel,
     plate: false,
