@@ -305,6 +305,8 @@ function destroyer(): Part[] {
   ];
 }
 
+const CORRUGATED = { grain: 12, raised: 0.5, machinery: 0, fine: 0, lit: 0, vents: 0 };
+
 function cargo(): Part[] {
   const colours: V3[] = [
     [0.62, 0.33, 0.2],
@@ -315,12 +317,8 @@ function cargo(): Part[] {
   const boxes = [0, 1, 2, 3].flatMap((i) =>
     [0, 1].map((deck) => {
       const [x, y] = [-2.3 + i * 1.35, -0.72 + deck * 0.74];
-      const paint = { colour: colours[(i + deck * 2) % 4]!, variety: 0.08 };
-      return clad(0.34, block([x, y, 0.36], [x + 1.24, y + 0.7, 1.36], paint), {
-        grain: 0.5,
-        raised: 0.5,
-        machinery: 0,
-      });
+      const paint = { colour: colours[(i + deck * 2) % 4]!, variety: 0.02 };
+      return clad(0.16, block([x, y, 0.36], [x + 1.24, y + 0.7, 1.36], paint), CORRUGATED);
     }),
   );
   return [

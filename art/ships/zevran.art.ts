@@ -11,7 +11,7 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const BRONZE: V3 = [0.66, 0.45, 0.22];
 const CRIMSON: Paint = {
-  colour: [0.62, 0.17, 0.15],
+  colour: [0.57, 0.15, 0.14],
   variety: 0.15,
   wear: 1.8,
   accents: [[[0.34, 0.09, 0.1], 0.16]],

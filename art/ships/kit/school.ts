@@ -87,7 +87,14 @@ export function school(style: Style) {
     frame: (detail: number, ribs: Ribs, at?: V3): Part =>
       worked(detail, hull(style.frameProfile, ribs, style.frame, at)),
     wing: (detail: number, chords: Table, paint = style.armour): Part =>
-      clad(detail, blade(chords, paint), { machinery: 0, raised: 0, lit: 0 }),
+      clad(detail, blade(chords, paint), {
+        size: detail * 1.7,
+        grain: 2.4,
+        machinery: 0,
+        raised: 0,
+        lit: 0,
+        fine: 0.3,
+      }),
     engines: (radius: number, places: Table, sides = 10): Part =>
       plain(points(places).flatMap((at) => nozzle(at, radius, radius * 1.4, style.engine, sides))),
     guns: (size: number, places: Table, barrels = 2): Part =>
