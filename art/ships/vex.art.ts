@@ -24,7 +24,7 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.29, 0.43, 0.43],
+  colour: [0.33, 0.48, 0.48],
   variety: 0.08,
   wear: 2.6,
   accents: [
@@ -79,8 +79,8 @@ function shard(
   ];
   const ridge = [
     [x(0.2), 0.012, h * 0.34, h * 0.28],
-    [x(0.62), 0.02, h * 1.035, h * 0.9],
-    [x(0.84), 0.02, h * 0.965, h * 0.86],
+    [x(0.62), 0.04, h * 1.035, h * 0.9],
+    [x(0.84), 0.04, h * 0.965, h * 0.86],
   ];
   return [armour(detail * 0.55, ribs, at), plain(hull(BAR, ridge, LINE, at))];
 }
