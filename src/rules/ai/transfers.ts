@@ -45,12 +45,9 @@ export function ииПереток(player: Player): void {
 /** Ships the rear can spare. Its first one goes even when it is stronger than the surplus. */
 function pickShips(player: Player, rear: StarNeed, to: Star, need: number, most: number): Ship[] {
   const picked: Ship[] = [];
-  // The gathering wave is the largest surplus of all: drawn upon, it would never be complete.
-  const cohort = player.aiПлан?.shipIds ?? [];
   let strength = 0;
   for (const ship of shipsAt(rear.star.id)) {
     if (ship.ownerId !== player.id || !isWarship(ship) || !isRested(ship)) continue;
-    if (cohort.includes(ship.id)) continue;
     if (!прыжокВозможен(rear.star, to, ship, player)) continue;
     const next = strength + needStrength(ship);
     if (picked.length >= most || (picked.length > 0 && next > -rear.need)) break;

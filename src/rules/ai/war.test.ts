@@ -216,10 +216,6 @@ test('need counts what can strike here; quiet stars send rested ships there', ()
   expect([rear, front].map((star) => ииНуждаЗвезды(star, player))).toEqual([0, 66]);
   const ships = park(1, rear, 5);
   G.turn = 5;
-  player.aiПлан = { targetId: enemy.id, turn: 1, shipIds: ships.map(({ id }) => id) };
-  ииПереток(player);
-  expect(ships.some(({ travel }) => travel)).toBe(false);
-  player.aiПлан = null;
   ииПереток(player);
   expect(ships.map(({ travel }) => travel?.toId)).toEqual([
     front.id,
