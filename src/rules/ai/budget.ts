@@ -24,9 +24,6 @@ export const СРОК_ПРОЕДАНИЯ = 200;
 /** Share of the net income the fleet may cost when a colony has nothing else left to build. */
 export const ДОЛЯ_ДОХОДА_НА_ФЛОТ_КОГДА_НЕЧЕГО_СТРОИТЬ = 0.8;
 
-/** Above this a power has money enough: it lowers its taxes and saves no more. */
-export const FULL_TREASURY = 600;
-
 const TAX_STEP = 5;
 const MOST_SOLD_A_YEAR = 2;
 const HULLS_KEPT = 2;
@@ -121,7 +118,7 @@ function taxTarget(player: Player): number {
   let target = 30;
   if (player.money < 0 || grossEstimate(player) < 1.1 * playerUpkeep(player)) target = 45;
   else if (player.money < 900 && hulls < aiWantWarships(player)) target = 40;
-  else if (player.money > FULL_TREASURY) target = 20;
+  else if (player.money > 600) target = 20;
   if (morale < 30) return Math.min(target, 20);
   return morale < 45 ? Math.min(target, 30) : target;
 }

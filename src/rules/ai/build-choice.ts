@@ -25,7 +25,6 @@ import { G, getStar, hasRepairYard, playerColonies, playerShips, случай } 
 import type { Colony, Player } from '../state/records';
 import {
   aiКопитНаТерраформ,
-  FULL_TREASURY,
   surplusPerYear,
   ДОЛЯ_ДОХОДА_НА_ФЛОТ_КОГДА_НЕЧЕГО_СТРОИТЬ,
   потолокСодержания,
@@ -61,9 +60,8 @@ export function queueBestForAI(colony: Colony, player: Player): void {
   const missing = missingBuildings(colony, player);
   const building = nextBuilding(missing, player, threatened);
   if (building && startQueue(colony, 'building', building.id)) return;
-  // A poor power's cheap ships would eat up for ever what its next building costs.
-  const isSavingForBuilding =
-    player.money <= FULL_TREASURY && missing.some(({ cost }) => cost > player.money);
+  // While the money for a building is still to come, cheap ships would eat it up for ever.
+  const isSavingForBuilding = missing.some(({ cost }) => cost > player.money);
   if (!isSavingForBuilding && placeDesign(colony, 'ship', warshipOfIdleColony(player))) return;
   if (!startQueue(colony, 'trade')) startQueue(colony, 'houses');
 }

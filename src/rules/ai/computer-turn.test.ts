@@ -126,19 +126,19 @@ test('a power saving to raise a poor world leaves its colonies idle', () => {
 
 test('an idle colony builds more ships only when no building waits for money', () => {
   const colony = home.colony!;
-  const missing = BUILDINGS.find(({ cost }) => cost === 550)!;
-  const others = BUILDINGS.filter((building) => building !== missing);
+  const byCost = [...BUILDINGS].sort((a, b) => a.cost - b.cost);
+  const dearest = byCost.pop()!;
   for (const star of G.galaxy.stars) star.explored[1] = true;
   Object.assign(colony, { pop: 20, tax: 60, housesLevel: 8, tradeLevel: 8 });
-  computer.money = missing.cost - 1;
-  computer.sciCompleted = [`building:${missing.id}`];
+  computer.money = dearest.cost - 1;
+  computer.sciCompleted = [`building:${dearest.id}`];
   computer.blueprints = [FRIGATE];
-  colony.buildings = others.map(({ id }) => id);
+  colony.buildings = byCost.map(({ id }) => id);
   while (playerUpkeep(computer) <= потолокСодержания(computer)) park(1, home);
 
   queueBestForAI(colony, computer);
   expect(colony.queue).toBeNull();
-  colony.buildings.push(missing.id);
+  colony.buildings.push(dearest.id);
   queueBestForAI(colony, computer);
   expect(colony.queue?.kind).toBe('ship');
 });
