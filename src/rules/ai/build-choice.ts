@@ -57,12 +57,9 @@ export function queueBestForAI(colony: Colony, player: Player): void {
   if (tradeLevel < МАКС_УРОВЕНЬ_ТОРГОВЛИ && pop >= 6 && случай() < 0.3 && startQueue(colony, 'trade')) return;
   const wantsClones = canClone(colony) && cloneLevel < МАКС_УРОВЕНЬ_КЛОНОВ && canGrow && случай() < 0.4;
   if (wantsClones && startQueue(colony, 'clone')) return;
-  const missing = missingBuildings(colony, player);
-  const building = nextBuilding(missing, player, threatened);
+  const building = nextBuilding(colony, player, threatened);
   if (building && startQueue(colony, 'building', building.id)) return;
-  // While the money for a building is still to come, cheap ships would eat it up for ever.
-  const isSavingForBuilding = missing.some(({ cost }) => cost > player.money);
-  if (!isSavingForBuilding && placeDesign(colony, 'ship', warshipOfIdleColony(player))) return;
+  if (placeDesign(colony, 'ship', warshipOfIdleColony(player))) return;
   if (!startQueue(colony, 'trade')) startQueue(colony, 'houses');
 }
 
@@ -70,24 +67,17 @@ function placeDesign(colony: Colony, kind: 'ship' | 'colonizer', designId: strin
   return designId !== undefined && startQueue(colony, kind, null, designId);
 }
 
-function missingBuildings(colony: Colony, player: Player): BuildingType[] {
-  return BUILDINGS.filter(({ id }) => !colony.buildings.includes(id) && isResearched(player, 'building', id));
-}
-
 /** The cheapest affordable building, but defence first under threat, and the power's first space base before others. */
-function nextBuilding(
-  missing: readonly BuildingType[],
-  player: Player,
-  threatened: boolean,
-): BuildingType | undefined {
+function nextBuilding(colony: Colony, player: Player, threatened: boolean): BuildingType | undefined {
   const hasYard = playerColonies(player.id).some((star) => hasRepairYard(star.colony!));
   const rank = ({ id, cat }: BuildingType) => {
     if (threatened && cat === 'DEF') return 0;
     return !hasYard && id === SPACE_BASE ? 1 : 2;
   };
-  return missing
-    .filter(({ cost }) => cost <= player.money)
-    .sort((a, b) => rank(a) - rank(b) || a.cost - b.cost)[0];
+  return BUILDINGS.filter(
+    ({ id, cost }) =>
+      cost <= player.money && !colony.buildings.includes(id) && isResearched(player, 'building', id),
+  ).sort((a, b) => rank(a) - rank(b) || a.cost - b.cost)[0];
 }
 
 function wantsColonizer(player: Player): boolean {

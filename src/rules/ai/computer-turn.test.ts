@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { BUILDINGS, defaultBlueprints } from '../content';
-import { colonyPopCap, playerUpkeep, startQueue, подтянутьОчередь } from '../economy';
+import { defaultBlueprints } from '../content';
+import { colonyPopCap } from '../economy';
 import { setDiploState } from '../fleet';
 import { FRIGATE, openGalaxy, park } from '../fleet/galaxy.fixture';
 import { colonyResCap, G, type Player, type Star, withRandom } from '../state';
@@ -124,25 +124,6 @@ test('a power saving to raise a poor world leaves its colonies idle', () => {
   expect(colony.queue?.kind).toBe('terra');
 });
 
-test('an idle colony builds more ships only when no building waits for money', () => {
-  const colony = home.colony!;
-  const byCost = [...BUILDINGS].sort((a, b) => a.cost - b.cost);
-  const dearest = byCost.pop()!;
-  for (const star of G.galaxy.stars) star.explored[1] = true;
-  Object.assign(colony, { pop: 20, tax: 60, housesLevel: 8, tradeLevel: 8 });
-  computer.money = dearest.cost - 1;
-  computer.sciCompleted = [`building:${dearest.id}`];
-  computer.blueprints = [FRIGATE];
-  colony.buildings = byCost.map(({ id }) => id);
-  while (playerUpkeep(computer) <= потолокСодержания(computer)) park(1, home);
-
-  queueBestForAI(colony, computer);
-  expect(colony.queue).toBeNull();
-  colony.buildings.push(dearest.id);
-  queueBestForAI(colony, computer);
-  expect(colony.queue?.kind).toBe('ship');
-});
-
 test('an early power sends settlers to the free stars it knows', () => {
   const [capital, free] = openGalaxy([{ x: 0, owner: 1 }, { x: 200 }]);
   const player = G.players[1];
@@ -173,18 +154,4 @@ test('the designer keeps scouts, frigates and settlers, and renews the rest', ()
   expect(first.slice(3, -1).every((id) => id.startsWith('bp_eco_'))).toBe(true);
   expect(second.slice(0, -1)).toEqual(first.slice(0, -1));
   expect(second.at(-1)).not.toBe(first.at(-1));
-});
-
-test('the designer leaves a design alone while a colony builds it', () => {
-  Object.assign(computer, { money: 5000, sciCompleted: ['hull:2', 'engine:1'] });
-  aiUpgradeBlueprint(computer);
-  const colony = home.colony!;
-  const design = bestBlueprintFor(computer, false)!;
-  expect(startQueue(colony, 'ship', null, design.id)).toBe(true);
-  aiUpgradeBlueprint(computer);
-  подтянутьОчередь(colony, computer);
-  expect(colony.queue?.blueprintId).toBe(design.id);
-  colony.queue = null;
-  aiUpgradeBlueprint(computer);
-  expect(computer.blueprints).not.toContain(design);
 });

@@ -16,7 +16,7 @@ import {
 } from '../content';
 import { isResearched } from '../economy';
 import { type Blueprint, type BlueprintParts, measureBlueprint, remember, добратьТяги } from '../fleet';
-import { playerColonies, uid, физикаМассыВключена } from '../state';
+import { uid, физикаМассыВключена } from '../state';
 import type { Player } from '../state/records';
 import { aiShipBudget, shipPrice } from './fleet-size';
 import { чистыйДоходДержавы } from './income';
@@ -121,24 +121,15 @@ function renewedList(
   war: BlueprintParts,
   economy: ReadonlyMap<number, BlueprintParts>,
 ): Blueprint[] {
+  const kept = player.blueprints.filter(({ id, colonizer }) => colonizer || KEPT_DESIGNS.includes(id));
   const variants = [...economy.entries()]
     .sort(([a], [b]) => a - b)
     .map(([hullId, parts]) => ({ id: `bp_eco_${hullId}`, name: economyName(player, hullId), ...parts }));
-  const renewed = new Set(variants.map(({ id }) => id));
-  const underWay = designsUnderWay(player);
-  const kept = player.blueprints.filter(
-    ({ id, colonizer }) => colonizer || KEPT_DESIGNS.includes(id) || (underWay.has(id) && !renewed.has(id)),
-  );
   const name = designName('bp.aiWar', { кто: tИмя(player.name).slice(0, 3) });
   const designs = [...variants, { id: uid('bp'), name, ...war }].filter(
     ({ id }) => !kept.some((old) => old.id === id),
   );
   return [...kept, ...designs.map((design) => ({ ...design, colonizer: false }))];
-}
-
-/** A large hull takes longer to build than a design lives: dropped with its design, it would never be finished. */
-function designsUnderWay(player: Player): Set<string | null | undefined> {
-  return new Set(playerColonies(player.id).map(({ colony }) => colony!.queue?.blueprintId));
 }
 
 function economyName(player: Player, hullId: number): string {
