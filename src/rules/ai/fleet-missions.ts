@@ -4,19 +4,9 @@
  */
 import { РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ } from '../content';
 import { atWar, type Ship, sellShips, sendFleet, tryColonize } from '../fleet';
-import {
-  dist,
-  G,
-  getStar,
-  hasRepairYard,
-  playerColonies,
-  playerShips,
-  дальностьПрыжка,
-  прыжокВозможен,
-} from '../state';
+import { dist, G, getStar, hasRepairYard, playerColonies, playerShips, прыжокВозможен } from '../state';
 import type { Player, Star, StarId } from '../state/records';
 import { checkAttackPlan, HEALTHY, runAttackOperation, strikeWave } from './attack-operation';
-import { quickestWay } from './gather-route';
 import { aiFleetPower, isScoutShip, type Purpose, пометитьЗачем } from './strength';
 
 export const РАЗВЕДЧИКОВ_В_ПУТИ = 2;
@@ -55,7 +45,8 @@ function settleWith(player: Player, colonizers: readonly Ship[]): void {
     if (!home) continue;
     const canJump = (star: Star) => прыжокВозможен(home, star, ship, player);
     const open = G.galaxy.stars.filter((star) => isFree(star) && !claimed.has(star.id));
-    const target = nearest(home, open.filter(canJump)) ?? stepTowards(player, ship, home, open);
+    const target =
+      nearest(home, open.filter(canJump)) ?? stepTowards(player, home, nearest(home, open), canJump);
     if (target) {
       claimed.add(target.id);
       ship.простой = 0;
@@ -68,21 +59,17 @@ function settleWith(player: Player, colonizers: readonly Ship[]): void {
   }
 }
 
-/**
- * A stop at an own colony on the way to a free star. Without a way there yet, the colony that lies nearest to the
- * nearest free star, unless the ship is already there.
- */
-function stepTowards(player: Player, ship: Ship, home: Star, free: readonly Star[]): Star | null {
-  const goal = nearest(home, free);
-  if (!goal) return null;
-  const colonies = playerColonies(player.id).filter((star) => star !== home);
-  const range = дальностьПрыжка(ship, player);
-  const way = quickestWay([home, ...colonies, ...free], (star) => free.includes(star), range);
-  if (way) return way.следующий;
-  const closer = colonies.filter((star) => dist(star, goal) < dist(home, goal));
+/** The own colony within reach that lies nearest to a free star out of reach. */
+function stepTowards(
+  player: Player,
+  home: Star,
+  free: Star | null,
+  canJump: (star: Star) => boolean,
+): Star | null {
+  if (!free) return null;
   return nearest(
-    goal,
-    closer.filter((star) => прыжокВозможен(home, star, ship, player)),
+    free,
+    playerColonies(player.id).filter((star) => star !== home && canJump(star)),
   );
 }
 
@@ -92,9 +79,10 @@ function explore(player: Player, scouts: readonly Ship[], warships: readonly Shi
   if (playerShips(player.id).filter(isScouting).length >= РАЗВЕДЧИКОВ_В_ПУТИ) return;
   if (!scouts.length && warships.length < 2) return;
   const cohort = player.aiПлан?.shipIds ?? [];
-  const spare = warships.filter((ship) => isHealthy(ship) && !cohort.includes(ship.id));
-  // A damaged scout at a world without a yard would otherwise never fly again, nor be replaced.
-  const candidates = [scouts.filter(isHealthy), spare, scouts].find(({ length }) => length) ?? [];
+  const healthyScouts = scouts.filter(isHealthy);
+  const candidates = healthyScouts.length
+    ? healthyScouts
+    : warships.filter((ship) => isHealthy(ship) && !cohort.includes(ship.id));
   const unknown = G.galaxy.stars.filter((star) => !star.explored[player.id]);
   if (!candidates.length || !unknown.length) return;
 
@@ -102,25 +90,12 @@ function explore(player: Player, scouts: readonly Ship[], warships: readonly Shi
   const here = getStar(scout.locationStarId);
   if (!here) return;
   const isInReach = (star: Star) => star !== here && прыжокВозможен(here, star, scout, player);
-  const target = nearest(here, unknown.filter(isInReach)) ?? hopTowardsUnknown(player, scout, here, unknown);
+  const isPassable = (star: Star) =>
+    isInReach(star) && !(star.ownerId !== null && atWar(player.id, star.ownerId));
+  const target =
+    nearest(here, unknown.filter(isInReach)) ??
+    nearest(nearest(here, unknown)!, G.galaxy.stars.filter(isPassable));
   if (target) send([scout], target, 'разведка');
-}
-
-/**
- * The first stop of the way to unknown space. Foreign colonies turn visitors away, so it leads over own and free stars.
- * Without a way, the reachable star nearest to unknown space, if no enemy holds it.
- */
-function hopTowardsUnknown(player: Player, scout: Ship, here: Star, unknown: readonly Star[]): Star | null {
-  const others = G.galaxy.stars.filter((star) => star !== here);
-  const open = others.filter(({ ownerId }) => ownerId === null || ownerId === player.id);
-  const stops = [here, ...new Set([...open, ...unknown])];
-  const way = quickestWay(stops, (star) => unknown.includes(star), дальностьПрыжка(scout, player));
-  if (way) return way.следующий;
-  const reachable = others.filter(
-    (star) =>
-      прыжокВозможен(here, star, scout, player) && !(star.ownerId !== null && atWar(player.id, star.ownerId)),
-  );
-  return nearest(nearest(here, unknown)!, reachable);
 }
 
 /** Damaged ships abroad go to the busiest yard that is not too far. */

@@ -1,4 +1,4 @@
-/** The quickest way for one ship to a far star, in jumps from star to star. */
+/** The quickest way for one ship to a far star, in jumps over own colonies and known free stars. */
 
 import { MAX_JUMP_TURNS_COMBAT } from '../content';
 import { type Ship, естьТрасса } from '../fleet';
@@ -21,10 +21,7 @@ interface Node {
 /** Routes found so far, while nothing moves. */
 export type RouteMemory = Map<string, GatherRoute | null>;
 
-/**
- * The way of warships, over own colonies and known free stars. The memory spares repeated searches within one fleet
- * pass: all that counts of a ship is how far it jumps.
- */
+/** The memory spares repeated searches within one fleet pass: all that counts of a ship is how far it jumps. */
 export function ииПутьСбора(
   from: Star | null | undefined,
   to: Star | null | undefined,
@@ -38,30 +35,21 @@ export function ииПутьСбора(
   const key = `${from.id}>${to.id}@${range}`;
   const known = memory?.get(key);
   if (known !== undefined) return known;
-  const stars = searchStars(from, to, player);
-  const route = quickestWay(stars, (star) => star === to, range);
+  const route = search(from, to, range, player);
   memory?.set(key, route);
   return route;
 }
 
-/**
- * The quickest way from the first star of the list to the nearest goal, over the other stars of the list, for a ship
- * with this jump range. Lanes can be flown at any length.
- */
-export function quickestWay(
-  stars: readonly Star[],
-  isGoal: (star: Star) => boolean,
-  range: number,
-): GatherRoute | null {
+function search(from: Star, to: Star, range: number, player: Player): GatherRoute | null {
   const speed = range / MAX_JUMP_TURNS_COMBAT;
-  const nodes = stars.map(
+  const nodes = searchStars(from, to, player).map(
     (star): Node => ({ star, years: Number.POSITIVE_INFINITY, firstStop: null, isSettled: false }),
   );
   nodes[0].years = 0;
   for (;;) {
     const node = nearestOpen(nodes);
     if (!node) return null;
-    if (node.firstStop && isGoal(node.star)) return { следующий: node.firstStop, лет: node.years };
+    if (node.star === to) return { следующий: node.firstStop!, лет: node.years };
     node.isSettled = true;
     for (const next of nodes) {
       if (next.isSettled) continue;

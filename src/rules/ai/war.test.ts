@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { setDiploState } from '../fleet';
 import { FRIGATE, idsOf, openGalaxy, PIRATES, park, SETTLERS } from '../fleet/galaxy.fixture';
-import { G, type GameState, makeColony, mulberry32, setG, withRandom, случай } from '../state';
+import { G, type GameState, mulberry32, setG, withRandom, случай } from '../state';
 import { ииПрогнозШтурма } from './assault-forecast';
 import { aiConsiderFleetMoves } from './fleet-missions';
 import { ииПутьСбора } from './gather-route';
@@ -171,26 +171,6 @@ test('a lone warship is not spent on scouting; of two the weaker goes', () => {
   const [weak] = park(1, home, 1, { ...FRIGATE, weaponCount: 5 });
   aiConsiderFleetMoves(G.players[1]);
   expect([strong.travel, weak.travel?.toId, weak.зачем]).toEqual([null, unknown.id, 'разведка']);
-});
-
-test('a scout goes the way that leads to unknown space, not to and fro before what it cannot reach', () => {
-  const [here, deadEnd, , ...way] = openGalaxy([0, -100, -300, 120, 240, 350].map((x) => ({ x })));
-  Object.assign(way[0], { ownerId: 1, colony: makeColony(way[0], 1) });
-  for (const star of [here, deadEnd, way[0], way[1]]) star.explored[1] = true;
-  const [scout] = park(1, here, 1, { ...FRIGATE, id: 'bp_scout' });
-  for (const stop of way) {
-    aiConsiderFleetMoves(G.players[1]);
-    expect(scout.travel?.toId).toBe(stop.id);
-    Object.assign(scout, { travel: null, locationStarId: stop.id });
-  }
-});
-
-test('settlers wait where they are nearest to a free star out of reach', () => {
-  const [home, , free] = openGalaxy([{ x: 0, owner: 1 }, { x: 300, owner: 1 }, { x: -600 }]);
-  free.explored[1] = true;
-  const [settlers] = park(1, home, 1, SETTLERS);
-  aiConsiderFleetMoves(G.players[1]);
-  expect(settlers).toMatchObject({ travel: null, простой: 1 });
 });
 
 test('the situation of a power', () => {
