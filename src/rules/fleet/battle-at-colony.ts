@@ -7,28 +7,19 @@ import { colonyDefBonus } from '../economy';
 import { addMessage, G, getPlayer } from '../state';
 import type { Player, Star } from '../state/records';
 import { достижБой } from '../threats';
-import { applyDamage, canFightOn, livingShips, датьОпыт, очиститьЭффектыБоя } from './battle-damage';
+import { canFightOn, livingShips, датьОпыт, очиститьЭффектыБоя } from './battle-damage';
 import { фазаЖурнала } from './battle-journal';
 import type { BattleReport, BattleSide } from './battle-records';
 import { type BattleOpening, openBattle, reportBattle, завершитьСнимкиБоя } from './battle-report';
-import {
-  domeField,
-  fightRounds,
-  mineFieldDamage,
-  preemptiveVolleys,
-  type RoundBattle,
-  shipsUnderDome,
-} from './battle-rounds';
+import { domeField, fightRounds, preemptiveVolleys, type RoundBattle, shipsUnderDome } from './battle-rounds';
 import { removeFallen, resultSlots, rewardWinners, takeTrophy, платаЗаПиратов } from './battle-spoils';
-import { type TickBattleSummary, бойТиками } from './battle-ticks';
+import { type TickBattleSummary, бойТиками, минныйЗалпТиками } from './battle-ticks';
 import type { CombatSide } from './boy-tikami/combat-design';
 import { captureColony } from './capture';
 import { rememberDefeat } from './defeat-memory';
 import type { Ship } from './records';
 
 const SIEGE_EXPERIENCE = 1;
-const FEWEST_MINES = 3;
-const MOST_MINES = 9;
 
 interface ColonyBattle extends RoundBattle {
   star: Star;
@@ -97,12 +88,9 @@ export function runBattle(star: Star, attackerShips: readonly Ship[], defenderSh
 
 /** Returns how many mines to show. */
 function setOffMines(battle: ColonyBattle): number {
-  const damage = mineFieldDamage(battle.star.colony, battle.defender);
-  const ships = battle.attackers.length;
-  if (!(damage > 0) || !ships) return 0;
-  applyDamage(battle.attackers, damage, battle.journal);
-  battle.attackers = livingShips(battle.attackers);
-  return Math.max(FEWEST_MINES, Math.min(MOST_MINES, 2 * ships));
+  const mines = минныйЗалпТиками(battle.star.colony, battle.defender, battle.attackers, battle.journal);
+  if (mines) battle.attackers = livingShips(battle.attackers);
+  return mines;
 }
 
 /** Shares the colony's dome among its ships for this battle. */

@@ -32,6 +32,10 @@ const ПРЕДЕЛ_ЗАХОДОВ = 60;
 /** How many times harder everybody fires after a pass that ran out of time. */
 const НАПОР = 1.8;
 
+/** How many mines the battle screen shows going off. */
+const FEWEST_MINES = 3;
+const MOST_MINES = 9;
+
 const SEED_LIMIT = 2147483647;
 const PASS_SEED_STEP = 7919;
 const SIDE_IDS = 100000;
@@ -97,7 +101,7 @@ export function минныйЗалпТиками(
   const damage = mineFieldDamage(colony, owner);
   if (!(damage > 0) || !attackers.length) return 0;
   applyDamage(attackers, damage, journal);
-  return Math.min(9, Math.max(3, 2 * attackers.length));
+  return Math.max(FEWEST_MINES, Math.min(MOST_MINES, 2 * attackers.length));
 }
 
 /**
