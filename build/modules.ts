@@ -37,7 +37,7 @@ export function modulePath(file: string): string {
 }
 
 /** A room's door only passes names on; imports through it are sent straight to the defining module. */
-export function isDoor(path: string): boolean {
+function isDoor(path: string): boolean {
   return path.endsWith('/index');
 }
 
@@ -95,7 +95,7 @@ function doorPath(source: string, file: string): string {
 }
 
 const known = new Set<string>();
-export function moduleExists(path: string): boolean {
+function moduleExists(path: string): boolean {
   if (!known.size) for (const file of moduleFiles()) known.add(modulePath(file));
   return known.has(path);
 }
