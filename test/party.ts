@@ -5,6 +5,7 @@
 import { parseArgs } from 'node:util';
 import { applyDataLanguage, setLang } from '../src/lang';
 import {
+  atWar,
   type Difficulty,
   findPracticalItem,
   G,
@@ -139,7 +140,7 @@ function table(): string {
 
 function rowOf(power: Player): string[] {
   const colonies = playerColonies(power.id);
-  const enemies = realPlayers().filter(({ id, alive }) => alive && isWar(power.id, id));
+  const enemies = realPlayers().filter(({ id, alive }) => alive && atWar(power.id, id));
   const figures = [
     colonies.length,
     colonies.reduce((sum, { colony }) => sum + colony!.pop, 0),
@@ -152,10 +153,6 @@ function rowOf(power: Player): string[] {
   ];
   const wars = enemies.map(({ name }) => name.slice(0, 4)).join(' ');
   return [power.name, ...figures.map((figure) => String(Math.round(figure))), `  ${wars}`];
-}
-
-function isWar(a: Seat, b: Seat): boolean {
-  return G.diplo?.[`${Math.min(a, b)}|${Math.max(a, b)}`]?.state === 'war';
 }
 
 function nameOf(seat: Seat | null): string {
