@@ -23,8 +23,7 @@ import {
   withRandom,
 } from '../src/rules';
 
-export function memoryStore(): TextStore {
-  const texts = new Map<string, string>();
+export function memoryStore(texts = new Map<string, string>()): TextStore {
   return {
     getItem: (key) => texts.get(key) ?? null,
     setItem: (key, value) => void texts.set(key, value),

@@ -9,6 +9,7 @@ import {
   ДОСТИЖЕНИЯ_КЛЮЧ,
   пустаяКопилка,
 } from '../src/rules';
+import { memoryStore } from './headless';
 
 const FINISHED: readonly HallOfFameEntry[] = [
   {
@@ -41,11 +42,7 @@ const OPENED = ['pervaya-pobeda', 'put-nauki'];
 /** Two saved parties, two finished ones, and some achievements. */
 export function playedDevice(): Record<string, string> {
   const texts = new Map<string, string>();
-  host.store = {
-    getItem: (key) => texts.get(key) ?? null,
-    setItem: (key, value) => void texts.set(key, value),
-    removeItem: (key) => void texts.delete(key),
-  };
+  host.store = memoryStore(texts);
   for (const [slot, race] of ['terran', 'krogan'].entries()) {
     setCurrentSlot(slot);
     const corpName = slot === 0 ? 'ЛЮДИ' : 'СЕВЕРНЫЙ СОЮЗ';
