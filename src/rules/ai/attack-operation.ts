@@ -17,7 +17,7 @@ import {
   человекНаМесте,
 } from '../state';
 import type { Player, Star } from '../state/records';
-import { зонаВТочке } from '../threats';
+import { headingOf, зонаВТочке } from '../threats';
 import { ииПрогнозШтурма } from './assault-forecast';
 import { type GatherRoute, type RouteMemory, ииПутьСбора } from './gather-route';
 import type { AttackPlan } from './records';
@@ -25,7 +25,7 @@ import { graceTurn } from './relations-review';
 import { aiFleetPower, aiStarDefence, isWarship, пометитьЗачем } from './strength';
 
 /** Share of its hit points below which a ship is left out of attacks. */
-export const HEALTHY = 0.45;
+const HEALTHY = 0.45;
 const TARGET_KEPT_YEARS = 80;
 const MOST_WEAK_CHECKS = 30;
 const WORST_LOSSES = 0.55;
@@ -44,6 +44,10 @@ interface Operation {
 interface Gathering {
   readonly ship: Ship;
   readonly route: GatherRoute;
+}
+
+export function isHealthy(ship: Ship): boolean {
+  return ship.hp >= HEALTHY * ship.maxHp;
 }
 
 /** Drops a plan that has lost its sense, and ends the attack once no ship of the wave is flying at the target. */
@@ -68,7 +72,7 @@ export function strikeWave(player: Player): ReadonlySet<ShipId> {
 
 /** Chooses a target and a staging star, gathers the ships there and launches them together. */
 export function runAttackOperation(player: Player): void {
-  const ships = playerShips(player.id).filter((ship) => isWarship(ship) && ship.hp >= HEALTHY * ship.maxHp);
+  const ships = playerShips(player.id).filter((ship) => isWarship(ship) && isHealthy(ship));
   const operation = ships.length ? prepare(player, ships) : null;
   const target = operation && chooseTarget(operation);
   const staging = target && chooseStaging(operation, player.aiПлан!, target);
@@ -173,7 +177,7 @@ function isCamp({ ships }: Operation, plan: AttackPlan, star: Star): boolean {
 
 /** Where a ship is, or will be. */
 function destination(ship: Ship): Star | undefined {
-  return getStar(ship.travel ? ship.travel.toId : ship.locationStarId);
+  return getStar(headingOf(ship));
 }
 
 function availableShips(operation: Operation, staging: Star, target: Star): Gathering[] {

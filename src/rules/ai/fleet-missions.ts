@@ -6,7 +6,8 @@ import { РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ } from '../content';
 import { atWar, type Ship, sellShips, sendFleet, tryColonize } from '../fleet';
 import { dist, G, getStar, hasRepairYard, playerColonies, playerShips, прыжокВозможен } from '../state';
 import type { Player, Star, StarId } from '../state/records';
-import { checkAttackPlan, HEALTHY, runAttackOperation, strikeWave } from './attack-operation';
+import { ройКорабли } from '../threats';
+import { checkAttackPlan, isHealthy, runAttackOperation, strikeWave } from './attack-operation';
 import { aiFleetPower, isScoutShip, type Purpose, пометитьЗачем } from './strength';
 
 export const РАЗВЕДЧИКОВ_В_ПУТИ = 2;
@@ -128,8 +129,7 @@ function defend(player: Player, colonies: readonly Star[], ready: readonly Ship[
 /** Sends a squad to the nest once the swarm is gone or weak enough; true when one was sent. */
 function closeRift(player: Player, colonies: readonly Star[], ready: readonly Ship[]): boolean {
   if (!G.разломОткрыт) return false;
-  const swarm = G.players.find(({ isSwarm }) => isSwarm);
-  const swarmShips = swarm ? playerShips(swarm.id) : [];
+  const swarmShips = ройКорабли();
   if (swarmShips.length && aiFleetPower(ready) < RIFT_MARGIN * aiFleetPower(swarmShips)) return false;
   const nest = G.galaxy.stars.find(({ гнездо }) => гнездо) ?? G.galaxy.stars.find(({ разлом }) => разлом);
   if (!nest || ready.filter((ship) => ship.locationStarId === nest.id).length >= РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ)
@@ -142,10 +142,6 @@ function closeRift(player: Player, colonies: readonly Star[], ready: readonly Sh
   if (squad.length < РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ) return false;
   send(squad, nest, 'логово');
   return true;
-}
-
-function isHealthy(ship: Ship): boolean {
-  return ship.hp >= HEALTHY * ship.maxHp;
 }
 
 function send(ships: readonly Ship[], target: Star, purpose: Purpose): void {

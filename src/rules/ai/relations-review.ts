@@ -15,13 +15,12 @@ import {
   gameYear,
   getDifficulty,
   playerColonies,
-  playerShips,
   сложностьИгрока,
   случай,
   человекНаМесте,
 } from '../state';
 import type { Difficulty, Player, Seat } from '../state/records';
-import { realPlayers } from '../threats';
+import { realPlayers, ройКорабли } from '../threats';
 import { playerPower, trustFactor, warshipsCurrent } from './strength';
 
 const REVIEW_EVERY = 7;
@@ -68,8 +67,7 @@ function seeksPeace(player: Player, other: Player, ratio: number): boolean {
 }
 
 function isSwarmAbroad(): boolean {
-  const swarm = G.players.find(({ isSwarm }) => isSwarm);
-  return Boolean(G.разломОткрыт && swarm && playerShips(swarm.id).length);
+  return Boolean(G.разломОткрыт && ройКорабли().length);
 }
 
 function proposePeace(player: Player, other: Player): void {
