@@ -25,6 +25,24 @@ export interface Piece {
 /** Beat, length in beats and pitch of every note of a tune. */
 export type Tune = readonly (readonly [beat: number, length: number, pitch: number])[];
 
+/** A chord from the bass up, and how many bars it lasts. */
+export type Chord = readonly [bars: number, bass: number, ...tones: number[]];
+
+/** Calls `play` for each chord of a piece, part after part, with the seconds at which it starts. */
+export function eachChord(
+  { beat }: Piece,
+  form: readonly (readonly Chord[])[],
+  play: (chord: Chord, at: number, part: number) => void,
+): void {
+  let bar = 0;
+  form.forEach((chords, part) => {
+    for (const chord of chords) {
+      play(chord, bar * 4 * beat, part);
+      bar += chord[0];
+    }
+  });
+}
+
 export interface Playing {
   readonly from: number;
   readonly gain: number;

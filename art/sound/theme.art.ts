@@ -1,6 +1,6 @@
 import { type Asset, randomFrom } from '../asset';
 import { packMp3 } from './mp3';
-import { mixStage, openStage, type Piece, type Stage, sing, type Tune } from './score';
+import { type Chord, eachChord, mixStage, openStage, type Piece, type Stage, sing, type Tune } from './score';
 import { hold, type Note, rush, type Sustained, strike } from './voices';
 
 /**
@@ -9,9 +9,6 @@ import { hold, type Note, rush, type Sustained, strike } from './voices';
  * the tone it began with, where the loop closes.
  */
 const PIECE: Piece = { beat: 60 / 66, bars: 64 };
-
-/** A chord from the bass up, and how many bars it lasts. */
-type Chord = readonly [bars: number, bass: number, ...tones: number[]];
 
 const D9: Chord = [2, 38, 50, 57, 60, 64, 65];
 const B_FLAT: Chord = [2, 34, 50, 53, 57, 60, 62];
@@ -142,21 +139,16 @@ const CELLO: Sustained = {
 const FULLNESS = [0.42, 0.62, 0.78, 0.85, 1, 0.9, 0.8, 0.5];
 
 function playChords(stage: Stage): void {
-  let bar = 0;
-  FORM.forEach((part, index) => {
-    const full = FULLNESS[index];
-    for (const [bars, bass, ...tones] of part) {
-      const at = bar * 4 * PIECE.beat;
-      const length = bars * 4 * PIECE.beat;
-      tones.forEach((pitch, voice) => {
-        hold(stage.far, { at, length, pitch, gain: 0.06 * full, pan: (voice % 3) * 0.4 - 0.4 }, PAD);
-        if (index >= 3 && index <= 6 && voice > 1)
-          hold(stage.far, { at, length, pitch: pitch + 12, gain: 0.034 * full }, CHOIR);
-      });
-      hold(stage.near, { at, length, pitch: bass, gain: 0.12 * (0.6 + 0.4 * full) }, LOW);
-      if (index > 0 && index < 7) ripple(stage, at, bars, tones, index);
-      bar += bars;
-    }
+  eachChord(PIECE, FORM, ([bars, bass, ...tones], at, part) => {
+    const full = FULLNESS[part];
+    const length = bars * 4 * PIECE.beat;
+    tones.forEach((pitch, voice) => {
+      hold(stage.far, { at, length, pitch, gain: 0.06 * full, pan: (voice % 3) * 0.4 - 0.4 }, PAD);
+      if (part >= 3 && part <= 6 && voice > 1)
+        hold(stage.far, { at, length, pitch: pitch + 12, gain: 0.034 * full }, CHOIR);
+    });
+    hold(stage.near, { at, length, pitch: bass, gain: 0.12 * (0.6 + 0.4 * full) }, LOW);
+    if (part > 0 && part < 7) ripple(stage, at, bars, tones, part);
   });
 }
 

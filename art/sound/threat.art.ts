@@ -1,6 +1,6 @@
 import { type Asset, randomFrom } from '../asset';
 import { packMp3 } from './mp3';
-import { mixStage, openStage, type Piece, type Stage, sing, type Tune } from './score';
+import { type Chord, eachChord, mixStage, openStage, type Piece, type Stage, sing, type Tune } from './score';
 import { beam, hold, type Note, rush, type Sustained, strike } from './voices';
 
 /**
@@ -8,8 +8,6 @@ import { beam, hold, type Note, rush, type Sustained, strike } from './voices';
  * semitone, drums answer, and the motif comes back as a slow call of horns above them.
  */
 const PIECE: Piece = { beat: 60 / 104, bars: 56 };
-
-type Chord = readonly [bars: number, bass: number, ...tones: number[]];
 
 const D_MINOR: Chord = [2, 38, 50, 57, 62, 65];
 const E_FLAT: Chord = [2, 39, 51, 55, 58, 63];
@@ -79,16 +77,11 @@ const HIGH: Sustained = {
 const SUB: Sustained = { timbre: 'bass', attack: 0.02, release: 0.2 };
 
 function playChords(stage: Stage): void {
-  let bar = 0;
-  FORM.forEach((part, index) => {
-    const full = FULLNESS[index];
-    for (const [bars, bass, ...tones] of part) {
-      const at = bar * 4 * PIECE.beat;
-      const length = bars * 4 * PIECE.beat;
-      for (const pitch of tones) hold(stage.far, { at, length, pitch, gain: 0.048 * full }, PAD);
-      playFigure(stage, at, bars, bass, full);
-      bar += bars;
-    }
+  eachChord(PIECE, FORM, ([bars, bass, ...tones], at, part) => {
+    const full = FULLNESS[part];
+    const length = bars * 4 * PIECE.beat;
+    for (const pitch of tones) hold(stage.far, { at, length, pitch, gain: 0.048 * full }, PAD);
+    playFigure(stage, at, bars, bass, full);
   });
 }
 
