@@ -5,6 +5,7 @@
 import {
   BUILDINGS,
   type BuildingType,
+  SPACE_BASE,
   МАКС_УРОВЕНЬ_ДОМОВ,
   МАКС_УРОВЕНЬ_КЛОНОВ,
   МАКС_УРОВЕНЬ_ТЕРРАФОРМА,
@@ -34,7 +35,6 @@ import { grossEstimate, чистыйДоходДержавы } from './income';
 import { isScoutShip, warshipsCurrent } from './strength';
 
 const EARLY_YEARS = 90;
-const SPACE_BASE = 5;
 const SCOUT_DESIGN = 'bp_scout';
 const MOST_SCOUTS = 2;
 

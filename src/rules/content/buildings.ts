@@ -36,6 +36,9 @@ const EFFECT_LABELS: Readonly<Record<BuildingEffectKey, string>> = {
   стабильноеСветило: 'защита от сверхновой',
 };
 
+/** The orbital base with a repair yard. Capitals are born with it. */
+export const SPACE_BASE = 5;
+
 /** Great works take their time however rich the colony. */
 const LONG_BUILDS: readonly number[] = [17, 24, 25, 30, 37];
 const LONG_BUILD_YEARS = 8;

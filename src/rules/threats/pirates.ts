@@ -8,6 +8,7 @@ import {
   PIRATE_MAX_SHIPS,
   PIRATE_SPAWN_CHANCE,
   PIRATE_START_YEAR,
+  SPACE_BASE,
   stockDesignName,
   ТУМАННОСТЬ_ПИРАТЫ_ВЕС,
 } from '../content';
@@ -47,7 +48,6 @@ const LEAST_WORTH = -6;
 
 const LOOT_SHARE = 0.25;
 const BURNING_CHANCE = 0.4;
-const SPACE_BASE = 5;
 
 /** The powers that count: neither pirates nor the swarm. Dead ones are included. */
 export function realPlayers(): Player[] {

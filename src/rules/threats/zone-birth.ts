@@ -2,7 +2,7 @@
  * The zones a galaxy is born with. They follow from the galaxy, its capitals and a seed alone: the order of the
  * draws and the moments of rounding are the same for ever, or old parties would get other zones.
  */
-import { ПОЯС_ДРЕЙФ_МАКС, ПОЯС_ДРЕЙФ_МИН } from '../content';
+import { SPACE_BASE, ПОЯС_ДРЕЙФ_МАКС, ПОЯС_ДРЕЙФ_МИН } from '../content';
 import { clamp, dist, type Galaxy, mulberry32, type Point, type Star } from '../state';
 import type { GameState } from '../state/records';
 import type { Blob, Circle, IonBelt, Nebula, Zone } from './records';
@@ -17,8 +17,6 @@ const BETWEEN_ZONES = 1.08;
 const AROUND_CAPITALS = 90;
 const STARS_PER_NEBULA = 11;
 const STARS_FOR_SECOND_BELT = 32;
-/** The space base that every capital gets at birth. */
-const SPACE_BASE = 5;
 
 /** What the search for a place knows. */
 interface Birth {
