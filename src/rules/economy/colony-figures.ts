@@ -1,7 +1,6 @@
 /** Figures of one colony that its year, the battles, the threats and the screens share. Nothing here writes. */
 import type { ArtefactEffectKey, BuildingEffectKey } from '../content';
 import {
-  ARTEFACTS,
   colonySpecEff,
   colonyTraitEff,
   FOOD_STORE_FACTOR,
@@ -18,6 +17,7 @@ import type { Colony, Player, Star } from '../state';
 import {
   buildingOf,
   catBonus,
+  colonyRelicEff,
   doctrineEff,
   estimateColonyOutputs,
   G,
@@ -50,7 +50,9 @@ export function colonyName(colony: Colony): string {
 
 /** What the colony's buildings add up to in one effect, and the relic of its star if its owner has claimed it. */
 export function buildingEff(colony: Colony, key: ColonyEffectKey): number {
-  return (buildingSums(colony.buildings).effects[key] ?? 0) + relicEff(colony, key);
+  return (
+    (buildingSums(colony.buildings).effects[key] ?? 0) + colonyRelicEff(colony, key as ArtefactEffectKey)
+  );
 }
 
 /** What the colony's buildings cost in a year. */
@@ -151,13 +153,6 @@ function yearsToGrow(colony: Colony, net: number, missing: number): number | nul
 function miningRichness(star: Star): number {
   if (star.resource === 'БОГАТ') return 1.3;
   return star.resource === 'БЕДНАЯ' ? 0.7 : 1;
-}
-
-function relicEff(colony: Colony, key: ColonyEffectKey): number {
-  const star = colonyStar(colony);
-  if (star?.artefact == null || star.artefactClaimedBy !== colony.ownerId) return 0;
-  const relic = ARTEFACTS.find((row) => row.id === star.artefact);
-  return (relic?.eff as EffectSums | undefined)?.[key] ?? 0;
 }
 
 interface BuildingSums {

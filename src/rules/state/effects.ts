@@ -10,7 +10,8 @@ import {
   raceById,
   type WeaponClass,
 } from '../content';
-import { G, getStar } from './open-party';
+import { colonyStar } from '../economy';
+import { G } from './open-party';
 import type { Colony, Player } from './records';
 
 export type PowerEffectKey = EffectKey | `w_${WeaponClass}`;
@@ -50,10 +51,14 @@ export function pendingDoctrineTier(player: Player): DoctrineTier | undefined {
   );
 }
 
-/** Whether the colony's own relic, claimed by its owner, has this effect. */
+/** What the colony's own relic gives it, once its owner has claimed it. */
+export function colonyRelicEff(colony: Colony, key: RelicEffectKey): number {
+  const star = colonyStar(colony);
+  return star?.artefactClaimedBy === colony.ownerId ? relicEffect(star.artefact, key) : 0;
+}
+
 export function hasArtefactEff(colony: Colony, key: RelicEffectKey): boolean {
-  const star = colony.starRef ?? getStar(colony.starId);
-  return star?.artefactClaimedBy === colony.ownerId && Boolean(relicEffect(star.artefact, key));
+  return Boolean(colonyRelicEff(colony, key));
 }
 
 /** The strongest such relic among the power's colonies; relics are not summed. */
