@@ -7,6 +7,7 @@ import {
   changeMorale,
   colonyMiningLocked,
   colonyResCap,
+  colonySurveyLeft,
   G,
   hasArtefactEff,
   trimAllocToPop,
@@ -33,7 +34,6 @@ import {
 import { economyCashV2, economyOutputV2 } from './colony-output';
 import type { ColonyYearResult } from './records';
 
-const SURVEY_YEARS = 6;
 const RIOT_MORALE = 15;
 const RIOT_CHANCE = 0.1;
 /** Food that each inhabitant above the cap eats on top of the usual. */
@@ -80,7 +80,7 @@ function surveyCrust(colony: Colony): void {
     colony.alloc.mine = 0;
   }
   colony.surveyYears = (colony.surveyYears ?? 0) + 1;
-  if (colony.surveyYears < SURVEY_YEARS) return;
+  if (colonySurveyLeft(colony) > 0) return;
   colony.traitKnown = true;
   const star = colonyStar(colony);
   if (star) star.traitKnown = true;
