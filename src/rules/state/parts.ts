@@ -13,6 +13,7 @@ import {
   type WeaponType,
   ВЕС_ОРУЖИЯ,
 } from '../content';
+import { SHIP_PRICE_MARKUP } from '../economy';
 import { type BlueprintParts, blueprintStats, type Ship } from '../fleet';
 import { G } from './open-party';
 import type { Player } from './records';
@@ -59,7 +60,7 @@ export function весУстановки(weapon: WeaponType | null | undefined):
 
 /** The price of refitting one ship to a design. */
 export function modernizeCost(_player: Player | null | undefined, blueprint: BlueprintParts): number {
-  return Math.round(blueprintStats(blueprint).cost * 1.1 * MODERNIZE_COST_SHARE);
+  return Math.round(blueprintStats(blueprint).cost * SHIP_PRICE_MARKUP * MODERNIZE_COST_SHARE);
 }
 
 /** Equal for ships built alike, whatever their names. */

@@ -1,6 +1,6 @@
 /** Repair of ships at a colony's yard, and what a ship fires in a round battle. */
 import { colonySpecEff, REPAIR_BASE, REPAIR_EFFICIENCY, type WeaponClass } from '../content';
-import { buildingEff } from '../economy';
+import { buildingEff, SHIP_PRICE_MARKUP } from '../economy';
 import { measureBlueprint, type Ship } from '../fleet';
 import { shipsAt } from './open-party';
 import { weaponOf } from './parts';
@@ -24,7 +24,7 @@ export function colonyRepairRate(colony: Colony): number {
 /** So a large ship takes as long as a small one for the same share of its hull. */
 export function shipRepairHpPerPoint(ship: Ship): number {
   const cost = measureBlueprint(ship.blueprintSnapshot)?.cost ?? 0;
-  const price = Math.max(1, Math.round(cost * 1.1));
+  const price = Math.max(1, Math.round(cost * SHIP_PRICE_MARKUP));
   return (ship.maxHp / price) * REPAIR_EFFICIENCY;
 }
 
