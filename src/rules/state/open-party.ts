@@ -1,5 +1,6 @@
 /** The open party `G`, and finding its stars, powers, colonies, ships and seats. */
 import type { Ship } from '../fleet/records';
+import { dist } from './numbers';
 import type { GameState, Player, Seat, Star, StarId } from './records';
 
 export const GAME_START_YEAR = 2500;
@@ -68,9 +69,7 @@ export function removeShip(id: string): void {
 /** Marks every star in sight of this one as explored by the power, the star itself included. */
 export function markNearby(star: Star, pid: Seat): void {
   for (const other of G.galaxy.stars) {
-    const dx = other.x - star.x;
-    const dy = other.y - star.y;
-    if (Math.sqrt(dx * dx + dy * dy) < SIGHT) other.explored[pid] = true;
+    if (dist(other, star) < SIGHT) other.explored[pid] = true;
   }
 }
 

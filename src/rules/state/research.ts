@@ -18,6 +18,7 @@ import { doctrineEff } from './effects';
 import { clamp } from './numbers';
 import { currentYear, GAME_START_YEAR, playerColonies } from './open-party';
 import type { Player, ResearchRef, SciNeglect } from './records';
+import { noNeglect } from './seats';
 
 const TOP_FIELD_LEVEL = 9;
 const PRICE_WITHOUT_ITEM = 30;
@@ -135,7 +136,7 @@ export function изОчередиНауки(player: Player, place: number): boo
 export function tryBreakthrough(_player: Player): void {}
 
 export function sciNeglect(player: Player): SciNeglect {
-  player.sciNeglect ??= { theory: 0, practice: 0, warnedT: false, warnedP: false };
+  player.sciNeglect ??= noNeglect();
   return player.sciNeglect;
 }
 
