@@ -1,6 +1,6 @@
 /** How many warships a computer power wants, which design it builds, and how it sheds, replaces and refits ships. */
 import { корпусаДержавы } from '../content';
-import { fleetLogisticsMult, isResearched, playerUpkeep } from '../economy';
+import { fleetLogisticsMult, isResearched, playerUpkeep, SHIP_PRICE_MARKUP } from '../economy';
 import {
   type Blueprint,
   bestBlueprintOfRole,
@@ -47,7 +47,7 @@ export function bestBlueprintFor(player: Player, colonizer: boolean, budget?: nu
 
 /** What a ship of a design with this cost takes from the treasury. */
 export function shipPrice(cost: number): number {
-  return Math.round(1.1 * cost);
+  return Math.round(SHIP_PRICE_MARKUP * cost);
 }
 
 /** The money the power is ready to spend on one warship. */
