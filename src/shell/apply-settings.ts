@@ -4,6 +4,7 @@ import { type DeviceClass, РАЗМЕРЫ_УСТРОЙСТВ, определит
 import { neighbours } from './neighbours';
 import { byId } from './page-elements';
 import { syncShellMetrics } from './shell-metrics';
+import { musicPlayers } from './sounds-music';
 import { sizeStageDust } from './stage-dust';
 
 /** Each a short sequence of filter operations of the style sheet's own language. */
@@ -15,7 +16,6 @@ export const ЦВЕТОФИЛЬТРЫ: Readonly<Record<Settings['colorFilter'], 
 };
 
 const FULL_VIGNETTE = 60;
-const MUSIC_PLAYERS = ['bg-music', 'threat-music'];
 
 export function applySettings(): void {
   applyDeviceClass();
@@ -98,10 +98,7 @@ function applyBackground(): void {
 
 function applyMusicVolume(): void {
   const volume = ((settings.volMaster ?? 0) / 100) * ((settings.volMusic ?? 0) / 100);
-  for (const id of MUSIC_PLAYERS) {
-    const player = byId<HTMLAudioElement>(id);
-    if (player) player.volume = volume;
-  }
+  for (const player of musicPlayers()) player.volume = volume;
 }
 
 function setBodyClasses(classes: Readonly<Record<string, boolean>>): void {

@@ -1,14 +1,13 @@
 /** The app goes to the background and comes back; and the phone's own back action. */
 import { G, settings } from '../rules/state';
 import { neighbours } from './neighbours';
-import { byId, isShown } from './page-elements';
+import { isShown } from './page-elements';
 import { внутриОбёртки } from './phone-wrapper';
 import { lastScreen } from './screens';
 import { syncShellMetrics } from './shell-metrics';
-import { playCurrentTrack } from './sounds-music';
+import { musicPlayers, playCurrentTrack } from './sounds-music';
 
 const NETWORK_SCREENS = '.scrim.net-lobby, .scrim.net-room, .scrim.lobby-dialog';
-const PLAYERS = ['bg-music', 'threat-music'];
 
 /** Music that the player had switched off must not start again on return. */
 let _музыкуУсыпилиМы = false;
@@ -38,9 +37,8 @@ export function watchBackground(): void {
 function fallAsleep(): void {
   if (!внутриОбёртки()) return;
   _музыкуУсыпилиМы = false;
-  for (const id of PLAYERS) {
-    const player = byId<HTMLAudioElement>(id);
-    if (!player || player.paused) continue;
+  for (const player of musicPlayers()) {
+    if (player.paused) continue;
     player.pause();
     _музыкуУсыпилиМы = true;
   }

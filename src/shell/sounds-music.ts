@@ -32,7 +32,7 @@ export function toggleMusic(): void {
   settings.musicOn = !settings.musicOn;
   saveSettings(settings);
   if (settings.musicOn) playCurrentTrack();
-  else for (const track of ['theme', 'threat'] as const) player(track)?.pause();
+  else for (const track of musicPlayers()) track.pause();
   updateMusicIcon();
 }
 
@@ -85,6 +85,11 @@ export function бойНачался(): void {
 export function бойКончился(): void {
   __идётБой = false;
   updateThreatMusic();
+}
+
+/** The players of both tracks, as far as the page has them. */
+export function musicPlayers(): HTMLAudioElement[] {
+  return [player('theme'), player('threat')].filter((track) => track !== null);
 }
 
 function player(track: typeof musicState): HTMLAudioElement | null {
