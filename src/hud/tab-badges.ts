@@ -2,7 +2,7 @@
 import { msg, small, t } from '../lang';
 import { ARMORS, DIPLO_STATES, WEAPONS } from '../rules/content';
 import { hasResearchWork, isResearched } from '../rules/economy';
-import { atWar, type Blueprint, diploState, haveMet } from '../rules/fleet';
+import { atWar, type Blueprint, type DiploOffer, diploState, haveMet } from '../rules/fleet';
 import {
   armorOf,
   G,
@@ -46,7 +46,7 @@ export function обновитьМеткуДипломатии(): void {
   const badge = document.getElementById('nav-diplo-badge');
   if (!badge || !G) return;
   const me = моёМесто();
-  const offers = (G.diploOffers ?? []).filter(({ toId }) => (toId ?? 0) === me);
+  const offers = offersToMe();
   const met = realPlayers().filter(({ id, alive }) => id !== me && alive && haveMet(me, id));
   const wars = met.filter(({ id }) => atWar(me, id)).length;
   if (offers.length) {
@@ -62,6 +62,12 @@ export function обновитьМеткуДипломатии(): void {
   if (!met.length) relations.push(t('diplo.noneMet'));
   else if (offers.length) relations.push('', msg('diplo.awaitingN', { n: offers.length }));
   badge.parentElement!.title = relations.join('\n');
+}
+
+/** Offers of other powers that await the player's answer. */
+export function offersToMe(): DiploOffer[] {
+  const me = моёМесто();
+  return (G.diploOffers ?? []).filter(({ toId }) => (toId ?? 0) === me);
 }
 
 function setBadge(tab: string, count: number, kind: BadgeKind): void {

@@ -1,7 +1,8 @@
 /** The menu inside a party. */
+import { offersToMe } from '../hud/tab-badges';
 import { html, type Markup, t } from '../lang';
 import { путьКартинки } from '../map/picture-path';
-import { G, humanPlayer, saveGame, моёМесто } from '../rules/state';
+import { G, humanPlayer, saveGame } from '../rules/state';
 import { neighbours } from './neighbours';
 import { byId } from './page-elements';
 import { showScreen } from './screens';
@@ -73,7 +74,7 @@ function ownScore(): Markup | null {
 }
 
 function waitingOffers(): Markup | null {
-  const mine = (G.diploOffers ?? []).filter((offer) => (offer.toId ?? 0) === моёМесто()).length;
+  const mine = offersToMe().length;
   return mine > 0 ? html`<span class="gold"> • ${mine}</span>` : null;
 }
 
