@@ -4,6 +4,7 @@
  */
 import { UI } from '../map/interface-state';
 import { neighbours } from '../shell/neighbours';
+import { isShown } from '../shell/page-elements';
 
 const ENTRY = { gameOverlay: true };
 const DIALOG = '.scrim.lobby-dialog';
@@ -201,10 +202,6 @@ function viewerOpen(): boolean {
 
 function minimapOpen(): boolean {
   return exists('#minimap-overlay.open');
-}
-
-function isShown(id: string): boolean {
-  return document.getElementById(id)?.classList.contains('hidden') === false;
 }
 
 function exists(selector: string): boolean {

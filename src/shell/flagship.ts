@@ -1,7 +1,7 @@
 /** A race's dreadnought on its card: the player turns it by dragging, and it fires the race's own weapon. */
 import type { ModelHandle } from '../render3d';
 import { модельКорпуса, уголНосаВОсмотре } from '../render3d';
-import { settings } from '../rules/state';
+import { clamp, settings } from '../rules/state';
 import { neighbours } from './neighbours';
 
 interface FlagshipView {
@@ -128,7 +128,7 @@ function letTurn(cv: FlagshipCanvas): void {
     if (!from || !view) return;
     view.угол += (event.clientX - from.x) * TURN_PER_PIXEL;
     const tilt = view.наклон + (event.clientY - from.y) * TILT_PER_PIXEL;
-    view.наклон = Math.min(TILT_MAX, Math.max(TILT_MIN, tilt));
+    view.наклон = clamp(tilt, TILT_MIN, TILT_MAX);
     from = { x: event.clientX, y: event.clientY };
     drawFlagship(cv);
     event.preventDefault();
@@ -156,7 +156,7 @@ function fireShot(box: HTMLElement): void {
   const y = cv.offsetTop + cv.clientHeight / 2 + dy * forward + dx * aside;
 
   const path = Math.min(wayToEdge(x, dx, width), wayToEdge(y, dy, height)) - 4;
-  const flight = Math.round(Math.min(FLIGHT_MAX, Math.max(FLIGHT_MIN, path)));
+  const flight = Math.round(clamp(path, FLIGHT_MIN, FLIGHT_MAX));
   const wrap = document.createElement('div');
   wrap.className = 'battle-shot-wrap rd-shot-wrap';
   wrap.style.left = `${Math.round(x)}px`;

@@ -1,14 +1,9 @@
 /** Zooming the map by two fingers, the wheel, a double tap and the zoom keys. */
 import { UI } from '../map/interface-state';
-import { clamp } from '../rules/state';
+import { clamp, type Point } from '../rules/state';
 import { isGesture, markGesture, unmarkGesture } from './map-gesture';
 import { neighbours } from './neighbours';
 import { byId } from './page-elements';
-
-interface Point {
-  readonly x: number;
-  readonly y: number;
-}
 
 /** Fingers that land nearer than this tell no scale. */
 const PINCH_FROM = 10;

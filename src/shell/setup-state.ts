@@ -8,7 +8,7 @@ import {
   type SpecCode,
   VICTORY_MODES,
 } from '../rules/content';
-import { SIZE_ORDER, saveSettings, settings, случайноеСемя } from '../rules/state';
+import { clamp, SIZE_ORDER, saveSettings, settings, случайноеСемя } from '../rules/state';
 import { расаОткрыта } from '../rules/threats';
 import type { PreviewCounts } from './galaxy-preview';
 import { byId } from './page-elements';
@@ -56,7 +56,7 @@ export function openSetupState(): void {
 }
 
 export function clampOpponents(n: number): number {
-  return Math.min(MOST_OPPONENTS, Math.max(1, n));
+  return clamp(n, 1, MOST_OPPONENTS);
 }
 
 export function setupRace(): Race {
