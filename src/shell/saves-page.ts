@@ -56,7 +56,7 @@ function slotCard(slot: number): Markup {
   const current = slot === currentSlot();
   return html`<div class="save-card ${current && 'sel'}" data-slot="${slot}" style="--power:${ownColour(summary.color, race.color)}">
     <button class="save-open" type="button">
-      <span class="save-slot">СЛОТ ${slot + 1}</span>${current && html`<span class="tag">текущий</span>`}
+      ${label}${current && html`<span class="tag">текущий</span>`}
       <span class="save-year">${Number(summary.year)} год</span>
       <strong class="save-name"><span class="emblem">${race.emblem}</span> <span>${summary.corp || race.name}</span></strong>
       <span class="save-facts">
