@@ -1,5 +1,12 @@
 /** The home system a power starts with: its star, first colony and ships, and its race's own start. */
-import { FOOD_STORE_FACTOR, PRACTICAL_POOL, raceById, researchItemKey, type StartingSet } from '../content';
+import {
+  FOOD_STORE_FACTOR,
+  PRACTICAL_POOL,
+  raceById,
+  researchItemKey,
+  SPACE_BASE,
+  type StartingSet,
+} from '../content';
 import { colonyGrowthThreshold } from '../economy';
 import { type Blueprint, makeShip, type Ship } from '../fleet';
 import { makeColony, стартовоеРасселение } from './colony';
@@ -7,8 +14,6 @@ import { dist } from './numbers';
 import type { Colony, Player, Star } from './records';
 
 const CAPITAL_PEOPLE = 12;
-/** КОСМОБАЗА, which every capital has. */
-const STARBASE = 5;
 const SCOUTS = 2;
 const SCOUT_HULL = 0;
 const SCOUTED_AROUND = 420;
@@ -46,7 +51,7 @@ function makeCapital(star: Star, player: Player): Colony {
   colony.morale = 65;
   colony.tax = 30;
   colony.alloc = стартовоеРасселение(star, colony.pop);
-  colony.buildings.push(STARBASE);
+  colony.buildings.push(SPACE_BASE);
   return colony;
 }
 
