@@ -1,7 +1,7 @@
 /** The built game in a headless browser, for the tests that drive it and for the screenshots. */
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { type Browser, chromium } from 'playwright-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
 import { serveFile } from '../server/static-files';
 
 /** WebGL without a graphics card. The page itself is put together by the processor, which is several times quicker. */
@@ -27,4 +27,11 @@ export async function serveGame(folder = 'dist/game'): Promise<GameServer> {
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
   const { port } = server.address() as AddressInfo;
   return { address: `http://127.0.0.1:${port}/`, close: () => server.close() };
+}
+
+/** From the loading window past the back-story to the main menu. */
+export async function openMenu(page: Page, { address }: GameServer): Promise<void> {
+  await page.goto(`${address}?${encodeURIComponent('задержка=0')}`);
+  await page.click('#gi-go', { timeout: 60_000 });
+  await page.waitForSelector('#screen-menu:not(.hidden)');
 }

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type GameServer, openBrowser, serveGame } from './browser';
+import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 let browser: Browser;
@@ -18,8 +18,7 @@ beforeAll(async () => {
   await page.evaluate((records) => {
     for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
   }, playedDevice());
-  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
-  await page.click('#gi-go', { timeout: 60_000 });
+  await openMenu(page, server);
 });
 
 afterAll(async () => {

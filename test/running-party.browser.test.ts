@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type GameServer, openBrowser, serveGame } from './browser';
+import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 const FLIGHT = 3700;
@@ -29,8 +29,7 @@ beforeAll(async () => {
   page = await device.newPage();
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   fingers = await device.newCDPSession(page);
-  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
-  await page.click('#gi-go', { timeout: 60_000 });
+  await openMenu(page, server);
   await page.click('#btn-continue');
   await page.click('.save-open >> nth=0');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });

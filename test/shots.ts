@@ -5,7 +5,7 @@
 import { mkdirSync } from 'node:fs';
 import type { BrowserContext, Page } from 'playwright-core';
 import { defaultSettings, SETTINGS_KEY } from '../src/rules';
-import { openBrowser, serveGame } from './browser';
+import { openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 const TARGET = 'dist/shots';
@@ -93,7 +93,7 @@ async function takeAll(window: Window, language: string): Promise<void> {
   await furnish(context, language);
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(error.message));
-  await openMenu(page, server.address);
+  await openMenu(page, server);
   for (const shot of shots) {
     await shot.open(page);
     await page.waitForTimeout(SETTLES);
@@ -125,12 +125,6 @@ async function furnish(context: BrowserContext, language: string): Promise<void>
   await context.addInitScript((entries) => {
     for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
   }, records);
-}
-
-async function openMenu(page: Page, address: string): Promise<void> {
-  await page.goto(`${address}?${encodeURIComponent('задержка=0')}`);
-  await page.click('#gi-go', { timeout: 60_000 });
-  await page.waitForSelector('#screen-menu:not(.hidden)');
 }
 
 /** By the same buttons as a player, also where the device hides them. */

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, it } from 'vitest';
-import { type GameServer, openBrowser, serveGame } from './browser';
+import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 let browser: Browser;
@@ -58,8 +58,7 @@ it('names in the menu the step at which the last loading of a party died', async
   await page.addInitScript(() =>
     localStorage.setItem('зв_загрузка_стадия', 'прогрев: корпус 4 (19 из 30) @ 12:00:05'),
   );
-  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
-  await page.click('#gi-go', { timeout: 60_000 });
+  await openMenu(page, server);
   expect(await page.textContent('#menu-stuck')).toBe(
     'Прошлый запуск застрял на: прогрев: корпус 4 (19 из 30) @ 12:00:05 — нажми, чтобы скрыть',
   );
@@ -72,8 +71,7 @@ it('stays at the saves when a party turns out to be damaged', async () => {
   const party = JSON.parse(playedDevice().zvd_save_v1);
   party.galaxy.stars[7].visual.planets = null;
   await page.addInitScript((text) => localStorage.setItem('zvd_save_v1', text), JSON.stringify(party));
-  await page.goto(`${server.address}?${encodeURIComponent('задержка=0')}`);
-  await page.click('#gi-go', { timeout: 60_000 });
+  await openMenu(page, server);
   await page.click('#btn-continue');
   await page.click('.save-open');
   await expect
