@@ -3,7 +3,7 @@
  * `npm run party -- --seed 7 --size huge --players 8 --difficulty hard --victory conquest --years 1000`
  */
 import { parseArgs } from 'node:util';
-import { applyDataLanguage, setLang } from '../src/lang';
+import { applyDataLanguage, setLang, tИмя } from '../src/lang';
 import {
   atWar,
   type Difficulty,
@@ -16,6 +16,7 @@ import {
   playerUpkeep,
   realPlayers,
   type Seat,
+  type ShipId,
   type StarId,
   warshipsCurrent,
   чистыйДоходДержавы,
@@ -43,6 +44,16 @@ interface Memory {
   fallen: Set<Seat>;
   researched: Map<Seat, number>;
   theory: Map<Seat, number>;
+  launches: Map<Seat, number | undefined>;
+  ships: readonly Whereabouts[];
+}
+
+interface Whereabouts {
+  id: ShipId;
+  owner: Seat;
+  isFlying: boolean;
+  /** Where the ship stands or flies to. */
+  starId: StarId | null | undefined;
 }
 
 let memory: Memory | null = null;
@@ -80,11 +91,20 @@ function remember(): Memory {
     fallen: new Set(powers.filter(({ alive }) => !alive).map(({ id }) => id)),
     researched: new Map(powers.map(({ id, sciCompleted }) => [id, sciCompleted.length])),
     theory: new Map(powers.map(({ id, theoryLevel }) => [id, Math.floor(theoryLevel / THEORY_MILESTONE)])),
+    launches: new Map(powers.map(({ id, aiПлан }) => [id, aiПлан?.launchedTurn])),
+    ships: G.ships
+      .filter(({ colonizer }) => !colonizer)
+      .map(({ id, ownerId, travel, locationStarId }) => ({
+        id,
+        owner: ownerId,
+        isFlying: Boolean(travel),
+        starId: travel?.toId ?? locationStarId,
+      })),
   };
 }
 
 function changes(before: Memory, now: Memory): string[] {
-  const lines: string[] = [];
+  const lines = battles(before, now);
   for (const [id, owner] of now.owners) {
     const former = before.owners.get(id) ?? null;
     if (owner === former) continue;
@@ -99,6 +119,12 @@ function changes(before: Memory, now: Memory): string[] {
     lines.push(`${nameOf(a)} and ${nameOf(b)} ${state === 'war' ? 'go to war' : 'make peace'}`);
   }
   for (const power of realPlayers()) {
+    const { targetId, launchedTurn, attackIds = [] } = power.aiПлан ?? {};
+    if (launchedTurn && attackIds.length && launchedTurn !== before.launches.get(power.id)) {
+      const target = getStar(targetId)!;
+      const owner = nameOf(before.owners.get(target.id) ?? null);
+      lines.push(`${power.name} sends ${shipCount(attackIds.length)} against ${target.name} of ${owner}`);
+    }
     if (now.fallen.has(power.id) && !before.fallen.has(power.id)) lines.push(`${power.name} has fallen`);
     for (const key of power.sciCompleted.slice(before.researched.get(power.id))) {
       lines.push(`${power.name} masters ${itemName(key)}`);
@@ -106,6 +132,28 @@ function changes(before: Memory, now: Memory): string[] {
     const theory = now.theory.get(power.id)!;
     if (theory > before.theory.get(power.id)!) {
       lines.push(`${power.name} reaches theory level ${theory * THEORY_MILESTONE}`);
+    }
+  }
+  return lines;
+}
+
+/** Hostile ships that reached a colony in the year, and what was left of both sides. */
+function battles(before: Memory, now: Memory): string[] {
+  const lines: string[] = [];
+  const later = new Map(now.ships.map((ship) => [ship.id, ship]));
+  const count = (ships: readonly Whereabouts[]) => {
+    return `${shipCount(ships.length)} (${ships.filter(({ id }) => !later.has(id)).length} lost)`;
+  };
+  for (const [starId, owner] of before.owners) {
+    if (owner === null) continue;
+    const here = before.ships.filter((ship) => ship.starId === starId);
+    const arrived = here.filter(({ id, isFlying }) => isFlying && !later.get(id)?.isFlying);
+    for (const attacker of new Set(arrived.map((ship) => ship.owner))) {
+      if (attacker === owner || !atWar(attacker, owner)) continue;
+      const attackers = arrived.filter((ship) => ship.owner === attacker);
+      const defenders = here.filter((ship) => ship.owner === owner && !ship.isFlying);
+      const place = `${getStar(starId)!.name} of ${nameOf(owner)}`;
+      lines.push(`${nameOf(attacker)} attacks ${place}: ${count(attackers)} against ${count(defenders)}`);
     }
   }
   return lines;
@@ -155,6 +203,10 @@ function rowOf(power: Player): string[] {
   return [power.name, ...figures.map((figure) => String(Math.round(figure))), `  ${wars}`];
 }
 
+function shipCount(count: number): string {
+  return count === 1 ? '1 ship' : `${count} ships`;
+}
+
 function nameOf(seat: Seat | null): string {
-  return G.players.find(({ id }) => id === seat)?.name ?? 'Nobody';
+  return tИмя(G.players.find(({ id }) => id === seat)?.name ?? 'Nobody');
 }
