@@ -151,7 +151,10 @@ function battles(before: Memory, now: Memory): string[] {
     for (const attacker of new Set(arrived.map((ship) => ship.owner))) {
       if (attacker === owner || !atWar(attacker, owner)) continue;
       const attackers = arrived.filter((ship) => ship.owner === attacker);
-      const defenders = here.filter((ship) => ship.owner === owner && !ship.isFlying);
+      // Orders are given before fleets arrive, so a guard sent away in the year has missed the battle.
+      const defenders = here.filter(
+        ({ id, owner: seat, isFlying }) => seat === owner && !isFlying && !later.get(id)?.isFlying,
+      );
       const place = `${getStar(starId)!.name} of ${nameOf(owner)}`;
       lines.push(`${nameOf(attacker)} attacks ${place}: ${count(attackers)} against ${count(defenders)}`);
     }
