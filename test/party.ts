@@ -147,7 +147,9 @@ function battles(before: Memory, now: Memory): string[] {
   for (const [starId, owner] of before.owners) {
     if (owner === null) continue;
     const here = before.ships.filter((ship) => ship.starId === starId);
-    const arrived = here.filter(({ id, isFlying }) => isFlying && !later.get(id)?.isFlying);
+    // Pirates withdraw in the year of their raid, so a ship on another flight has arrived too.
+    const isUnderway = (ship?: Whereabouts) => ship?.isFlying && ship.starId === starId;
+    const arrived = here.filter((ship) => isUnderway(ship) && !isUnderway(later.get(ship.id)));
     for (const attacker of new Set(arrived.map((ship) => ship.owner))) {
       if (attacker === owner || !atWar(attacker, owner)) continue;
       const attackers = arrived.filter((ship) => ship.owner === attacker);
