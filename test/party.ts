@@ -19,6 +19,7 @@ import {
   type ShipId,
   type StarId,
   warshipsCurrent,
+  срокПрибытия,
   чистыйДоходДержавы,
 } from '../src/rules';
 import { playParty } from './headless';
@@ -52,6 +53,8 @@ interface Whereabouts {
   id: ShipId;
   owner: Seat;
   isFlying: boolean;
+  /** Whether its flight ends within the coming year. */
+  isNearlyThere: boolean;
   /** Where the ship stands or flies to. */
   starId: StarId | null | undefined;
 }
@@ -94,17 +97,18 @@ function remember(): Memory {
     launches: new Map(powers.map(({ id, aiПлан }) => [id, aiПлан?.launchedTurn])),
     ships: G.ships
       .filter(({ colonizer }) => !colonizer)
-      .map(({ id, ownerId, travel, locationStarId }) => ({
-        id,
-        owner: ownerId,
-        isFlying: Boolean(travel),
-        starId: travel?.toId ?? locationStarId,
+      .map((ship) => ({
+        id: ship.id,
+        owner: ship.ownerId,
+        isFlying: Boolean(ship.travel),
+        isNearlyThere: срокПрибытия(ship) <= 1,
+        starId: ship.travel?.toId ?? ship.locationStarId,
       })),
   };
 }
 
 function changes(before: Memory, now: Memory): string[] {
-  const lines = battles(before, now);
+  const lines = [...battles(before, now), ...lossesUnderway(before, now)];
   for (const [id, owner] of now.owners) {
     const former = before.owners.get(id) ?? null;
     if (owner === former) continue;
@@ -149,7 +153,9 @@ function battles(before: Memory, now: Memory): string[] {
     const here = before.ships.filter((ship) => ship.starId === starId);
     // Pirates withdraw in the year of their raid, so a ship on another flight has arrived too.
     const isUnderway = (ship?: Whereabouts) => ship?.isFlying && ship.starId === starId;
-    const arrived = here.filter((ship) => isUnderway(ship) && !isUnderway(later.get(ship.id)));
+    const arrived = here.filter(
+      (ship) => isUnderway(ship) && !isUnderway(later.get(ship.id)) && !isLostUnderway(ship, later),
+    );
     for (const attacker of new Set(arrived.map((ship) => ship.owner))) {
       if (attacker === owner || !atWar(attacker, owner)) continue;
       const attackers = arrived.filter((ship) => ship.owner === attacker);
@@ -162,6 +168,22 @@ function battles(before: Memory, now: Memory): string[] {
     }
   }
   return lines;
+}
+
+/** Ships that fell far from any star, mostly to an enemy on the same route. */
+function lossesUnderway(before: Memory, now: Memory): string[] {
+  const later = new Map(now.ships.map((ship) => [ship.id, ship]));
+  const losses = new Map<string, number>();
+  for (const ship of before.ships) {
+    if (now.fallen.has(ship.owner) || !isLostUnderway(ship, later)) continue;
+    const route = `${nameOf(ship.owner)} loses ships on the way to ${getStar(ship.starId)!.name}`;
+    losses.set(route, (losses.get(route) ?? 0) + 1);
+  }
+  return [...losses].map(([route, count]) => `${route}: ${count}`);
+}
+
+function isLostUnderway(ship: Whereabouts, later: ReadonlyMap<ShipId, Whereabouts>): boolean {
+  return ship.isFlying && !ship.isNearlyThere && !later.has(ship.id);
 }
 
 function itemName(key: string): string {
