@@ -202,7 +202,7 @@ function table(): string {
     'upkeep',
     'theory',
     'score',
-    'at war with',
+    '  at war with',
   ];
   const rows = realPlayers()
     .filter(({ alive }) => alive)
