@@ -75,6 +75,15 @@ describe('practice', () => {
     expect(human.sciActive).toEqual({ type: third.type, id: third.id });
   });
 
+  it('counts an item once that a discovery taught while it was worked on', () => {
+    human.theoryLevel = 10;
+    const { type, id } = choose();
+    human.sciCompleted.push(`${type}:${id}`);
+    for (let year = 0; year < 20; year++) advanceHumanResearch(human, 1e5);
+    expect(human.sciActive).toBeNull();
+    expect(human.sciCompleted).toEqual([`${type}:${id}`]);
+  });
+
   it('lines up five items with the active one', () => {
     human.theoryLevel = 20;
     choose();

@@ -23,7 +23,13 @@ import {
   человекНаМесте,
 } from '../state';
 import { adoptDoctrinesByComputer } from './doctrines';
-import { hasResearchWork, isResearchable, researchMinYearsV2, подтянутьНауку } from './research';
+import {
+  hasResearchWork,
+  isResearchable,
+  isResearched,
+  researchMinYearsV2,
+  подтянутьНауку,
+} from './research';
 import { updateScienceNeglect } from './science-neglect';
 import { applyTheoryPoints } from './theory';
 
@@ -117,7 +123,8 @@ function practise(player: Player, item: ResearchItem | null | undefined, points:
   player.sciProgress = Math.min(cost, (player.sciProgress || 0) + points);
   if (player.sciProgress < cost || player.sciElapsed < researchMinYearsV2(item)) return false;
   const { type, id } = player.sciActive!;
-  player.sciCompleted.push(researchItemKey(type, id));
+  // A signal from the forerunners may have taught the item in the meantime.
+  if (!isResearched(player, type, id)) player.sciCompleted.push(researchItemKey(type, id));
   player.sciActive = null;
   player.sciProgress = 0;
   player.sciElapsed = 0;
