@@ -25,10 +25,9 @@ const ARMED_MS = 4000;
 const COLOUR = /^#[0-9a-f]{6}$/i;
 
 export function openSavesScreen(): void {
-  const slots = Array.from({ length: SAVE_SLOTS }, (_, slot) => slot);
   openPage(
     'saves',
-    html`<div class="save-list">${slots.map(slotCard)}</div>
+    html`<div class="save-list">${SAVE_SLOTS.map(slotCard)}</div>
       <div class="save-transfer">
         <button id="btn-save-out" class="btn" type="button">${t('saves.export')}</button>
         <button id="btn-save-in" class="btn" type="button">${t('saves.import')}</button>

@@ -93,7 +93,7 @@ function animateReturn(returning: boolean): void {
 
 function arriveAtMenu(): void {
   const button = byId('btn-continue');
-  const anyParty = Array.from({ length: SAVE_SLOTS }, (_, slot) => slotSummary(slot)).some(Boolean);
+  const anyParty = SAVE_SLOTS.some(slotSummary);
   show(button, anyParty);
   setText(button, t('menu.loadGame'));
   returnToTheme();

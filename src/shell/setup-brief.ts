@@ -52,7 +52,7 @@ export function запуститьПартию(): void {
 export function slotForNewParty(): number {
   const current = currentSlot();
   if (!slotSummary(current)) return current;
-  const free = Array.from({ length: SAVE_SLOTS }, (_, slot) => slot).find((slot) => !slotSummary(slot));
+  const free = SAVE_SLOTS.find((slot) => !slotSummary(slot));
   return free ?? current;
 }
 

@@ -21,9 +21,9 @@ export type TransferResult = { ок: boolean; ячеек: number } | { ок: fal
 /** Offers all filled slots as one file. */
 export function выгрузитьСохранения(): TransferResult {
   const file: SaveExportFile = { вид: FILE_KIND, версия: FILE_VERSION, ячейки: {} };
-  for (let i = 0; i < SAVE_SLOTS; i++) {
-    const text = readText(slotKey(i));
-    if (text) file.ячейки[i] = text;
+  for (const slot of SAVE_SLOTS) {
+    const text = readText(slotKey(slot));
+    if (text) file.ячейки[slot] = text;
   }
   file.настройки = readText(SETTINGS_KEY);
   const count = Object.keys(file.ячейки).length;
@@ -51,7 +51,7 @@ export function slotsInFile(text: string): number[] {
 
 function readableParties(file: Record<string, unknown>): [slot: number, party: string][] {
   const slots = isPlainRecord(file.ячейки) ? file.ячейки : {};
-  return Array.from({ length: SAVE_SLOTS }, (_, slot) => [slot, slots[slot]] as const).filter(
+  return SAVE_SLOTS.map((slot) => [slot, slots[slot]] as const).filter(
     (entry): entry is [number, string] => typeof entry[1] === 'string' && isReadableParty(entry[1]),
   );
 }

@@ -9,7 +9,7 @@ export const SAVE_KEY = 'zvd_save_v1';
 export const SLOT_KEY = 'zvd_slot';
 export const HALLOFFAME_KEY = 'zvd_halloffame_v1';
 export const ДОСТИЖЕНИЯ_КЛЮЧ = 'zvd_dostizheniya_v1';
-export const SAVE_SLOTS = 3;
+export const SAVE_SLOTS = [0, 1, 2];
 
 export interface SaveSlotSummary {
   name: string;
@@ -153,5 +153,5 @@ function summarise(party: GameState | null): SaveSlotSummary | null {
 }
 
 function slotNumber(i: number): number {
-  return Number.isNaN(i) ? 0 : clamp(Math.trunc(i), 0, SAVE_SLOTS - 1);
+  return Number.isNaN(i) ? 0 : clamp(Math.trunc(i), 0, SAVE_SLOTS.length - 1);
 }
