@@ -15,7 +15,7 @@ import {
   моёМесто,
 } from '../state';
 import type { NewsItem, Player, Seat, Star } from '../state/records';
-import { pirateRaid, достижТекущие, ройНабег } from '../threats';
+import { countBlemish, pirateRaid, ройНабег } from '../threats';
 import { forgetDefeat } from './defeat-memory';
 
 const POP_KEPT = 0.6;
@@ -34,7 +34,7 @@ export function captureColony(star: Star, newOwner: Player): void {
   const colony = star.colony;
   if (!colony) return;
   const formerOwner = star.ownerId;
-  if (formerOwner === моёМесто() && newOwner.id !== formerOwner) countLostColony();
+  if (formerOwner === моёМесто() && newOwner.id !== formerOwner) countBlemish('потеряноКолоний');
   forgetDefeat(newOwner, star);
 
   colony.pop = Math.max(1, Math.round(colony.pop * POP_KEPT));
@@ -88,12 +88,4 @@ export function checkElimination(seat: Seat): void {
   G.forcedEvents ??= [];
   const isWaiting = G.forcedEvents.some(({ kind, data }) => kind === card.kind && data?.кто === player.name);
   if (!isWaiting) G.forcedEvents.push(card);
-}
-
-/** Bookkeeping for the achievements never stops a capture. */
-function countLostColony(): void {
-  try {
-    const counters = достижТекущие();
-    counters.потеряноКолоний = (counters.потеряноКолоний ?? 0) + 1;
-  } catch {}
 }

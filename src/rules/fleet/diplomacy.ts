@@ -23,7 +23,7 @@ import {
   человекНаМесте,
 } from '../state';
 import type { Player, Seat } from '../state/records';
-import { достижТекущие } from '../threats';
+import { countBlemish } from '../threats';
 import type { DiploOffer, Relation, TalksRecord } from './records';
 
 /** Years an offer of a computer power waits for an answer. */
@@ -65,7 +65,7 @@ export function firstWarringPair(seats: readonly Seat[]): [Seat, Seat] | null {
 /** Changes the relation of two powers. `a` acts; whether the other side agrees is settled before. */
 export function setDiploState(a: Seat, b: Seat, state: Relation, reason?: string): void {
   if (a === b || isOutlaw(a) || isOutlaw(b)) return;
-  if (state === 'war' && a === моёМесто()) countDeclaredWar();
+  if (state === 'war' && a === моёМесто()) countBlemish('войнОбъявлено');
   const key = diploKey(a, b);
   const before = G.diplo?.[key];
   const previous = storedRelation(a, b);
@@ -136,14 +136,6 @@ function storedRelation(a: Seat, b: Seat): Relation {
 
 function addresseeOf(offer: DiploOffer): Seat {
   return offer.toId ?? 0;
-}
-
-/** Bookkeeping for the achievements never stops a declaration of war. */
-function countDeclaredWar(): void {
-  try {
-    const counters = достижТекущие();
-    counters.войнОбъявлено = (counters.войнОбъявлено ?? 0) + 1;
-  } catch {}
 }
 
 function breakTreaty(seat: Seat): void {

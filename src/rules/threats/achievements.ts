@@ -75,6 +75,14 @@ export function достижПлюс(deed: Deed, amount = 1, seat?: Seat | null)
   достижПроверить();
 }
 
+/** Counts what bars the achievements for a clean victory; it never stops a rule. */
+export function countBlemish(name: 'потеряноКолоний' | 'войнОбъявлено'): void {
+  try {
+    const counters = достижТекущие();
+    counters[name] = (counters[name] ?? 0) + 1;
+  } catch {}
+}
+
 /** Credits a won battle, and the pirate or swarm ships destroyed in it. */
 export function достижБой(
   winnerId: Seat | null | undefined,
