@@ -16,6 +16,7 @@ import {
   playerUpkeep,
   realPlayers,
   type Seat,
+  type Ship,
   type ShipId,
   type StarId,
   warshipsCurrent,
@@ -46,7 +47,7 @@ interface Memory {
   researched: Map<Seat, number>;
   theory: Map<Seat, number>;
   launches: Map<Seat, number | undefined>;
-  ships: readonly Whereabouts[];
+  ships: ReadonlyMap<ShipId, Whereabouts>;
 }
 
 interface Whereabouts {
@@ -95,15 +96,17 @@ function remember(): Memory {
     researched: new Map(powers.map(({ id, sciCompleted }) => [id, sciCompleted.length])),
     theory: new Map(powers.map(({ id, theoryLevel }) => [id, Math.floor(theoryLevel / THEORY_MILESTONE)])),
     launches: new Map(powers.map(({ id, aiПлан }) => [id, aiПлан?.launchedTurn])),
-    ships: G.ships
-      .filter(({ colonizer }) => !colonizer)
-      .map((ship) => ({
-        id: ship.id,
-        owner: ship.ownerId,
-        isFlying: Boolean(ship.travel),
-        isNearlyThere: срокПрибытия(ship) <= 1,
-        starId: ship.travel?.toId ?? ship.locationStarId,
-      })),
+    ships: new Map(G.ships.filter(({ colonizer }) => !colonizer).map((ship) => [ship.id, whereabouts(ship)])),
+  };
+}
+
+function whereabouts(ship: Ship): Whereabouts {
+  return {
+    id: ship.id,
+    owner: ship.ownerId,
+    isFlying: Boolean(ship.travel),
+    isNearlyThere: срокПрибытия(ship) <= 1,
+    starId: ship.travel?.toId ?? ship.locationStarId,
   };
 }
 
@@ -144,13 +147,13 @@ function changes(before: Memory, now: Memory): string[] {
 /** Hostile ships that reached a colony in the year, and what was left of both sides. */
 function battles(before: Memory, now: Memory): string[] {
   const lines: string[] = [];
-  const later = new Map(now.ships.map((ship) => [ship.id, ship]));
+  const later = now.ships;
   const count = (ships: readonly Whereabouts[]) => {
     return `${shipCount(ships.length)} (${ships.filter(({ id }) => !later.has(id)).length} lost)`;
   };
   for (const [starId, owner] of before.owners) {
     if (owner === null) continue;
-    const here = before.ships.filter((ship) => ship.starId === starId);
+    const here = [...before.ships.values()].filter((ship) => ship.starId === starId);
     // Pirates withdraw in the year of their raid, so a ship on another flight has arrived too.
     const isUnderway = (ship?: Whereabouts) => ship?.isFlying && ship.starId === starId;
     const arrived = here.filter(
@@ -172,10 +175,9 @@ function battles(before: Memory, now: Memory): string[] {
 
 /** Ships that fell far from any star, mostly to an enemy on the same route. */
 function lossesUnderway(before: Memory, now: Memory): string[] {
-  const later = new Map(now.ships.map((ship) => [ship.id, ship]));
   const losses = new Map<string, number>();
-  for (const ship of before.ships) {
-    if (now.fallen.has(ship.owner) || !isLostUnderway(ship, later)) continue;
+  for (const ship of before.ships.values()) {
+    if (now.fallen.has(ship.owner) || !isLostUnderway(ship, now.ships)) continue;
     const route = `${nameOf(ship.owner)} loses ships on the way to ${getStar(ship.starId)!.name}`;
     losses.set(route, (losses.get(route) ?? 0) + 1);
   }
