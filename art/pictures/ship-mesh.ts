@@ -1,3 +1,5 @@
+import { _байтыИзBase64 } from '../../src/render3d/base64';
+import { readMeshBlob } from '../../src/render3d/mesh-blob';
 import type { ModelRow } from '../../src/render3d/model-list';
 import { type Asset, seedOf } from '../asset';
 import { type RayTree, rayTree } from '../ships/kit/occlusion';
@@ -20,7 +22,6 @@ export interface Nozzle {
   readonly radius: number;
 }
 
-const HEADER = 8;
 /** Marks the middle of a flame. */
 const CORE_GLOW = 255;
 
@@ -28,27 +29,21 @@ export async function shipMesh(yard: readonly Asset[], row: ModelRow): Promise<S
   const asset = yard.find(({ out }) => out === row.файл);
   if (!asset) throw new Error(`no shipyard makes ${row.файл}`);
   const text = String(await asset.make(seedOf(row.файл)));
-  const bytes = Buffer.from(text.slice(text.indexOf("'") + 1, text.lastIndexOf("'")), 'base64');
-  const count = bytes.readUInt32LE(0);
-  const deckUp = !row.крен && !row.осьZ;
-  const side = row.переворот ? -1 : 1;
-  const upright = (x: number, y: number, z: number): V3 => (deckUp ? [x, y, z] : [x, z * side, -y * side]);
-  const corners = Array.from({ length: count }, (_, i): V3 => {
-    const at = HEADER + 12 * i;
-    return upright(bytes.readFloatLE(at), bytes.readFloatLE(at + 4), bytes.readFloatLE(at + 8));
-  });
-  const radius = Math.max(...corners.map((corner) => Math.hypot(...corner)));
-  const scaled = corners.map(([x, y, z]): V3 => [x / radius, y / radius, z / radius]);
-  const normal = (i: number): V3 => {
-    const at = HEADER + 12 * count + 3 * i;
-    return upright(bytes[at] / 127.5 - 1, bytes[at + 1] / 127.5 - 1, bytes[at + 2] / 127.5 - 1);
+  const model = readMeshBlob(_байтыИзBase64(text.slice(text.indexOf("'") + 1, text.lastIndexOf("'"))));
+  if (!model) throw new Error(`${row.файл} is cut short`);
+  const { count, positions, glow } = model;
+  const corner = (values: ArrayLike<number>, i: number): V3 => {
+    const [x, y, z] = [values[3 * i], values[3 * i + 1], values[3 * i + 2]];
+    return row.крен ? [x, z, -y] : [x, y, z];
   };
-  const colours = bytes.subarray(HEADER + 15 * count, HEADER + 18 * count);
-  const glow = Uint8Array.from(bytes.subarray(HEADER + 18 * count, HEADER + 19 * count));
+  const corners = Array.from({ length: count }, (_, i) => corner(positions, i));
+  const radius = Math.max(...corners.map((place) => Math.hypot(...place)));
+  const scaled = corners.map(([x, y, z]): V3 => [x / radius, y / radius, z / radius]);
+  const normals = Float64Array.from(model.normals, (value) => value / 127.5 - 1);
   return {
     places: Float32Array.from(scaled.flat()),
-    normals: Float32Array.from(scaled.flatMap((_, i) => normal(i))),
-    colours: Float32Array.from(colours, (value) => (value / 255) ** 2.2),
+    normals: Float32Array.from(scaled.flatMap((_, i) => corner(normals, i))),
+    colours: Float32Array.from(model.colours, (value) => (value / 255) ** 2.2),
     glow,
     tree: rayTree(scaled),
     nozzles: nozzlesOf(scaled, glow),
