@@ -1,6 +1,6 @@
 import { firstHit } from '../ships/kit/occlusion';
 import { add, cross, dot, scale, sub, unit, type V3 } from '../ships/kit/vector';
-import { clamp01, smooth } from '../worlds/colour';
+import { smooth } from '../worlds/colour';
 import { type Canvas, lightOf } from './canvas';
 import type { ShipMesh } from './ship-mesh';
 import { addSpot } from './sky';
@@ -20,8 +20,6 @@ export interface Flight {
   readonly course: V3;
   /** Roll to the side, in radians. */
   readonly bank?: number;
-  /** Power of the engines; 1 when absent. */
-  readonly thrust?: number;
   /** How much of its light gets lost in the gas between, 0..1. */
   readonly haze?: number;
 }
@@ -300,22 +298,20 @@ const FINE_PLATES = [
 
 /** Hot gas behind the engines: a white core, a long thinning tail and a halo. */
 function burn(canvas: Canvas, camera: Camera, scene: Scene, ship: Flight, berth: Berth): void {
-  const thrust = ship.thrust ?? 1;
-  if (thrust <= 0) return;
   const tint = lightOf(scene.exhaust);
   const white = [1, 1, 1].map((value, channel) => value * 0.35 + tint[channel] * 0.65);
   for (const { at, radius } of ship.mesh.nozzles) {
     const steps = 46;
     for (let step = 0; step < steps; step++) {
       const share = step / steps;
-      const behind: V3 = [at[0] + share * radius * 13 * thrust, at[1], at[2]];
+      const behind: V3 = [at[0] + share * radius * 13, at[1], at[2]];
       const [x, y, depth] = seenAt(camera, inPicture(berth, behind));
       if (depth < 0.05) continue;
       const wide = (radius * berth.size * camera.zoom) / depth;
       const fade = (1 - share) ** 2.2;
-      addSpot(canvas, x, y, wide * (0.75 + 0.5 * share), tint, 0.16 * fade * clamp01(thrust));
-      if (share < 0.3) addSpot(canvas, x, y, wide * 0.5, white, 0.22 * (1 - share / 0.3) * clamp01(thrust));
-      if (step === 0) addSpot(canvas, x, y, wide * 3.2, tint, 0.35 * clamp01(thrust));
+      addSpot(canvas, x, y, wide * (0.75 + 0.5 * share), tint, 0.16 * fade);
+      if (share < 0.3) addSpot(canvas, x, y, wide * 0.5, white, 0.22 * (1 - share / 0.3));
+      if (step === 0) addSpot(canvas, x, y, wide * 3.2, tint, 0.35);
     }
   }
 }

@@ -116,16 +116,6 @@ export function slopeLight(height: Layer, strength: number): Layer {
   return light;
 }
 
-/** How much lower a place lies than its surroundings, for shade in valleys and light on crests. */
-export function relief(height: Layer, reach: number): Layer {
-  const around = blurred(height, reach);
-  const result = emptyLayer(height.width);
-  for (let index = 0; index < result.data.length; index++) {
-    result.data[index] = height.data[index] - around.data[index];
-  }
-  return result;
-}
-
 /** A box blur run twice, wider in columns towards the poles so that it stays round on the ball. */
 export function blurred(layer: Layer, reach: number): Layer {
   return blurOnce(blurOnce(layer, reach), reach);
