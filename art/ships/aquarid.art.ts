@@ -307,7 +307,7 @@ function giant(): Part[] {
 /** A chain of seeds, each with a world asleep in it. */
 function colonizer(): Part[] {
   const seed = (x: number, r: number, z = 0): Part => {
-    const pod = body(
+    return body(
       [
         [x - r, 0.05, 0.05, -0.05],
         [x - r * 0.7, r * 0.7, r * 0.66, -r * 0.66],
@@ -319,7 +319,6 @@ function colonizer(): Part[] {
       [0.26, 0.58, 0.42],
       SEED,
     );
-    return pod;
   };
   return [
     body('-4 .1 .1 -.1, -3.4 .5 .4 -.4, -2.4 .5 .4 -.4, -1.8 .3 .26 -.26, 3 .26 .24 -.24, 3.8 .2 .2 -.2'),

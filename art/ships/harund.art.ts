@@ -3,6 +3,7 @@ import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
   around,
+  bare,
   block,
   hoop,
   hull,
@@ -127,7 +128,7 @@ function awning(bow: number, stern: number, half: number, y: number, rise: numbe
     const stripe = Math.abs(Math.floor(((x - bow) / (stern - bow)) * stripes)) % 2;
     return { colour: CLOTH[stripe]! };
   });
-  return plain(cloth.map((one) => ({ ...one, plate: false })));
+  return plain(bare(cloth));
 }
 
 /** A wheel across the course, with spokes to the keel. */
@@ -289,9 +290,7 @@ function dreadnought(): Part[] {
   };
   return [
     ...prow(-5.6, -3.2, 0.9),
-    {
-      ...clad(0.4, hull(HOLD, '-3.5 .9 .6 -.6, -2.6 1.3 .84 -.76, 2.6 1.5 .96 -.84, 3.8 1.2 .7 -.7', gilded)),
-    },
+    clad(0.4, hull(HOLD, '-3.5 .9 .6 -.6, -2.6 1.3 .84 -.76, 2.6 1.5 .96 -.84, 3.8 1.2 .7 -.7', gilded)),
     ...wheel(-1.6, 2, 0.34, 0.44),
     ...wheel(1.6, 2.4, 0.4, 0.44),
     ...[-0.6, 0.6].flatMap((x) => bead(x, 0.56, [0, 1.9], GREEN)),
@@ -311,12 +310,10 @@ function destroyer(): Part[] {
     plain(hull(HOLD, '-5 .02 .03 -.03, -4.2 .2 .2 -.2, -4 .26 .26 -.24, -3.96 .1 .1 -.1', GOLD), 0.01),
     ...bead(1, 0.7),
     ...wheel(-0.6, 1.1, 0.18),
-    plain(
-      [0.6].flatMap((z) => [
-        ...rod([0.4, 0, z], [-3.6, 0, z], 0.16, GOLD, 6, 0.7),
-        ...rod([0.8, 0, z], [-0.8, 0, z], 0.36, KEEL, 8),
-      ]),
-    ),
+    plain([
+      ...rod([0.4, 0, 0.6], [-3.6, 0, 0.6], 0.16, GOLD, 6, 0.7),
+      ...rod([0.8, 0, 0.6], [-0.8, 0, 0.6], 0.36, KEEL, 8),
+    ]),
     engines(0.4, '3.3 0 0'),
     engines(0.22, '2.7 0 .6'),
     guns(0.46, '-2.4 .44 0'),

@@ -9,9 +9,9 @@ import {
   moved,
   type Paint,
   type Solid,
-  scaled,
   spindle,
   type Table,
+  withMirrorImage,
 } from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
@@ -279,7 +279,7 @@ function station(): Part[] {
     (i) => [Math.cos((i * Math.PI) / 3) * -3, Math.sin((i * Math.PI) / 3) * 3] as const,
   );
   return [
-    { ...wall, solid: around([...wall.solid, ...scaled(wall.solid, [1, 1, -1])], up, 6) },
+    { ...wall, solid: around(withMirrorImage(wall.solid), up, 6) },
     worked(0.7, around(bridge, up, 6)),
     ...towers.flatMap(([x, z]) => bastion(0.6, x, z, 0.8, 1.1)),
     ...bastion(0.6, 0, 0, 1.9, 2.3),

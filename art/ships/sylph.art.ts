@@ -15,6 +15,7 @@ import {
   spindle,
   table,
   turned,
+  withMirrorImage,
 } from './kit/solid';
 import { between, type V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
@@ -333,12 +334,11 @@ function cargo(): Part[] {
 function station(): Part[] {
   const up: V3 = [0, 1, 0];
   const petal = sail('-4.4 -1.2 0 0, -3.6 -1.2 .1 .7, -2.4 -1.2 .2 1', 1);
-  const whole = (part: Part) => [...part.solid, ...scaled(part.solid, [1, 1, -1])];
   const flower = (tilt: number, count: number, turn: number, size: number): Part[] =>
     petal.map((part) => ({
       ...part,
       solid: around(
-        scaled(rotated(whole(part), [0, 0, 1], tilt), [size, size, size]),
+        scaled(rotated(withMirrorImage(part.solid), [0, 0, 1], tilt), [size, size, size]),
         up,
         count,
         [0, 0, 0],

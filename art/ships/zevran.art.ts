@@ -1,7 +1,7 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
 import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
-import { around, block, hull, mirrored, type Paint, scaled, smoothed, spindle } from './kit/solid';
+import { around, block, hull, mirrored, type Paint, smoothed, spindle, withMirrorImage } from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
@@ -273,11 +273,10 @@ function station(): Part[] {
   const up: V3 = [0, 1, 0];
   const ray = wing(0.8, '-5.6 -1.4 0 0 .7, -3.4 -1.2 0 .8 .4');
   const rim = wing(1.6, '-5.8 -2 0 0 .3, -3.5 -1.6 0 .9 .2', RIM);
-  const whole = (part: Part) => [...part.solid, ...scaled(part.solid, [1, 1, -1])];
   const lamp = hull(STOUT, '1.7 .3 .1 -.1, 1.86 .3 .1 -.1', EMBER);
   return [
-    { ...ray, solid: around(whole(ray), up, 8) },
-    { ...rim, solid: around(whole(rim), up, 8) },
+    { ...ray, solid: around(withMirrorImage(ray.solid), up, 8) },
+    { ...rim, solid: around(withMirrorImage(rim.solid), up, 8) },
     {
       ...clad(0.8, spindle('-3 .1, -1.6 .9, -.9 1.5, -.3 2.1, .3 2.1, .9 1.5, 1.6 .9, 3 .1', 8, CRIMSON)),
       soft: 12,

@@ -1,5 +1,14 @@
-import { type Corner, type Face, keepSide, type Paint, type Solid } from './solid';
-import { add, centreOf, cross, dot, length, polygonNormal, scale, sub, unit, type V3 } from './vector';
+import {
+  type Corner,
+  edgesOf,
+  type Face,
+  keepSide,
+  longestEdge,
+  middleOf,
+  type Paint,
+  type Solid,
+} from './solid';
+import { add, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
  * Large faces become plates with seams between them. Some plates stand proud, some carry machinery.
@@ -65,7 +74,7 @@ function platesOf(
   const plating = simpler(frame.n[1] < -0.4 ? multiplied(own, own.below) : own, coarser);
   const panels = cut(one, frame, plating, random);
   const plates = panels.flatMap((panel) => {
-    const colour = accentOf(one.paint, bandAt(centreOf(panel.corners.map(({ p }) => p))[0]));
+    const colour = accentOf(one.paint, bandAt(middleOf(panel)[0]));
     const marked = colour ? { ...panel, paint: { ...one.paint, colour } } : panel;
     return dressed(marked, frame, plating, random);
   });
@@ -100,7 +109,7 @@ function simpler(plating: Plating, coarser: number): Plating {
 
 /** One dark face below all plates shows in every seam, which is cheaper than a face for each. */
 function floor(one: Face, { n }: Frame, depth: number): Face {
-  const middle = centreOf(one.corners.map(({ p }) => p));
+  const middle = middleOf(one);
   const bent = Math.max(...one.corners.map(({ p }) => Math.abs(dot(sub(p, middle), n))));
   const under = depth + bent * 1.5;
   const corners = one.corners.map((corner) => ({ ...corner, p: sub(corner.p, scale(n, under)) }));
@@ -114,14 +123,12 @@ interface Frame {
 }
 
 /** u runs along the ship where an edge of the face does, so that seams of neighbours agree. */
-function frameOf({ corners }: Face): Frame {
-  const n = unit(polygonNormal(corners.map(({ p }) => p)));
+function frameOf(one: Face): Frame {
+  const n = unit(polygonNormal(one.corners.map(({ p }) => p)));
   const ahead: V3 = Math.abs(n[0]) > 0.9 ? [0, 0, 1] : [1, 0, 0];
   const lead = unit(sub(ahead, scale(n, dot(ahead, n))));
-  const edges = corners.map(({ p }, i) => sub(corners[(i + 1) % corners.length]!.p, p));
-  const longest = edges.reduce((best, edge) => (length(edge) > length(best) ? edge : best));
-  const fits = edges.some((edge) => Math.abs(dot(unit(edge), lead)) > 0.93);
-  const u = fits ? lead : unit(longest);
+  const fits = edgesOf(one).some((edge) => Math.abs(dot(unit(edge), lead)) > 0.93);
+  const u = fits ? lead : unit(longestEdge(one));
   return { u, v: cross(n, u), n };
 }
 
@@ -186,7 +193,7 @@ function hairlines(panel: Face, frame: Frame, plating: Plating, random: () => nu
 
 /** Lit decks behind a plate: dashes of several windows each, some of them dark. */
 function lightRow(plate: Face, frame: Frame, size: number, paint: Paint, random: () => number): Face[] {
-  const middle = centreOf(plate.corners.map(({ p }) => p));
+  const middle = middleOf(plate);
   const [long, high] = [extent(plate.corners, frame.u) * 0.8, extent(plate.corners, frame.v)];
   const thick = Math.min(high * 0.16, size * 0.05);
   const dashes: Face[] = [];
@@ -204,7 +211,7 @@ function lightRow(plate: Face, frame: Frame, size: number, paint: Paint, random:
 
 /** Two long slots side by side. */
 function vents(plate: Face, frame: Frame): Face[] {
-  const middle = centreOf(plate.corners.map(({ p }) => p));
+  const middle = middleOf(plate);
   const [long, wide] = [extent(plate.corners, frame.u) * 0.3, extent(plate.corners, frame.v)];
   return [-0.13, 0.13]
     .map((side) =>
@@ -247,8 +254,8 @@ function accentOf(paint: Paint, roll: number): V3 | undefined {
 }
 
 /** Lifts a polygon off its place; the sides slant so that they show from above. */
-export function raise(one: Face, n: V3, height: number, shrink: number): Face[] {
-  const middle = centreOf(one.corners.map(({ p }) => p));
+function raise(one: Face, n: V3, height: number, shrink: number): Face[] {
+  const middle = middleOf(one);
   const top = one.corners.map((corner) => ({
     ...corner,
     p: add(add(middle, scale(sub(corner.p, middle), shrink)), scale(n, height)),
@@ -269,7 +276,7 @@ export function raise(one: Face, n: V3, height: number, shrink: number): Face[] 
 
 /** A few blocks of different heights in the middle of a plate. */
 function machinery(plate: Face, frame: Frame, plating: Plating, random: () => number): Face[] {
-  const middle = centreOf(plate.corners.map(({ p }) => p));
+  const middle = middleOf(plate);
   const [w, h] = [extent(plate.corners, frame.u) * 0.4, extent(plate.corners, frame.v) * 0.4];
   const paint = plating.machineryPaint ?? plate.paint;
   const blocks: Face[] = [];

@@ -27,8 +27,6 @@ export interface Style {
   readonly softness?: number;
 }
 
-export type School = ReturnType<typeof school>;
-
 /** In all of these `detail` is the length of a plate: the smaller, the larger the ship seems. */
 export function school(style: Style) {
   const softness = style.softness ?? 1;
@@ -76,7 +74,6 @@ export function school(style: Style) {
   const worked = (detail: number, solid: Solid): Part => ({ solid, bevel: 0.02, plating: works(detail) });
 
   return {
-    plates,
     clad,
     plain,
     worked,

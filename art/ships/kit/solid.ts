@@ -1,5 +1,5 @@
 import type { PlatingFactors } from './plating';
-import { add, centreOf, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
+import { add, centreOf, cross, dot, length, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
  * Ships are built in one space: nose toward −X, deck toward +Y, and only the half with z ≥ 0; the
@@ -47,6 +47,18 @@ export type Ring = readonly V3[];
 export function face(points: readonly V3[], paint: Paint, plate = true, tone = 1): Face {
   const n = unit(polygonNormal(points));
   return { corners: points.map((p) => ({ p, n })), paint, tone, plate };
+}
+
+export function middleOf({ corners }: Face): V3 {
+  return centreOf(corners.map(({ p }) => p));
+}
+
+export function edgesOf({ corners }: Face): V3[] {
+  return corners.map(({ p }, i) => sub(corners[(i + 1) % corners.length]!.p, p));
+}
+
+export function longestEdge(one: Face): V3 {
+  return edgesOf(one).reduce((best, edge) => (length(edge) > length(best) ? edge : best));
 }
 
 /** Joins rings of equal length into a skin, closed at both ends. */
@@ -250,7 +262,7 @@ export function around(solid: Solid, axis: V3, count: number, about: V3 = [0, 0,
 
 /** Each face in a paint of its own, by where its middle lies: patterns, gradients, stripes. */
 export function painted(solid: Solid, paintAt: (middle: V3) => Paint): Solid {
-  return solid.map((one) => ({ ...one, paint: paintAt(centreOf(one.corners.map(({ p }) => p))) }));
+  return solid.map((one) => ({ ...one, paint: paintAt(middleOf(one)) }));
 }
 
 /** A colour of its own for each corner, so that it runs smoothly over a grown skin. */
@@ -264,6 +276,11 @@ export function dyed(solid: Solid, colourAt: (p: V3, paint: Paint) => V3): Solid
 /** Without panels: for small parts and for skins that are grown, not plated. */
 export function bare(solid: Solid): Solid {
   return solid.map((one) => ({ ...one, plate: false }));
+}
+
+/** For what is turned about the ship's middle afterwards: the solid with its mirror image. */
+export function withMirrorImage(solid: Solid): Solid {
+  return [...solid, ...scaled(solid, [1, 1, -1])];
 }
 
 /** What lies beyond z = 0 goes: the mirror image brings it back. */
@@ -287,7 +304,7 @@ export function keepSide(corners: readonly Corner[], side: (corner: Corner) => n
   return kept;
 }
 
-export function cornerBetween(a: Corner, b: Corner, share: number): Corner {
+function cornerBetween(a: Corner, b: Corner, share: number): Corner {
   const mixed = (from: V3, to: V3): V3 => add(from, scale(sub(to, from), share));
   const glow = a.glow === undefined || b.glow === undefined ? undefined : a.glow + (b.glow - a.glow) * share;
   const colour = a.colour && b.colour && mixed(a.colour, b.colour);
