@@ -2,10 +2,19 @@ import type { FleetRows, ModelRow } from '../../../src/render3d/model-list';
 import { type Asset, randomFrom, seedOf } from '../../asset';
 import { type Finish, finished } from './bevel';
 import { modelFile } from './model-file';
-import { isBuried, openness, rayTree } from './occlusion';
+import { isBuried, openness, type RayTree, rayTree } from './occlusion';
 import { type Plating, plated } from './plating';
-import { type Corner, type Face, keepSide, type Paint, type Solid, starboardHalf } from './solid';
-import { add, between, centreOf, dot, length, scale, sub, type V3 } from './vector';
+import {
+  type Corner,
+  type Face,
+  keepSide,
+  longestEdge,
+  middleOf,
+  type Paint,
+  type Solid,
+  starboardHalf,
+} from './solid';
+import { add, between, dot, length, scale, sub, type V3 } from './vector';
 
 /** From a list of parts to a model file: bevels, plates, baked light, the mirrored half, size. */
 export interface Part extends Finish {
@@ -57,8 +66,12 @@ export function modelAsset(row: ModelRow, design: Design): Asset {
 
 /** The starboard half, with larger plates where a design would otherwise have too many vertices. */
 function withinLimit(parts: readonly Part[], seed: number, isBase: boolean): Solid {
+  const solids = parts.map((part) => finished(starboardHalf(part.solid), part, isBase));
   const half = (coarser: number) =>
-    parts.flatMap((part, index) => built(part, randomFrom(seed + index * 7919), coarser, isBase));
+    solids.flatMap((solid, index) => {
+      const { plating } = parts[index]!;
+      return plating ? clad(solid, plating, randomFrom(seed + index * 7919), coarser, isBase) : solid;
+    });
   // Part of the faces turns out to be buried; how many is known only afterwards.
   let share = 1;
   let best: Solid | undefined;
@@ -87,12 +100,10 @@ function verticesOf(half: Solid): number {
 
 const UNSEEN: Partial<Plating> = { size: 2.4, machinery: 0.3, fine: 0, vents: 0 };
 
-function built(part: Part, random: () => number, coarser: number, isBase: boolean): Solid {
-  const solid = finished(starboardHalf(part.solid), part, isBase);
-  if (!part.plating) return solid;
+function clad(solid: Solid, plating: Plating, random: () => number, coarser: number, isBase: boolean): Solid {
   // Ships are seen from above; the plates saved below go where they are looked at.
-  const below = isBase ? part.plating.below : { ...UNSEEN, ...part.plating.below };
-  return plated(solid, { ...part.plating, below }, coarser, random);
+  const below = isBase ? plating.below : { ...UNSEEN, ...plating.below };
+  return plated(solid, { ...plating, below }, coarser, random);
 }
 
 /**
@@ -100,19 +111,24 @@ function built(part: Part, random: () => number, coarser: number, isBase: boolea
  * whose end is buried: otherwise the darkness there would run along the whole face.
  */
 function visible(half: Solid): Solid {
-  const corners = half.flatMap((one) => triangles(one).flat());
-  const tree = rayTree([...corners, ...corners.map(mirror)]);
-  const size = Math.max(...corners.map(length));
+  const { tree, size } = surroundings(half);
   return half.flatMap((one) => {
     if (one.paint.glow) return [one];
-    const middle = centreOf(one.corners.map(({ p }) => p));
-    const inward = one.corners.map(({ p, n }) => ({ p: between(p, middle, 0.1), n }));
+    const centre = { p: middleOf(one), n: one.corners[0]!.n };
+    const inward = one.corners.map(({ p, n }) => ({ p: between(p, centre.p, 0.1), n }));
     const isHidden = ({ p, n }: Corner) => isBuried(tree, aboveSeam(one, p, n), n, size * 3);
-    if (isHidden({ p: middle, n: one.corners[0]!.n }) && inward.every(isHidden)) return [];
-    const open = openness(tree, aboveSeam(one, middle, one.corners[0]!.n), one.corners[0]!.n, size, 14);
-    const ends = inward.map(({ p, n }) => openness(tree, aboveSeam(one, p, n), n, size, 14));
-    return withoutDarkEnds(one, ends, open, size * 0.16);
+    if (isHidden(centre) && inward.every(isHidden)) return [];
+    const longest = longestEdge(one);
+    if (length(longest) < size * 0.16) return [one];
+    const lightAt = ({ p, n }: Corner) => openness(tree, aboveSeam(one, p, n), n, size, 14);
+    return withoutDarkEnds(one, longest, inward.map(lightAt), lightAt(centre));
   });
+}
+
+/** What can stand in the way of light: both halves of the ship. */
+function surroundings(half: Solid): { tree: RayTree; size: number } {
+  const corners = half.flatMap((one) => triangles(one).flat());
+  return { tree: rayTree([...corners, ...corners.map(mirror)]), size: Math.max(...corners.map(length)) };
 }
 
 /** The floor of seams gets the light of the plates around it. */
@@ -122,12 +138,9 @@ function aboveSeam({ under }: Face, p: V3, n: V3): V3 {
 
 const BURIED_END = 0.14;
 
-function withoutDarkEnds(one: Face, ends: readonly number[], open: number, least: number): Face[] {
+function withoutDarkEnds(one: Face, longest: V3, ends: readonly number[], open: number): Face[] {
   const { corners } = one;
-  const edges = corners.map(({ p }, i) => sub(corners[(i + 1) % corners.length]!.p, p));
-  const longest = edges.reduce((best, edge) => (length(edge) > length(best) ? edge : best));
   const long = length(longest);
-  if (long < least) return [one];
   const reach = corners.map(({ p }) => dot(p, longest) / long);
   const [from, to] = [Math.min(...reach), Math.max(...reach)];
   const darkest = (at: number) => Math.min(...ends.filter((_, i) => Math.abs(reach[i]! - at) < long * 0.3));
@@ -151,10 +164,7 @@ function withoutDarkEnds(one: Face, ends: readonly number[], open: number, least
  * turn about model Z show their underside in pictures and their deck on the map.
  */
 function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
-  const corners = half.flatMap((face) => triangles(face).flat());
-  const all = [...corners, ...corners.map(mirror)];
-  const tree = rayTree(all);
-  const size = Math.max(...corners.map(length));
+  const { tree, size } = surroundings(half);
   const reach = size * 0.35;
   const known = new Map<string, number>();
   const open = (p: V3, n: V3): number => {
@@ -166,7 +176,7 @@ function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
   const dust = noise(seed);
   const vertices: Vertex[] = [];
   for (const face of half) {
-    const middle = centreOf(face.corners.map(({ p }) => p));
+    const middle = middleOf(face);
     const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0, colour }): Vertex => {
       if (glow > 0) return { p, n, colour: colour ?? face.paint.colour, glow };
       // Measured a little inside the face, or corners that touch a neighbour would turn black.
