@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { moduleFiles } from '../../build/modules';
 import { LANG_EN } from './en/ui';
-import type { Dictionary } from './languages';
+import { type Dictionary, interfaceText } from './languages';
 import { LANG_RU } from './ru/ui';
 import { LANG_UK } from './uk/ui';
 
@@ -43,5 +43,5 @@ test('every text the code asks for by name exists', () => {
     .flatMap((file) => [...readFileSync(file, 'utf8').matchAll(/\b(?:t|msg|msgHtml)\(\s*'([\w.]+)'/g)])
     .map(([, key]) => key);
   expect(asked.length).toBeGreaterThan(100);
-  expect(asked.filter((key) => !(key in LANG_RU))).toEqual([]);
+  expect(asked.filter((key) => interfaceText('ru', key) === undefined)).toEqual([]);
 });

@@ -2,6 +2,7 @@ import { LANG_EN_DATA } from './en/data';
 import { LANG_EN_HELP } from './en/help';
 import { LANG_EN_PHRASES } from './en/phrases';
 import { LANG_EN } from './en/ui';
+import { ownText } from './own-texts';
 import { LANG_RU } from './ru/ui';
 import { LANG_UK_DATA } from './uk/data';
 import { LANG_UK_HELP } from './uk/help';
@@ -39,9 +40,7 @@ export function detectLang(): LangCode {
 }
 
 export function interfaceText(language: LangCode, key: string): string | undefined {
-  if (language === 'ru') return entry(LANG_RU, key);
-  if (language === 'en') return entry(LANG_EN, key) ?? entry(LANG_EN_HELP, key);
-  return entry(LANG_UK, key) ?? entry(LANG_UK_HELP, key);
+  return dictionaryText(language, key) ?? ownText(language, key);
 }
 
 /** Texts of the content tables. Russian has none: the tables themselves are Russian. */
@@ -64,4 +63,10 @@ export function entry(dictionary: Dictionary | undefined, key: string): string |
 
 function isLangCode(code: string): code is LangCode {
   return Object.keys(LANGS).includes(code);
+}
+
+function dictionaryText(language: LangCode, key: string): string | undefined {
+  if (language === 'ru') return entry(LANG_RU, key);
+  if (language === 'en') return entry(LANG_EN, key) ?? entry(LANG_EN_HELP, key);
+  return entry(LANG_UK, key) ?? entry(LANG_UK_HELP, key);
 }

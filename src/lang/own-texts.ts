@@ -1,0 +1,131 @@
+/**
+ * Interface texts that the dictionaries lack, in Russian, English and Ukrainian. They are asked for by `t`, `msg`
+ * and `msgHtml` like any other.
+ */
+import type { LangCode } from './languages';
+
+type OwnTexts = Readonly<Record<string, readonly [ru: string, en: string, uk: string]>>;
+
+const HUD_TEXTS = {} satisfies OwnTexts;
+
+const COLONY_TEXTS = {} satisfies OwnTexts;
+
+const FLEET_TEXTS = {
+  'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
+  'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],
+  'fleet.sentSome': [
+    '{сколько} кор. отправлено к {куда}, ещё {осталось} не долетят',
+    '{сколько} ships sent to {куда}; {осталось} more cannot reach it',
+    '{сколько} кор. відправлено до {куда}, ще {осталось} не долетять',
+  ],
+  'fleet.recalled': [
+    'На ремонт отправлено кораблей: {сколько}',
+    'Ships sent for repair: {сколько}',
+    'На ремонт відправлено кораблів: {сколько}',
+  ],
+  'fleet.recalledSome': [
+    'На ремонт отправлено кораблей: {сколько}, ещё {осталось} слишком далеко',
+    'Ships sent for repair: {сколько}; {осталось} more are too far away',
+    'На ремонт відправлено кораблів: {сколько}, ще {осталось} надто далеко',
+  ],
+  'fleet.modernised': [
+    'Модернизировано кораблей: {сколько} за ₡{сумма}',
+    'Ships upgraded: {сколько} for ₡{сумма}',
+    'Модернізовано кораблів: {сколько} за ₡{сумма}',
+  ],
+} satisfies OwnTexts;
+
+const YARD_TEXTS = {
+  'yard.overloaded': ['⚠ ПЕРЕГРУЖЕН', '⚠ OVERLOADED', '⚠ ПЕРЕВАНТАЖЕНИЙ'],
+  'yard.armourChip': ['🛡 броня {n}', '🛡 armour {n}', '🛡 броня {n}'],
+  'yard.newName': ['НОВЫЙ ПРОЕКТ', 'NEW DESIGN', 'НОВИЙ ПРОЄКТ'],
+  'yard.name': ['Название', 'Name', 'Назва'],
+  'yard.inspect': ['Осмотреть', 'Inspect', 'Оглянути'],
+  'yard.partHull': ['КОРПУС', 'HULL', 'КОРПУС'],
+  'yard.partEngine': ['ДВИГАТЕЛЬ', 'ENGINE', 'ДВИГУН'],
+  'yard.partArmour': ['БРОНЯ', 'ARMOUR', 'БРОНЯ'],
+  'yard.partWeapon': ['ОРУЖИЕ', 'WEAPON', 'ЗБРОЯ'],
+  'yard.figures': ['ХАРАКТЕРИСТИКИ', 'FIGURES', 'ХАРАКТЕРИСТИКИ'],
+  'yard.needsTheory': ['🔒 тех. {n}', '🔒 tech {n}', '🔒 тех. {n}'],
+  'yard.protects': ['защ. {n}', 'prot. {n}', 'зах. {n}'],
+  'yard.weaponChip': [
+    'урон {урон} ×{темп} · место {место} · масса {масса}',
+    'damage {урон} ×{темп} · space {место} · mass {масса}',
+    'шкода {урон} ×{темп} · місце {место} · маса {масса}',
+  ],
+  'yard.volley': ['Залп', 'Salvo', 'Залп'],
+  'yard.armouring': ['Бронирование', 'Armouring', 'Бронювання'],
+  'yard.yearlyUpkeep': ['Содержание в ход', 'Upkeep per year', 'Утримання на хід'],
+  'yard.save': ['СОХРАНИТЬ', 'SAVE', 'ЗБЕРЕГТИ'],
+  'yard.copy': ['Создать копию', 'Make a copy', 'Створити копію'],
+  'yard.delete': ['Удалить чертёж', 'Delete the blueprint', 'Видалити креслення'],
+} satisfies OwnTexts;
+
+const SCIENCE_TEXTS = {
+  'sci.now': ['СЕЙЧАС ИЗУЧАЕТСЯ', 'UNDER RESEARCH', 'ЗАРАЗ ВИВЧАЄТЬСЯ'],
+  'sci.points': ['{n} ИТ', '{n} RP', '{n} ОД'],
+  'sci.yearsLeft': [' · ~{n} лет', ' · ~{n} yrs', ' · ~{n} років'],
+  'sci.unqueue': ['Убрать из очереди', 'Remove from the queue', 'Прибрати з черги'],
+  'sci.allToPractice': [
+    'Все силы брошены на внедрение:',
+    'All effort goes into deployment:',
+    'Усі сили кинуто на впровадження:',
+  ],
+  'sci.allToTheory': [
+    'Все силы брошены в теорию:',
+    'All effort goes into theory:',
+    'Усі сили кинуто в теорію:',
+  ],
+  'sci.paceOfPractice': ['к скорости разработок.', 'to the pace of projects.', 'до швидкості розробок.'],
+  'sci.paceOfTheory': [
+    'к росту уровней теории.',
+    'to the growth of theory levels.',
+    'до росту рівнів теорії.',
+  ],
+  'sci.outputLoss': [
+    'Общая отдача науки уже −{n}%.',
+    'Overall science output is already −{n}%.',
+    'Загальна віддача науки вже −{n}%.',
+  ],
+  'sci.priceIn': ['цена через {лет}', 'price in {лет}', 'ціна через {лет}'],
+  'sci.choice': ['ДОСТУПЕН ВЫБОР — {что}', 'CHOICE AVAILABLE — {что}', 'ДОСТУПНИЙ ВИБІР — {что}'],
+  'sci.ahead': ['ВПЕРЕДИ', 'AHEAD', 'ПОПЕРЕДУ'],
+  'sci.needsTheory': ['🔒 теория {n}', '🔒 theory {n}', '🔒 теорія {n}'],
+  'sci.leaning': ['СКЛОННОСТЬ РАСЫ', 'RACIAL LEANING', 'СХИЛЬНІСТЬ РАСИ'],
+} satisfies OwnTexts;
+
+const POWER_TEXTS = {
+  'diplo.answerIn': [
+    '⏳ на ответ {лет}: {итог}',
+    '⏳ to answer: {лет}; {итог}',
+    '⏳ на відповідь {лет}: {итог}',
+  ],
+  'trade.usually': ['обычно', 'usually', 'зазвичай'],
+  'trade.buyIn': ['приём', 'buy-in', 'приймання'],
+  'trade.ours': ['у нас', 'ours', 'у нас'],
+  'trade.theirs': ['у торговца', 'trader', 'у торговця'],
+  'trade.withPowers': ['С {n} {державы}', 'With {n} {державы}', 'З {n} {державы}'],
+  'score.tabScore': ['СЧЁТ', 'SCORE', 'РАХУНОК'],
+  'score.tabColonies': ['КОЛОНИИ', 'COLONIES', 'КОЛОНІЇ'],
+  'score.tabPop': ['НАСЕЛЕНИЕ', 'POPULATION', 'НАСЕЛЕННЯ'],
+  'score.tabShips': ['ФЛОТ', 'FLEET', 'ФЛОТ'],
+  'score.tabScience': ['НАУКА', 'SCIENCE', 'НАУКА'],
+  'score.of': ['из', 'of', 'з'],
+  'score.need': ['— нужно', '— need', '— потрібно'],
+  'score.years': ['лет', 'yrs', 'років'],
+} satisfies OwnTexts;
+
+const OWN_TEXTS: OwnTexts = {
+  ...HUD_TEXTS,
+  ...COLONY_TEXTS,
+  ...FLEET_TEXTS,
+  ...YARD_TEXTS,
+  ...SCIENCE_TEXTS,
+  ...POWER_TEXTS,
+};
+
+const PLACES: Readonly<Record<LangCode, 0 | 1 | 2>> = { ru: 0, en: 1, uk: 2 };
+
+export function ownText(language: LangCode, key: string): string | undefined {
+  return Object.hasOwn(OWN_TEXTS, key) ? OWN_TEXTS[key][PLACES[language]] : undefined;
+}
