@@ -1,0 +1,109 @@
+/**
+ * The contract between the battle and its 3D view. The battle runs in a layer of invisible page elements; the view
+ * reads it through `BattleViewApi` in every frame and draws all that the player sees of the field.
+ *
+ * One field pixel is one pixel of the field as it stood at the opening. A field that has grown since (a corner
+ * window that was expanded) is drawn larger as a whole: `fit()` tells by how much, and the numbers of `вид()` stay
+ * in the pixels of the opening.
+ */
+import type { ModelHandle } from '../render3d';
+import type { BattleReport } from '../rules/fleet';
+import type { BattleUnit, Point } from './records';
+
+/** A field point p is shown at (x, y) + зум·p; пси turns about the vertical, тета tilts from it, in radians. */
+export interface BattleCamera {
+  зум: number;
+  x: number;
+  y: number;
+  пси: number;
+  тета: number;
+}
+
+/** What a beam may leave from: a ship or one of the colony's own satellites. */
+export interface ShotSource {
+  readonly cx: number;
+  readonly cy: number;
+  readonly size: number;
+  readonly active: boolean;
+}
+
+export interface LiveBeam {
+  readonly src: BattleUnit | ShotSource;
+  readonly tgt: BattleUnit;
+  /** Carries the weapon's colour as `--огонь`. */
+  readonly луч: HTMLElement;
+  readonly wrap: HTMLElement;
+  readonly ожог: HTMLElement;
+}
+
+export interface PlanetDisc {
+  readonly cx: number;
+  readonly cy: number;
+  readonly r: number;
+  readonly colors: readonly string[];
+}
+
+/** A ship of the closing scenes: no one shoots at it, it has no bars, and its going leaves no wreck. */
+export interface SceneShip {
+  readonly модель: ModelHandle;
+  cx: number;
+  cy: number;
+  /** Above the field's plane. */
+  h: number;
+  курс: number;
+  size: number;
+}
+
+/** The ship that the player looks at, turned and tilted by hand, in radians. */
+export interface ShipFocus {
+  readonly unit: BattleUnit;
+  readonly дПоворот: number;
+  readonly наклон: number;
+}
+
+/** The field's present size in pixels of the opening, and how many of today's pixels one of them takes. */
+export interface FieldFit {
+  readonly scale: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface BattleViewApi {
+  readonly field: HTMLElement;
+  /** The layer of effect nodes. */
+  readonly мир: HTMLElement;
+  readonly фон: HTMLElement;
+  readonly FW: number;
+  readonly FH: number;
+  readonly report: BattleReport;
+  readonly вУглу: boolean;
+  /**
+   * In a small field everything is drawn at this share of its size: ships, heights and effects. Their places and
+   * the distances between them stay.
+   */
+  readonly drawnShare: number;
+  /** The living ships, the left side first; a new list on each call. */
+  юниты(): BattleUnit[];
+  /** Defence satellites that no ship of the report stands for. */
+  спутники(): readonly ShotSource[];
+  лучи(): ReadonlyMap<string, LiveBeam>;
+  вид(): BattleCamera;
+  задатьВид(view: BattleCamera): void;
+  fit(): FieldFit;
+  планета(): PlanetDisc | null;
+  светило(): Point;
+  sceneShips(): readonly SceneShip[];
+  focus(): ShipFocus | null;
+}
+
+export interface BattleView {
+  /** Answers whether there is GPU drawing for it. */
+  бой3Dначать(api: BattleViewApi): boolean;
+  бой3DвПолныйЭкран(): boolean;
+  бой3Dзакончить(): void;
+  /** Where the last frame showed a field point, in pixels of the field element; nothing behind the eye. */
+  pointOnScreen(x: number, height: number, y: number): Point | null;
+}
+
+/** The 3D view fills it when the client starts; without it a battle goes straight to its summary. */
+export const battleView: Partial<BattleView> = {};
