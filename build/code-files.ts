@@ -23,7 +23,7 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'boy-tikami/combat-data', modules: ['rules/fleet/boy-tikami/combat-data'] },
   { name: 'boy-tikami/spatial-combat', modules: ['rules/fleet/boy-tikami/'] },
   { name: 'boy-tikami/blueprint-adapter', modules: ['rules/fleet/boy-tikami/blueprint-adapter'] },
-  { name: 'game', modules: ['rules/'] },
+  { name: 'game', modules: ['rules/', 'client/'] },
   { name: 'game-ai', modules: ['rules/ai/'] },
   { name: 'zhurnal', modules: ['shell/journal'] },
   { name: 'kabinet', modules: ['net/account'] },
