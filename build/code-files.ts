@@ -34,7 +34,7 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'station3d', modules: ['render3d/station'] },
   { name: 'ui', modules: ['hud/', 'map/'] },
   { name: 'karta3d', modules: ['map/gpu/'] },
-  { name: 'prikazy', modules: ['rules/state/orders'] },
+  { name: 'prikazy', modules: ['rules/party/orders'] },
   { name: 'set', modules: ['net/'] },
   { name: 'set-lobbi', modules: ['net/lobby'] },
   { name: 'ui-panels', modules: ['panels/'] },

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ARMORS, WEAPONS } from '../rules/content';
-import { G, newGame, type Player } from '../rules/state';
+import { newGame } from '../rules/party';
+import { G, type Player } from '../rules/state';
 import { idleColonies, outdatedDesigns } from './tab-badges';
 
 function newPlayer(): Player {

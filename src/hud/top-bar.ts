@@ -1,10 +1,15 @@
 /** The figures over the map: what the player's power has, at a glance. Each opens the panel it speaks of. */
 import { html, type Markup, markupText, msg, t } from '../lang';
 import { victoryModeById } from '../rules/content';
-import { debtGraceYears, администрацияДержавы, долиАдминистрации, прибыльЗаГод } from '../rules/economy';
+import {
+  debtGraceYears,
+  empireMorale,
+  администрацияДержавы,
+  долиАдминистрации,
+  прибыльЗаГод,
+} from '../rules/economy';
 import {
   currentYear,
-  empireMorale,
   G,
   humanPlayer,
   type Player,

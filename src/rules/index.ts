@@ -4,5 +4,6 @@ export * from './content';
 export * from './economy';
 export * from './fleet';
 export * from './host';
+export * from './party';
 export * from './state';
 export * from './threats';

@@ -1,11 +1,12 @@
 /** Draws the very galaxy that a seed gives, before the party exists. */
+
+import { PLAYER_COLORS } from '../rules/party';
+import type { Point } from '../rules/state';
 import {
   type Galaxy,
   genGalaxy,
   hashStr,
   mulberry32,
-  PLAYER_COLORS,
-  type Point,
   SIZE_CFG,
   type SizeKey,
   type Star,

@@ -2,7 +2,8 @@
 import { offersToMe } from '../hud/tab-badges';
 import { html, type Markup, t } from '../lang';
 import { путьКартинки } from '../map/picture-path';
-import { G, humanPlayer, saveGame } from '../rules/state';
+import { saveGame } from '../rules/party';
+import { G, humanPlayer } from '../rules/state';
 import { neighbours } from './neighbours';
 import { byId } from './page-elements';
 import { showScreen } from './screens';

@@ -1,6 +1,7 @@
 /** Zooming the map by two fingers, the wheel, a double tap and the zoom keys. */
 import { UI } from '../map/interface-state';
-import { clamp, type Point } from '../rules/state';
+import type { Point } from '../rules/state';
+import { clamp } from '../rules/state';
 import { isGesture, markGesture, unmarkGesture } from './map-gesture';
 import { neighbours } from './neighbours';
 import { byId } from './page-elements';

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { memoryStore } from '../../test/headless';
 import { host } from '../rules/host';
-import { G, newGame, saveGame, setCurrentSlot } from '../rules/state';
+import { newGame, saveGame, setCurrentSlot } from '../rules/party';
+import { G } from '../rules/state';
 import { galaxyOfSeed } from './galaxy-preview';
 import { relicGoal, slotForNewParty } from './setup-brief';
 import { matchingPreset, SETUP_DEFAULT, SETUP_PRESETS } from './setup-choices';

@@ -7,12 +7,12 @@ import {
   loadGame,
   SAVE_SLOTS,
   setCurrentSlot,
-  setG,
   slotSummary,
   slotsInFile,
   выгрузитьСохранения,
   занестиСохранения,
-} from '../rules/state';
+} from '../rules/party';
+import { setG } from '../rules/state';
 import { leaveNetworkParty } from './game-menu';
 import { neighbours } from './neighbours';
 import { askPlayer } from './overlay-card';

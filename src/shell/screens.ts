@@ -2,7 +2,8 @@
 import { type Markup, markupText, t, tHtml, ЯЗЫК } from '../lang';
 import { UI } from '../map/interface-state';
 import { путьКартинки } from '../map/picture-path';
-import { humanPlayer, SAVE_SLOTS, slotSummary } from '../rules/state';
+import { SAVE_SLOTS, slotSummary } from '../rules/party';
+import { humanPlayer } from '../rules/state';
 import { neighbours } from './neighbours';
 import { byId, isShown, setText, show } from './page-elements';
 import { syncShellMetrics } from './shell-metrics';

@@ -4,15 +4,13 @@ import { GRACE_YEARS } from '../rules/ai';
 import { SPEC_ADJ, victoryModeById } from '../rules/content';
 import {
   currentSlot,
-  DIFFICULTIES,
-  GAME_START_YEAR,
   newGame,
   SAVE_SLOTS,
-  SIZE_CFG,
   setCurrentSlot,
   slotSummary,
   расыСоперников,
-} from '../rules/state';
+} from '../rules/party';
+import { DIFFICULTIES, GAME_START_YEAR, SIZE_CFG } from '../rules/state';
 import { leaveNetworkParty } from './game-menu';
 import { openOverlayCard } from './overlay-card';
 import { startWithLoading } from './party-loading';

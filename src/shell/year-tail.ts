@@ -1,7 +1,8 @@
 /** The one place of the client that lets a year pass, and the refresh of all that the year has changed. */
 import { html, t } from '../lang';
 import { UI } from '../map/interface-state';
-import { endTurn, G, getStar, saveGame, settings, моёМесто } from '../rules/state';
+import { endTurn, saveGame } from '../rules/party';
+import { G, getStar, settings, моёМесто } from '../rules/state';
 import { playBattleQueue } from './battle-queue';
 import { neighbours } from './neighbours';
 import { updateThreatMusic } from './sounds-music';

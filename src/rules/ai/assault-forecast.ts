@@ -15,7 +15,7 @@ import {
   очиститьЭффектыБоя,
 } from '../fleet';
 import { G, getPlayer, hashStr, mulberry32, shipsAt, withRandom } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 
 const LAST_ROUND = 60;
 

@@ -16,11 +16,11 @@ import {
   срокПрибытия,
   человекНаМесте,
 } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 import { headingOf, зонаВТочке } from '../threats';
 import { ииПрогнозШтурма } from './assault-forecast';
+import type { AttackPlan } from './attack-records';
 import { type GatherRoute, type RouteMemory, ииПутьСбора } from './gather-route';
-import type { AttackPlan } from './records';
 import { graceTurn } from './relations-review';
 import { aiFleetPower, aiStarDefence, isWarship, пометитьЗачем } from './strength';
 

@@ -1,19 +1,17 @@
 /** How a computer power taxes, what it may spend on its fleet, and when it rushes a job. */
 import { msg } from '../../lang';
 import { МАКС_УРОВЕНЬ_ТЕРРАФОРМА, ЦЕНА_ТЕРРАФОРМА } from '../content';
-import { canTerraform, playerUpkeep, ускоритьПостройку, ценаУскорения } from '../economy';
-import { atWar, measureBlueprint, type Ship, sellShips } from '../fleet';
 import {
-  addMessage,
-  clamp,
+  canTerraform,
   empireMorale,
-  G,
-  getDifficulty,
-  playerColonies,
-  playerShips,
+  playerUpkeep,
   queueCostRemaining,
-} from '../state';
-import type { Player } from '../state/records';
+  ускоритьПостройку,
+  ценаУскорения,
+} from '../economy';
+import { atWar, measureBlueprint, type Ship, sellShips } from '../fleet';
+import { addMessage, clamp, G, getDifficulty, playerColonies, playerShips } from '../state';
+import type { Player } from '../state/party-records';
 import { realPlayers } from '../threats';
 import { aiWantWarships } from './fleet-size';
 import { grossEstimate, чистыйДоходДержавы } from './income';

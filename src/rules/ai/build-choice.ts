@@ -23,7 +23,7 @@ import {
 } from '../economy';
 import { blueprintStats } from '../fleet';
 import { G, getStar, hasRepairYard, playerColonies, playerShips, случай } from '../state';
-import type { Colony, Player } from '../state/records';
+import type { Colony, Player } from '../state/party-records';
 import {
   aiКопитНаТерраформ,
   surplusPerYear,

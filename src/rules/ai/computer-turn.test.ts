@@ -1,9 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { defaultBlueprints } from '../content';
-import { colonyPopCap } from '../economy';
-import { setDiploState } from '../fleet';
+import { colonyPopCap, colonyResCap } from '../economy';
+import { defaultBlueprints, setDiploState } from '../fleet';
 import { FRIGATE, openGalaxy, park } from '../fleet/galaxy.fixture';
-import { colonyResCap, G, type Player, type Star, withRandom } from '../state';
+import { G, type Player, type Star, withRandom } from '../state';
 import { aiBudgetShares, aiManageEconomy, aiКопитНаТерраформ, потолокСодержания } from './budget';
 import { queueBestForAI } from './build-choice';
 import { runAITurn } from './computer-turn';

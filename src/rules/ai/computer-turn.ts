@@ -3,27 +3,22 @@ import { msg, tИмя } from '../../lang';
 import {
   COLONY_SPECS,
   type ColonySpecId,
-  colonySpecAvailable,
-  colonySpecEff,
   colonyTraitEff,
   FARM_BASE,
   FARM_BUILDING_WEIGHT,
-  planetAffinity,
   RESOURCES,
   resourceYieldOf,
 } from '../content';
-import { buildingEff, colonyPopCap } from '../economy';
 import {
-  addMessage,
-  catBonus,
-  clamp,
+  buildingEff,
+  colonyPopCap,
   colonyResCap,
-  doctrineEff,
-  G,
-  getDifficulty,
-  playerColonies,
-} from '../state';
-import type { Alloc, Colony, Player, Star } from '../state/records';
+  colonySpecAvailable,
+  colonySpecEff,
+  planetAffinity,
+} from '../economy';
+import { addMessage, catBonus, clamp, doctrineEff, G, getDifficulty, playerColonies } from '../state';
+import type { Alloc, Colony, Player, Star } from '../state/party-records';
 import { aiManageEconomy, aiУскорить } from './budget';
 import { queueBestForAI } from './build-choice';
 import { aiConsiderFleetMoves } from './fleet-missions';

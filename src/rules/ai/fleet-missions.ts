@@ -5,7 +5,7 @@
 import { РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ } from '../content';
 import { atWar, type Ship, sellShips, sendFleet, tryColonize } from '../fleet';
 import { dist, G, getStar, hasRepairYard, playerColonies, playerShips, прыжокВозможен } from '../state';
-import type { Player, Star, StarId } from '../state/records';
+import type { Player, Star, StarId } from '../state/party-records';
 import { ройКорабли } from '../threats';
 import { checkAttackPlan, isHealthy, runAttackOperation, strikeWave } from './attack-operation';
 import { aiFleetPower, isScoutShip, type Purpose, пометитьЗачем } from './strength';

@@ -15,7 +15,7 @@ import {
   sellShips,
 } from '../fleet';
 import { clamp, G, getStar, hullOf, modernizeCost, playerColonies, playerShips } from '../state';
-import type { Player } from '../state/records';
+import type { Player } from '../state/party-records';
 import { aiBudgetShares } from './budget';
 import { grossEstimate, чистыйДоходДержавы } from './income';
 import { ииПоложение } from './situation';

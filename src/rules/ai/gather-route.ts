@@ -3,7 +3,7 @@
 import { MAX_JUMP_TURNS_COMBAT } from '../content';
 import { type Ship, естьТрасса } from '../fleet';
 import { dist, G, playerColonies, дальностьПрыжка } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 
 export interface GatherRoute {
   /** First stop after the start. */

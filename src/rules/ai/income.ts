@@ -1,9 +1,15 @@
 /** The computer players' own view of their yearly income. The colonies' real income differs; decisions rest on this. */
 
 import { ТОРГ_БАЗА } from '../content';
-import { buildingEff, долиАдминистрации, множительВыручки, множительДохода } from '../economy';
-import { moraleEfficiency, playerColonies } from '../state';
-import type { Colony, Player } from '../state/records';
+import {
+  buildingEff,
+  moraleEfficiency,
+  долиАдминистрации,
+  множительВыручки,
+  множительДохода,
+} from '../economy';
+import { playerColonies } from '../state';
+import type { Colony, Player } from '../state/party-records';
 
 const TAX_PER_PERSON = 2.5;
 

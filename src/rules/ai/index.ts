@@ -1,5 +1,6 @@
 export * from './assault-forecast';
 export * from './attack-operation';
+export * from './attack-records';
 export * from './budget';
 export * from './build-choice';
 export * from './computer-turn';
@@ -7,7 +8,6 @@ export * from './fleet-missions';
 export * from './fleet-size';
 export * from './gather-route';
 export * from './income';
-export * from './records';
 export * from './relations-review';
 export * from './ship-designer';
 export * from './situation';

@@ -19,7 +19,7 @@ import {
   случай,
   человекНаМесте,
 } from '../state';
-import type { Difficulty, Player, Seat } from '../state/records';
+import type { Difficulty, Player, Seat } from '../state/party-records';
 import { realPlayers, ройКорабли } from '../threats';
 import { playerPower, trustFactor, warshipsCurrent } from './strength';
 

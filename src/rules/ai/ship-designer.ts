@@ -17,7 +17,7 @@ import {
 import { isResearched } from '../economy';
 import { type Blueprint, type BlueprintParts, measureBlueprint, remember, добратьТяги } from '../fleet';
 import { uid, физикаМассыВключена } from '../state';
-import type { Player } from '../state/records';
+import type { Player } from '../state/party-records';
 import { aiShipBudget, shipPrice } from './fleet-size';
 import { чистыйДоходДержавы } from './income';
 

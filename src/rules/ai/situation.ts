@@ -1,7 +1,7 @@
 /** In which situation a computer power stands. Most of its spending follows from it. */
 import { atWar } from '../fleet';
 import { dist, G, getStar, playerColonies } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 import { чистыйДоходДержавы } from './income';
 import { warshipsCurrent } from './strength';
 

@@ -2,7 +2,7 @@
 import { colonyDefBonus } from '../economy';
 import { atWar, type Dispatch, type Ship } from '../fleet';
 import { G, getPlayer, getStar, playerColonies, playerShips, shipsAt, прыжокВозможен } from '../state';
-import type { Player, Seat, Star } from '../state/records';
+import type { Player, Seat, Star } from '../state/party-records';
 
 const SCOUT_ATTACK = 3;
 const HP_VALUE = 0.25;

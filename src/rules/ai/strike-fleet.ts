@@ -1,7 +1,7 @@
 /** Free warships: a computer power at war or under threat gets one now and then, while its fleet is small. */
 import { type Blueprint, makeShip, measureBlueprint } from '../fleet';
 import { G, gameYear, getStar, playerColonies, сложностьИгрока } from '../state';
-import type { Difficulty, Player, Star } from '../state/records';
+import type { Difficulty, Player, Star } from '../state/party-records';
 import { bestBlueprintFor } from './fleet-size';
 import { ииПоложение } from './situation';
 import { warshipsCurrent } from './strength';

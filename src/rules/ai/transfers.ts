@@ -1,7 +1,7 @@
 /** Every third year a computer power moves a few rested warships from quiet stars to those that need them. */
 import { type Ship, sendFleet } from '../fleet';
 import { G, playerColonies, shipsAt, прыжокВозможен } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 import { isWarship, needStrength, ииНуждаЗвезды, пометитьЗачем } from './strength';
 
 export const ПЕРЕТОК_РАЗ_В = 3;

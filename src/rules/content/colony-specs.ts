@@ -1,9 +1,7 @@
 /** A colony's calling, chosen once, and its rank by population. */
 
-import { colonyStar } from '../economy';
-import type { Colony } from '../state/records';
-import { planetAffinity, specBannedOn } from './planets';
-import type { ColonyRank, ColonySpecialisation, EffectKey } from './rows';
+import type { Colony } from '../state/party-records';
+import type { ColonyRank, ColonySpecialisation } from './rows';
 
 export const COLONY_SPECS: readonly ColonySpecialisation[] = [
   {
@@ -62,33 +60,7 @@ export const COLONY_RANKS: readonly ColonyRank[] = [
   { min: 12, name: 'МЕТРОПОЛИЯ', money: 0.15, ind: 0.1 },
 ];
 
-const NATIVE_FACTOR = 1.5;
-const RICHNESS_FACTOR = { БОГАТ: 1.25, СТАНД: 1, БЕДНАЯ: 0.6 } as const;
-
-export function colonySpecAvailable(colony: Colony | null | undefined, specId: string): boolean {
-  if (!colony || !specById(specId)) return false;
-  return planetAffinity(colony).banned !== specId && !specBannedOn(colony, specId);
-}
-
-export function colonySpecOf(colony: Colony): ColonySpecialisation | undefined {
-  return colony.spec ? specById(colony.spec) : undefined;
-}
-
-/** An effect of the colony's specialisation. The world helps its gains; its costs are the same everywhere. */
-export function colonySpecEff(colony: Colony, key: EffectKey): number {
-  const spec = colonySpecOf(colony);
-  const value = spec?.eff[key] || 0;
-  if (!spec || value <= 0) return value;
-  const growsWithRichness = key === 'food' || key === 'ind';
-  const richness = growsWithRichness ? (RICHNESS_FACTOR[colonyStar(colony)?.resource ?? 'СТАНД'] ?? 1) : 1;
-  return value * richness * (planetAffinity(colony).native === spec.id ? NATIVE_FACTOR : 1);
-}
-
 export function colonyRank(colony: Colony): ColonyRank {
   const pop = colony.pop || 0;
   return COLONY_RANKS.findLast(({ min }) => pop >= min) ?? COLONY_RANKS[0];
-}
-
-function specById(id: string): ColonySpecialisation | undefined {
-  return COLONY_SPECS.find((spec) => spec.id === id);
 }

@@ -1,15 +1,10 @@
 import { describe, expect, it } from 'vitest';
-import type { Colony, Star } from '../state/records';
 import {
   allDoctrineOptions,
   BUILDINGS,
-  colonySpecAvailable,
-  colonySpecEff,
   DOCTRINE_TIERS,
-  defaultBlueprints,
   HULLS,
   PRACTICAL_POOL,
-  RACES,
   TECH_CAT_EFFECT,
   TECH_LEVELS,
   WEAPONS,
@@ -76,51 +71,5 @@ describe('content tables', () => {
         .map(({ id }) => id)
         .slice(17),
     ).toEqual([102, 103]);
-  });
-
-  it.each(RACES.map(({ id }) => id).concat('pirate' as never))(
-    'gives %s the same flying stock designs',
-    (race) => {
-      const designs = defaultBlueprints(race);
-      expect(
-        designs.map(({ id, engineCount, armorCount, weaponCount }) => [
-          id,
-          engineCount,
-          armorCount,
-          weaponCount,
-        ]),
-      ).toEqual([
-        ['bp_scout', 1, 0, 5],
-        ['bp_frigate', 1, 2, 13],
-        ['bp_cruiser', 3, 5, 30],
-        ['bp_battle', 6, 10, 60],
-        ['bp_giant', 10, 16, 98],
-        ['bp_raider', 2, 2, 28],
-        ['bp_dread', 18, 25, 155],
-        ['bp_colony', 3, 0, 0],
-        ['bp_destroy', 4, 7, 43],
-      ]);
-    },
-  );
-});
-
-describe('a colony’s calling', () => {
-  const colonyAt = (kind: string, spec: string, star: Partial<Star> = {}) =>
-    ({ spec, starRef: { resource: 'СТАНД', visual: { kind }, ...star } }) as unknown as Colony;
-
-  it('gains from its world, while its costs stay', () => {
-    const farm = colonyAt('ocean', 'farm', { resource: 'БОГАТ' });
-    expect(colonySpecEff(farm, 'food')).toBeCloseTo(0.5625);
-    expect(colonySpecEff(farm, 'popCap')).toBe(3);
-    expect(colonySpecEff(farm, 'ind')).toBe(-0.15);
-    expect(colonySpecEff(colonyAt('metal', 'forge', { resource: 'БЕДНАЯ' }), 'ind')).toBeCloseTo(0.27);
-  });
-
-  it('is refused where the world forbids it', () => {
-    const barren = colonyAt('rocky', 'lab', { barrenCrust: true });
-    expect(colonySpecAvailable(barren, 'mine')).toBe(false);
-    expect(colonySpecAvailable(barren, 'farm')).toBe(true);
-    expect(colonySpecAvailable(colonyAt('gas', 'yard'), 'farm')).toBe(false);
-    expect(colonySpecAvailable(barren, 'toString')).toBe(false);
   });
 });

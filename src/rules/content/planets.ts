@@ -1,6 +1,5 @@
 /** What makes a world particular: its calling, its trait and what lies under its crust. */
-import { colonyStar } from '../economy';
-import type { Colony, Star } from '../state/records';
+import type { Colony, Star } from '../state/party-records';
 import type { PlanetAffinity, PlanetKind, PlanetTrait, ResourceId, ResourceType } from './rows';
 
 /**
@@ -151,20 +150,6 @@ export const BARREN_CRUST_CHANCE = 0.18;
 export const RES_PER_HULL_SIZE = 0.06;
 export const RES_PER_WEAPON = 0.5;
 export const RES_PER_ENGINE = 0.7;
-
-const NO_AFFINITY: PlanetAffinity = { native: null, banned: null };
-
-export function planetAffinity(colony: Colony): PlanetAffinity {
-  const star = colonyStar(colony);
-  const kind = star?.visual?.kind;
-  if (!star || !kind || !Object.hasOwn(PLANET_SPEC_AFFINITY, kind)) return NO_AFFINITY;
-  const affinity = PLANET_SPEC_AFFINITY[kind as PlanetKind];
-  return star.barrenCrust && affinity.native === 'mine' ? { ...affinity, native: null } : affinity;
-}
-
-export function specBannedOn(colony: Colony, specId: string): boolean {
-  return specId === 'mine' && Boolean(colonyStar(colony)?.barrenCrust);
-}
 
 export function traitById(id: string | null | undefined): PlanetTrait | undefined {
   return PLANET_TRAITS.find((trait) => trait.id === id);

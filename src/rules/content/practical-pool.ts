@@ -3,7 +3,7 @@
  * items speak the language of the moment.
  */
 import { t } from '../../lang';
-import type { ResearchRef } from '../state/records';
+import type { ResearchRef } from '../state/party-records';
 import { BUILDINGS } from './buildings';
 import type { ResearchItem, WeaponType } from './rows';
 import { ARMORS, ENGINES, HULLS } from './ship-parts';

@@ -2,8 +2,8 @@
  * The rows of the content tables. No rule writes them after load; only their texts change, in place, with the
  * language, so every field but those is read-only.
  */
-import type { Colony, ResearchRef, WinReason } from '../state/records';
-import type { AchievementSummary } from '../threats/records';
+import type { Colony, ResearchRef, WinReason } from '../state/party-records';
+import type { AchievementSummary } from '../threats/threat-records';
 
 export type RaceId = 'terran' | 'krogan' | 'zevran' | 'sylph' | 'aquarid' | 'noctis' | 'vex' | 'harund';
 export type SpecCode = 'UNIV' | 'VOEN' | 'NAUCH' | 'PROM' | 'PACIF' | 'ENGIN' | 'ANALIT' | 'FANAT';
@@ -304,7 +304,14 @@ export interface ColonyEvent {
   text: string;
   readonly когда?: (colony: Colony) => boolean;
   readonly чаще?: (colony: Colony) => number;
-  readonly apply: (colony: Colony) => void;
+  readonly apply: (colony: Colony, rules: ColonyEventRules) => void;
+}
+
+/** The rules that colony events work with; the tables themselves know none. */
+export interface ColonyEventRules {
+  readonly colonyPopCap: (colony: Colony) => number;
+  readonly changeMorale: (colony: Colony, by: number) => void;
+  readonly trimAllocToPop: (colony: Colony) => void;
 }
 
 /** The kinds that compare a number of the summary with a threshold carry that number's own name. */

@@ -1,5 +1,5 @@
 /** What ships are made of, apart from their weapons, and what it weighs. */
-import type { Player } from '../state/records';
+import type { Player } from '../state/party-records';
 import type { ArmorType, EngineType, HullType, RaceId } from './rows';
 
 export const HULLS: readonly HullType[] = [

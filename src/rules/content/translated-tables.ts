@@ -1,17 +1,17 @@
 /** Hands the tables with texts to the translation. */
 import { giveContentTables } from '../../lang';
-import { ADMIRAL_TRAITS } from './admirals';
-import { ANOMALIES } from './anomalies';
+import { ADMIRAL_TRAITS } from './admiral-traits';
+import { ANOMALIES } from './anomaly-kinds';
 import { BUILDINGS } from './buildings';
-import { COLONY_EVENTS } from './colony-events';
+import { COLONY_EVENTS } from './colony-event-kinds';
 import { COLONY_SPECS } from './colony-specs';
 import { SPECS } from './directions';
 import { DIPLO_STATES, GALACTIC_EVENTS } from './galactic-kinds';
 import { PLANET_TRAITS, RESOURCES } from './planets';
 import { rebuildPracticalPool } from './practical-pool';
 import { RACES } from './races';
+import { TECH_CAT_EFFECT, TECH_CATS } from './science-fields';
 import { ARMORS, ENGINES, HULLS } from './ship-parts';
-import { TECH_CAT_EFFECT, TECH_CATS } from './theory';
 import { VICTORY_MODES } from './victory-modes';
 import { WEAPONS } from './weapons';
 

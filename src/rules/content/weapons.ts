@@ -1,6 +1,6 @@
 /** Weapons, the battle habits of the racial ones, and who may use which. */
 import { tk } from '../../lang';
-import type { Player } from '../state/records';
+import type { Player } from '../state/party-records';
 import type { RaceId, ShotLook, WeaponClass, WeaponHabit, WeaponType } from './rows';
 
 interface RacialStyle {

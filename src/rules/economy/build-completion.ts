@@ -7,8 +7,8 @@ import { addMessage, buildingOf, G, вестьИгроку } from '../state';
 import { достижПлюс } from '../threats';
 import { playFor, startWaiting } from './build-queue';
 import { colonyName, colonyPopCap, colonyStar } from './colony-figures';
+import type { BuildJob, ProjectKind } from './colony-records';
 import { findDesign } from './projects';
-import type { BuildJob, ProjectKind } from './records';
 
 type Slots = Record<string, string | number>;
 type Finish = (colony: Colony, player: Player, job: BuildJob) => void;

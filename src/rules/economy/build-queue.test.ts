@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { shipResourceCost } from '../fleet';
-import type { Blueprint } from '../fleet/records';
+import type { Blueprint } from '../fleet/fleet-records';
 import type { Colony, Player } from '../state';
 import { G, withRandom } from '../state';
 import { completeQueue } from './build-completion';

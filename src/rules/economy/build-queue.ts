@@ -5,12 +5,14 @@
 import { msg } from '../../lang';
 import { RESOURCES } from '../content';
 import { shipResourceCost } from '../fleet';
-import type { Blueprint } from '../fleet/records';
+import type { Blueprint } from '../fleet/fleet-records';
 import { host } from '../host';
 import type { Colony, Player } from '../state';
-import { getPlayer, queueCostRemaining, вестьИгроку, моёМесто } from '../state';
+import { getPlayer, вестьИгроку, моёМесто } from '../state';
+import { queueCostRemaining } from '.';
 import { colonyName } from './colony-figures';
 import { economyOutputV2 } from './colony-output';
+import type { ProjectKind, QueuedProject } from './colony-records';
 import { orderedOfKind } from './development';
 import {
   type DesignRef,
@@ -20,7 +22,6 @@ import {
   допустимыйПроект,
   стоимостьПроекта,
 } from './projects';
-import type { ProjectKind, QueuedProject } from './records';
 import { supplyResources } from './supply';
 
 const MAX_WAITING = 4;

@@ -2,7 +2,8 @@
 import { caps, small } from '../../lang';
 import { COLONY_EVENTS, type ColonyEvent } from '../content';
 import type { Colony, Star } from '../state';
-import { addMessage, G, вестьИгроку, случай } from '../state';
+import { addMessage, changeMorale, G, trimAllocToPop, вестьИгроку, случай } from '../state';
+import { colonyPopCap } from './colony-figures';
 
 const FIRST_TURN = 25;
 /** Found ore veins raise a colony's industry by no more than this. */
@@ -23,7 +24,7 @@ function strikes(event: ColonyEvent, colony: Colony): boolean {
 }
 
 function befall(event: ColonyEvent, star: Star, colony: Colony): void {
-  event.apply(colony);
+  event.apply(colony, { colonyPopCap, changeMorale, trimAllocToPop });
   const { good, name, text } = event;
   const mark = good ? '✦' : '⚠';
   const context = { pid: colony.ownerId, starId: star.id, internal: true };

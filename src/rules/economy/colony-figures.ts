@@ -1,7 +1,6 @@
 /** Figures of one colony that its year, the battles, the threats and the screens share. Nothing here writes. */
 import type { ArtefactEffectKey, BuildingEffectKey } from '../content';
 import {
-  colonySpecEff,
   colonyTraitEff,
   FOOD_STORE_FACTOR,
   MILITIA_PER_POP,
@@ -14,19 +13,10 @@ import {
   ПОЯС_ОБОРОНА,
 } from '../content';
 import type { Colony, Player, Star } from '../state';
-import {
-  buildingOf,
-  catBonus,
-  colonyRelicEff,
-  doctrineEff,
-  estimateColonyOutputs,
-  G,
-  getPlayer,
-  getStar,
-  срокРостаКолонии,
-} from '../state';
+import { buildingOf, catBonus, colonyRelicEff, doctrineEff, G, getPlayer, getStar } from '../state';
 import { звездаВЗоне } from '../threats';
-import type { FoodForecast, Resources } from './records';
+import { colonySpecEff, estimateColonyOutputs, срокРостаКолонии } from '.';
+import type { FoodForecast, Resources } from './colony-records';
 
 export type ColonyEffectKey = BuildingEffectKey | ArtefactEffectKey | 'flatPop';
 type EffectSums = Partial<Record<ColonyEffectKey, number>>;

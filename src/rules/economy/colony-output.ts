@@ -5,7 +5,6 @@
 import type { EffectKey } from '../content';
 import {
   colonyRank,
-  colonySpecEff,
   colonyTraitEff,
   ECONOMY_V2,
   FARM_BASE,
@@ -15,20 +14,12 @@ import {
   ТОРГ_БАЗА,
 } from '../content';
 import { measureBlueprint } from '../fleet';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import type { Colony, Player, Star } from '../state';
-import {
-  catBonus,
-  clamp,
-  doctrineEff,
-  G,
-  getDifficulty,
-  getPlayer,
-  moraleEfficiency,
-  playerColonies,
-} from '../state';
+import { catBonus, clamp, doctrineEff, G, getDifficulty, getPlayer, playerColonies } from '../state';
+import { colonySpecEff, moraleEfficiency } from '.';
 import { buildingEff, buildingUpkeep, colonyStar, isOccupied } from './colony-figures';
-import type { ColonyCash, ColonyOutput } from './records';
+import type { ColonyCash, ColonyOutput } from './colony-records';
 
 const FIELD_INDUSTRY = 1;
 const FIELD_SCIENCE = 2;

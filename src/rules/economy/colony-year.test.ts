@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import { G, withRandom } from '../state';
 import { economyOutputV2 } from './colony-output';
+import type { BuildJob } from './colony-records';
 import { processColonyTurn } from './colony-year';
-import type { BuildJob } from './records';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
 
 const calm = <T>(work: () => T): T => withRandom(() => 0.99, work);

@@ -5,18 +5,14 @@ import type { Colony, Player } from '../state';
 import {
   addMessage,
   changeMorale,
-  colonyMiningLocked,
-  colonyResCap,
-  colonySurveyLeft,
   G,
   hasArtefactEff,
   trimAllocToPop,
-  автонаймВключён,
   вестьИгроку,
   случай,
-  срокРостаКолонии,
   человекНаМесте,
 } from '../state';
+import { colonyMiningLocked, colonyResCap, colonySurveyLeft, автонаймВключён, срокРостаКолонии } from '.';
 import { completeQueue } from './build-completion';
 import { подтянутьОчередь } from './build-queue';
 import {
@@ -32,7 +28,7 @@ import {
   STARVATION_STORE,
 } from './colony-figures';
 import { economyCashV2, economyOutputV2 } from './colony-output';
-import type { ColonyYearResult } from './records';
+import type { ColonyYearResult } from './colony-records';
 
 const RIOT_MORALE = 15;
 const RIOT_CHANCE = 0.1;

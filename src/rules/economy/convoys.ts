@@ -3,7 +3,7 @@ import { msg, small } from '../../lang';
 import { ENGINES, type ResourceId, resourceById } from '../content';
 import type { Colony, Player, Star } from '../state';
 import { addMessage, G, getStar, человекНаМесте } from '../state';
-import type { Convoy } from './records';
+import type { Convoy } from './colony-records';
 
 const SPEED_PER_ENGINE_POWER = 12;
 const SLOWEST = 60;

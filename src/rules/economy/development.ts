@@ -13,7 +13,7 @@ import {
 import type { Colony } from '../state';
 import { getPlayer } from '../state';
 import { colonyStar } from './colony-figures';
-import type { DevelopmentKind, ProjectKind } from './records';
+import type { DevelopmentKind, ProjectKind } from './colony-records';
 
 /** The colony's present level of a development; 0 for any other project. */
 export function developmentLevel(colony: Colony, kind: ProjectKind): number {

@@ -2,7 +2,7 @@
 import type { Star } from '../state';
 import { buildingOf, clamp, dist, getPlayer, playerColonies } from '../state';
 import { colonyPopCap } from './colony-figures';
-import type { EvacuationResult } from './records';
+import type { EvacuationResult } from './colony-records';
 
 /** A colony takes in this many people beyond its cap. */
 const CROWDING = 2;

@@ -2,16 +2,8 @@
 import { listTexts, msg } from '../../lang';
 import { FOOD_RELIEF_LOSS } from '../content';
 import type { Player, Star } from '../state';
-import {
-  addMessage,
-  dist,
-  foodReliefPrice,
-  G,
-  getStar,
-  playerColonies,
-  пределКонвоев,
-  человекНаМесте,
-} from '../state';
+import { addMessage, dist, G, getStar, playerColonies, человекНаМесте } from '../state';
+import { foodReliefPrice, пределКонвоев } from '.';
 import { colonyGrowthThreshold } from './colony-figures';
 import { convoySpeedFor } from './convoys';
 

@@ -19,8 +19,9 @@ import {
 } from '../content';
 import { diploState, haveMet } from '../fleet';
 import type { Player } from '../state';
-import { buyPriceFor, clamp, G } from '../state';
-import type { Market, MarketView, TradePartner, TrendLabel } from './records';
+import { clamp, G } from '../state';
+import { buyPriceFor } from '.';
+import type { Market, MarketView, TradePartner, TrendLabel } from './colony-records';
 
 /** The only trade partner's id. */
 export const FREE_TRADERS = 'free';

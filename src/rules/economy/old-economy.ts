@@ -11,11 +11,11 @@ import {
   оружиеДоступно,
 } from '../content';
 import { measureBlueprint } from '../fleet';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import type { Colony, GameState, Player, ResearchRef } from '../state';
 import { clamp, getPlayer, withG } from '../state';
+import type { BuildJob } from './colony-records';
 import { economyProjectV2, findDesign } from './projects';
-import type { BuildJob } from './records';
 
 const TRANSITION_YEARS = 30;
 /** A science field's step and its points at the top level under the earlier balance. */

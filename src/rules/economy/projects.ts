@@ -2,10 +2,11 @@
 import { msg, t } from '../../lang';
 import { ECONOMY_V2 } from '../content';
 import { measureBlueprint, shipResourceCost } from '../fleet';
-import type { Blueprint } from '../fleet/records';
+import type { Blueprint } from '../fleet/fleet-records';
 import type { Colony, Player, ResearchRef } from '../state';
 import { buildingOf, getPlayer, hullOf } from '../state';
 import { economyDiscountV2, SHIP_PRICE_MARKUP } from './colony-output';
+import type { DevelopmentKind, ProjectKind, ProjectWork } from './colony-records';
 import {
   canClone,
   canTerraform,
@@ -16,8 +17,7 @@ import {
   пределРазвития,
   ценаЗакладки,
 } from './development';
-import type { DevelopmentKind, ProjectKind, ProjectWork } from './records';
-import { isResearched } from './research';
+import { isResearched } from './research-queue';
 import { сметаСнабжения } from './supply';
 
 const DEVELOPMENT_YEARS: Readonly<Record<DevelopmentKind, number>> = {

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import { G, withRandom } from '../state';
 import { processColonyEvents } from './colony-events';
 import { colonyDefBonus, colonyFoodInfo, colonyPopCap } from './colony-figures';

@@ -3,7 +3,7 @@ import { PRACTICAL_POOL } from '../content';
 import type { Player } from '../state';
 import { G, researchCostFor, setActiveResearch, withRandom } from '../state';
 import { chooseDoctrine } from './doctrines';
-import { isPracticalUnlocked, вОчередьНауки } from './research';
+import { isPracticalUnlocked, вОчередьНауки } from './research-queue';
 import { advanceAIResearch, advanceHumanResearch } from './research-year';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
 

@@ -29,7 +29,7 @@ import {
   isResearched,
   researchMinYearsV2,
   подтянутьНауку,
-} from './research';
+} from './research-queue';
 import { updateScienceNeglect } from './science-neglect';
 import { applyTheoryPoints } from './theory';
 

@@ -1,7 +1,8 @@
 /** Money for work: a rushed job lacks no more industry, but still serves its minimum years. */
 import { УСКОРЕНИЕ_МИНИМУМ, УСКОРЕНИЕ_ЦЕНА } from '../content';
 import type { Colony } from '../state';
-import { getPlayer, queueCostRemaining } from '../state';
+import { getPlayer } from '../state';
+import { queueCostRemaining } from '.';
 
 /** What it costs to close all the work the running job still lacks; 0 when there is none. */
 export function ценаУскорения(colony: Colony | null | undefined): number {

@@ -3,8 +3,8 @@ import { msg, t, tИмя } from '../../lang';
 import { SCI_NEGLECT_GRACE, SCI_NEGLECT_SHARE, TECH_CATS } from '../content';
 import type { Player } from '../state';
 import { addMessage, catLevelFromPoints, sciNeglect, вестьИгроку } from '../state';
-import type { ScienceWarning } from './records';
-import { hasResearchWork } from './research';
+import type { ScienceWarning } from './colony-records';
+import { hasResearchWork } from './research-queue';
 
 /** A year with less science than this neglects nothing. */
 const NO_SCIENCE = 0.01;

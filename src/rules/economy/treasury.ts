@@ -1,7 +1,8 @@
 /** What a power pays each year for its fleet and the size of its realm, and how long its crews bear a debt. */
 import { admiralEff, DEBT_GRACE_YEARS, АДМИН_ЗА_КОЛОНИЮ, АДМИН_ПРЕДЕЛ } from '../content';
 import type { Player } from '../state';
-import { empireMorale, G, playerColonies } from '../state';
+import { G, playerColonies } from '../state';
+import { empireMorale } from '.';
 import { economyOutputV2, economyTransitionV2, валовойДоход } from './colony-output';
 import { ценаСнабжения } from './convoys';
 

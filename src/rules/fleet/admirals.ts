@@ -1,9 +1,17 @@
 /** Seasoned crews get a commander, once in a ship's life. */
 import { caps, msg, t, tИмя, tКомандир } from '../../lang';
-import { ADMIRAL_EXP, admiralEff, admiralTrait, rollAdmiral } from '../content';
-import { addMessage, getPlayer, вестьИгроку } from '../state';
+import {
+  ADMIRAL_EXP,
+  ADMIRAL_FIRST,
+  ADMIRAL_LAST,
+  ADMIRAL_TRAITS,
+  type Admiral,
+  admiralEff,
+  admiralTrait,
+} from '../content';
+import { addMessage, getPlayer, pick, вестьИгроку } from '../state';
 import { достижПлюс } from '../threats';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** Called after every battle with the surviving ships of the winner. */
 export function checkAdmiralPromotion(ships: readonly Ship[]): void {
@@ -14,6 +22,12 @@ export function checkAdmiralPromotion(ships: readonly Ship[]): void {
     достижПлюс('адмиралов', 1, ship.ownerId);
     if (!getPlayer(ship.ownerId)?.isPirate) announceAdmiral(ship);
   }
+}
+
+export function rollAdmiral(): Admiral {
+  const first = pick(ADMIRAL_FIRST);
+  const last = pick(ADMIRAL_LAST);
+  return { name: `${first} ${last}`, trait: pick(ADMIRAL_TRAITS).id };
 }
 
 /** Adds the admiral's bonus to the hit points; once, at promotion. */

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { G, type Seat, type Star } from '../state';
 import { resolveArrivals, былБойВГоду } from './arrivals';
 import { setDiploState } from './diplomacy';
+import type { Ship } from './fleet-records';
 import { FRIGATE, openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
-import type { Ship } from './records';
 
 function arrive(star: Star, ...ships: Ship[][]): void {
   resolveArrivals({ [star.id]: ships.flat() });

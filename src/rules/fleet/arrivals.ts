@@ -5,7 +5,7 @@
 import { msg } from '../../lang';
 import { colonyDefBonus } from '../economy';
 import { addMessage, G, getPlayer, getStar, markNearby, shipsAt, вестьИгроку, людскиеМеста } from '../state';
-import type { Player, Seat, Star, StarId } from '../state/records';
+import type { Player, Seat, Star, StarId } from '../state/party-records';
 import { pirateRaid, ройНабег } from '../threats';
 import { resolveAnomaly } from './anomalies';
 import { runBattle } from './battle-at-colony';
@@ -15,8 +15,8 @@ import { всеБезоружные, окружитьКолонизаторы } 
 import { captureColony } from './capture';
 import { claimRelic, tryColonize } from './colonisation';
 import { atWar, firstWarringPair } from './diplomacy';
+import type { Arrivals, Ship } from './fleet-records';
 import { groupByOwner, seatsAscending } from './grouping';
-import type { Arrivals, Ship } from './records';
 
 /** Handles the stars in the order of the record. Ships that are lost on the way are taken out of its lists. */
 export function resolveArrivals(arrivals: Arrivals): void {

@@ -6,8 +6,8 @@ import { runNeutralClash } from './battle-neutral';
 import { fightPlanetaryDefense } from './battle-planetary-defence';
 import { battleSceneOf, battleShipSnapshot } from './battle-report';
 import { платаЗаПиратов } from './battle-spoils';
+import type { Ship } from './fleet-records';
 import { FRIGATE, openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
-import type { Ship } from './records';
 
 const HUMAN = 0;
 const MINES = BUILDINGS.find(({ eff }) => eff.mineDamage)!.id;

@@ -5,7 +5,7 @@
 import { msg, plural, tИмя } from '../../lang';
 import { colonyDefBonus } from '../economy';
 import { addMessage, G, getPlayer } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 import { достижБой } from '../threats';
 import { canFightOn, livingShips, датьОпыт, очиститьЭффектыБоя } from './battle-damage';
 import { фазаЖурнала } from './battle-journal';
@@ -17,7 +17,7 @@ import { type TickBattleSummary, бойТиками, минныйЗалпТик�
 import type { CombatSide } from './boy-tikami/combat-design';
 import { captureColony } from './capture';
 import { rememberDefeat } from './defeat-memory';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 const SIEGE_EXPERIENCE = 1;
 

@@ -4,7 +4,7 @@ import { pick } from '../state';
 import { type BattleShooter, попаданиеВЖурнал } from './battle-journal';
 import type { BattleJournal } from './battle-records';
 import { shipArmorRating } from './blueprint-figures';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** Most of a ship's armour that corrosion can eat. */
 export const РАЗЪЕДАНИЕ_ПРЕДЕЛ = 0.6;

@@ -2,10 +2,10 @@
 
 import { buildingEff } from '../economy';
 import { weaponOf } from '../state';
-import type { Colony, Player } from '../state/records';
+import type { Colony, Player } from '../state/party-records';
 import type { DefenceLook } from './battle-records';
 import { batteryHp } from './battle-rounds';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** РАЗРУШИТЕЛЬ, the heaviest common gun. */
 const ULTIMATE_WEAPON = 13;

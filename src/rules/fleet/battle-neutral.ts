@@ -1,7 +1,7 @@
 /** The clash of two fleets where no colony takes part: at a free star, or head-on between the stars. */
 import { msg } from '../../lang';
 import { addMessage, getPlayer, вестьИгроку, человекНаМесте } from '../state';
-import type { Player, Seat, Star } from '../state/records';
+import type { Player, Seat, Star } from '../state/party-records';
 import { достижБой } from '../threats';
 import { очиститьЭффектыБоя } from './battle-damage';
 import { фазаЖурнала } from './battle-journal';
@@ -17,7 +17,7 @@ import {
   платаЗаПиратов,
 } from './battle-spoils';
 import { tryColonize } from './colonisation';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /**
  * The first seat defends, the second attacks; `byOwner` lists their ships here. The callers see to it that the two

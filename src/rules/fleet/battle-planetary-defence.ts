@@ -2,7 +2,7 @@
 import { msg, tИмя } from '../../lang';
 import { colonyDefBonus } from '../economy';
 import { addMessage, getPlayer } from '../state';
-import type { Player, Seat, Star } from '../state/records';
+import type { Player, Seat, Star } from '../state/party-records';
 import { достижБой } from '../threats';
 import { очиститьЭффектыБоя } from './battle-damage';
 import { спутникиОбороны } from './battle-looks';
@@ -11,7 +11,7 @@ import { openBattle, reportBattle, завершитьСнимкиБоя } from '
 import { batteryHp, duelWithBattery } from './battle-rounds';
 import { removeFallen, rewardWinners } from './battle-spoils';
 import { rememberDefeat } from './defeat-memory';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** True when the attackers won; the caller then captures or raids the colony. */
 export function fightPlanetaryDefense(star: Star, attackerShips: readonly Ship[], attOwner: Seat): boolean {

@@ -2,8 +2,8 @@
  * What a battle leaves for the battle screen. Reports are saved with the party and sent to every seat of a network
  * game, so their field names and the order of their lists never change.
  */
-import type { Seat, StarId } from '../state/records';
-import type { ShipId } from './records';
+import type { Seat, StarId } from '../state/party-records';
+import type { ShipId } from './fleet-records';
 
 /** A ship's id, or "defence:" with the star and the number of the platform. */
 export type FighterName = ShipId;

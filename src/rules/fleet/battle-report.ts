@@ -1,7 +1,7 @@
 /** The report that a battle with a human seat leaves for the battle screen. */
 import { admiralEff } from '../content';
 import { G, mainWorldColors, starSurfaceCode, weaponOf, человекНаМесте } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 import { eventfulFrames, журналБоя } from './battle-journal';
 import { dominantWeapon, weaponVisualType } from './battle-looks';
 import type {
@@ -14,7 +14,7 @@ import type {
 } from './battle-records';
 import { shipArmorRating } from './blueprint-figures';
 import { SpaceCombatData } from './boy-tikami/combat-data';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** Share by which one point of experience sharpens aim and evasion. */
 export const TRAINING_PER_EXPERIENCE = 0.02;

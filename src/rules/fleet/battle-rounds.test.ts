@@ -5,8 +5,8 @@ import { журналБоя, фазаЖурнала } from './battle-journal';
 import { dominantWeapon, weaponVisualType, спутникиОбороны } from './battle-looks';
 import { duelWithBattery, fightRounds, type RoundBattle, shipsUnderDome } from './battle-rounds';
 import { fireVolley, pickVolleyTargets, залпУпреждения } from './battle-volley';
+import type { Blueprint, Ship } from './fleet-records';
 import { FRIGATE, openGalaxy, park, SETTLERS } from './galaxy.fixture';
-import type { Blueprint, Ship } from './records';
 
 /** Draws that always lie in the middle, so that a shot's spread is 1. */
 const steady = () => 0.5;

@@ -5,12 +5,11 @@
 import {
   BATTLE_MAX_ROUNDS,
   BATTLE_PRESSURE_FROM,
-  colonySpecEff,
   colonyTraitEff,
   PLANET_GUN_POWER,
   ЩИТ_КОРАБЛЕЙ,
 } from '../content';
-import { buildingEff } from '../economy';
+import { buildingEff, colonySpecEff } from '../economy';
 import { type Colony, doctrineEff, type Player, pick, rnd } from '../state';
 import { canFightOn, damageThroughArmor, livingShips, догоретьСпорам } from './battle-damage';
 import { попаданиеВЖурнал, фазаЖурнала } from './battle-journal';
@@ -23,7 +22,7 @@ import {
   залпУпреждения,
 } from './battle-volley';
 import { shipArmorRating } from './blueprint-figures';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 const PRESSURE_PER_ROUND = 0.07;
 const DEFENCE_PER_PLANET_GUN = 60;

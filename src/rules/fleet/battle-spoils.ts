@@ -1,10 +1,10 @@
 /** What winners gain: experience, settlers that can't fight, and bounties for pirates. */
 import { msg, tИмя } from '../../lang';
 import { addMessage, G, getPlayer, вестьИгроку, человекНаМесте } from '../state';
-import type { Player, Seat, Star } from '../state/records';
+import type { Player, Seat, Star } from '../state/party-records';
 import { checkAdmiralPromotion } from './admirals';
 import { датьОпыт } from './battle-damage';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 const WINNER_EXPERIENCE = 2;
 const BOUNTY_SHARE = 0.6;

@@ -10,7 +10,7 @@ import type {
   TapeEvent,
 } from './battle-records';
 import type { CombatEvent, CombatResult } from './boy-tikami/combat-records';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** Ties a fighter of the engine to the ship or the piece of defence it stands for. */
 export interface FighterLink {

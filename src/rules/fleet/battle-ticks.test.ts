@@ -5,8 +5,8 @@ import { журналБоя } from './battle-journal';
 import { платформыОбороны } from './battle-platforms';
 import type { TapeEvent } from './battle-records';
 import { setТикЗаход, бойТиками, посевБоя, тиковыйБойВключён } from './battle-ticks';
+import type { Blueprint, Ship } from './fleet-records';
 import { FRIGATE, openGalaxy, park, SETTLERS } from './galaxy.fixture';
-import type { Blueprint, Ship } from './records';
 
 const PASS = 600;
 const CRUISER: Blueprint = {

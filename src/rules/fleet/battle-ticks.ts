@@ -7,7 +7,7 @@ import { admiralEff } from '../content';
 import { colonyDefBonus } from '../economy';
 import { host } from '../host';
 import { clamp, G, getPlayer, settings, артефактДержавы } from '../state';
-import type { Colony, Player, Star } from '../state/records';
+import type { Colony, Player, Star } from '../state/party-records';
 import { applyDamage, livingShips } from './battle-damage';
 import { спутникиОбороны } from './battle-looks';
 import { ТИК_ШКАЛА_ПРОЧНОСТИ, платформыОбороны } from './battle-platforms';
@@ -19,7 +19,7 @@ import { CombatBlueprintAdapter } from './boy-tikami/blueprint-adapter';
 import type { CombatDesign, CombatSide } from './boy-tikami/combat-design';
 import type { CombatResult } from './boy-tikami/combat-records';
 import { SpatialCombat } from './boy-tikami/spatial-combat';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 import { shipAttackMult } from './ships';
 
 /** Ticks of a pass. Lower it to see long battles run in several passes. */

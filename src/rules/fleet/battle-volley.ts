@@ -11,7 +11,7 @@ import {
 } from './battle-damage';
 import type { BattleJournal } from './battle-records';
 import { shipArmorRating } from './blueprint-figures';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 import { shipAttackMult } from './ships';
 
 const ПРИСПОСОБЛЕНИЕ_ЗА_РАУНД = 0.12;

@@ -11,9 +11,9 @@ import {
   ГРУЗ_КОРПУСА,
   весКорпуса,
 } from '../content';
-import type { Resources } from '../economy/records';
+import type { Resources } from '../economy/colony-records';
 import { armorOf, engineOf, getPlayer, hullOf, weaponOf, артефактДержавы, весУстановки } from '../state';
-import type { BlueprintParts, BlueprintStats, Ship } from './records';
+import type { BlueprintParts, BlueprintStats, Ship } from './fleet-records';
 
 const MAX_PART_COUNT = 10000;
 /** Thrust of every engine; its generation enters speed through `power`. */

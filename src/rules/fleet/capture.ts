@@ -14,7 +14,7 @@ import {
   вестьИгроку,
   моёМесто,
 } from '../state';
-import type { NewsItem, Player, Seat, Star } from '../state/records';
+import type { NewsItem, Player, Seat, Star } from '../state/party-records';
 import { countBlemish, pirateRaid, ройНабег } from '../threats';
 import { forgetDefeat } from './defeat-memory';
 

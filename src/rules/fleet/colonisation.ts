@@ -3,9 +3,9 @@ import { msg, tИмя } from '../../lang';
 import { ARTEFACTS } from '../content';
 import { host } from '../host';
 import { addMessage, makeColony, markNearby, removeShip, вестьИгроку, моёМесто } from '../state';
-import type { Player, Star } from '../state/records';
+import type { Player, Star } from '../state/party-records';
 import { достижПлюс } from '../threats';
-import type { Ship } from './records';
+import type { Ship } from './fleet-records';
 
 /** Ship and star may be named by a remote player, so everything about them is checked here. */
 export function tryColonize(ship: Ship, star: Star, player: Player): boolean {

@@ -1,7 +1,7 @@
 /** Who has met whom. A first contact of a human seat waits for its answer: peace or war. */
 import { caps, msg, tИмя } from '../../lang';
 import { addMessage, G, getPlayer, вестьИгроку, хроника, человекНаМесте } from '../state';
-import type { Player, Seat, StarId } from '../state/records';
+import type { Player, Seat, StarId } from '../state/party-records';
 import { diploKey, haveMet } from './diplomacy';
 
 export function markContact(a: Seat, b: Seat): void {

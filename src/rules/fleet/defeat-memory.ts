@@ -1,7 +1,7 @@
 /** What a power remembers of its failed attacks, by world. Computer players choose targets and size fleets by it. */
 import { ЗАБЫВАЮТ_ПОРАЖЕНИЕ_ЗА } from '../content';
 import { G } from '../state';
-import type { Player, Star, StarId } from '../state/records';
+import type { Player, Star, StarId } from '../state/party-records';
 
 /** Failed attacks at a star that the power still remembers: one fades with every `ЗАБЫВАЮТ_ПОРАЖЕНИЕ_ЗА` years. */
 export function провалыУМира(player: Player | null | undefined, starId: StarId): number {

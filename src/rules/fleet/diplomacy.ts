@@ -22,9 +22,9 @@ import {
   хроника,
   человекНаМесте,
 } from '../state';
-import type { Player, Seat } from '../state/records';
+import type { Player, Seat } from '../state/party-records';
 import { countBlemish } from '../threats';
-import type { DiploOffer, Relation, TalksRecord } from './records';
+import type { DiploOffer, Relation, TalksRecord } from './fleet-records';
 
 /** Years an offer of a computer power waits for an answer. */
 export const СРОК_ПРЕДЛОЖЕНИЯ = 10;

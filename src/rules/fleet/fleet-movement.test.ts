@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultBlueprints } from '../content';
 import { G, срокПрибытия } from '../state';
+import { defaultBlueprints } from '.';
 import { processFleetMovement } from './fleet-movement';
 import { sendFleet, естьТрасса } from './fleet-orders';
 import { idsOf, openGalaxy, park, SETTLERS } from './galaxy.fixture';

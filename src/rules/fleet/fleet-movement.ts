@@ -3,8 +3,8 @@ import { ТУМАННОСТЬ_СКОРОСТЬ } from '../content';
 import { fleetSpeedMult, G, getPlayer } from '../state';
 import { зонаВТочке, точкаКорабля } from '../threats';
 import { enemyApproachMult } from './fleet-orders';
+import type { Arrivals, Ship, ShipTravel } from './fleet-records';
 import { встречныеБои } from './head-on-interception';
-import type { Arrivals, Ship, ShipTravel } from './records';
 
 /** Moves all ships by one year and returns those that landed, by star. */
 export function processFleetMovement(): Arrivals {

@@ -1,7 +1,7 @@
 /** A hand-made galaxy for tests of fleets: a human, three computer powers and the pirates. */
 import { openSmallParty } from '../economy/small-party.fixture';
 import { G, type Seat, type Star } from '../state';
-import type { Blueprint, Ship } from './records';
+import type { Blueprint, Ship } from './fleet-records';
 import { makeShip } from './ships';
 
 export const PIRATES = 4;

@@ -1,6 +1,6 @@
 /** Sorting ships into piles. Maps, not records: a record would put its seat numbers in an order of its own. */
-import type { Seat } from '../state/records';
-import type { Ship } from './records';
+import type { Seat } from '../state/party-records';
+import type { Ship } from './fleet-records';
 
 /** Piles in the order of their first ship; a ship whose key is null joins none. */
 export function groupShips<Key>(ships: readonly Ship[], keyOf: (ship: Ship) => Key | null): Map<Key, Ship[]> {

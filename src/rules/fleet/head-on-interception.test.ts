@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { G } from '../state';
 import { setDiploState } from './diplomacy';
 import { sendFleet } from './fleet-orders';
+import type { Ship } from './fleet-records';
 import { idsOf, openGalaxy, PIRATES, park } from './galaxy.fixture';
 import { встречныеБои } from './head-on-interception';
-import type { Ship } from './records';
 
 /** Two fleets on the way to each other's star, 100 apart, having covered so much. */
 function oncoming(there: { owner: number; count: number; progress: number }, back: typeof there) {

@@ -4,12 +4,12 @@
  */
 import { msg } from '../../lang';
 import { addMessage, dist, G, getStar, вестьИгроку } from '../state';
-import type { Seat, Star, StarId } from '../state/records';
+import type { Seat, Star, StarId } from '../state/party-records';
 import { runNeutralClash } from './battle-neutral';
 import { atWar, firstWarringPair } from './diplomacy';
 import { groupSpeed } from './fleet-orders';
+import type { Ship } from './fleet-records';
 import { groupByOwner, groupShips, seatsAscending } from './grouping';
-import type { Ship } from './records';
 
 /** Runs after all ships have moved, before the arrivals of the year are handled. */
 export function встречныеБои(): void {

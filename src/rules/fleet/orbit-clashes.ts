@@ -3,13 +3,13 @@
  * fleets that have no business at a foreign colony go home.
  */
 import { dist, G, getPlayer, getStar, playerColonies } from '../state';
-import type { Star } from '../state/records';
+import type { Star } from '../state/party-records';
 import { resolveArrivals, stillInParty, былБойВГоду } from './arrivals';
 import { runNeutralClash } from './battle-neutral';
 import { atWar, firstWarringPair } from './diplomacy';
 import { sendFleet } from './fleet-orders';
+import type { Ship } from './fleet-records';
 import { groupByOwner, groupShips } from './grouping';
-import type { Ship } from './records';
 
 /** How many nearby stars a departing fleet tries when none of its own colonies is within reach. */
 const REFUGES = 8;

@@ -13,10 +13,10 @@ import {
   weaponOf,
   артефактДержавы,
 } from '../state';
-import type { Player, Seat, StarId } from '../state/records';
+import type { Player, Seat, StarId } from '../state/party-records';
 import { applyAdmiralToShip } from './admirals';
 import { blueprintStats, measureBlueprint } from './blueprint-figures';
-import type { Blueprint, BlueprintStats, Ship, ShipId } from './records';
+import type { Blueprint, BlueprintStats, Ship, ShipId } from './fleet-records';
 
 /** Hit points against attack in the worth of a design. */
 const HP_WORTH = 0.3;

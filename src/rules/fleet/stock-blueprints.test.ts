@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { defaultBlueprints } from '../content';
 import { G } from '../state';
+import { defaultBlueprints } from '.';
 import { blueprintStats } from './blueprint-figures';
 import { openGalaxy } from './galaxy.fixture';
 import { ensureStockBlueprints } from './stock-blueprints';

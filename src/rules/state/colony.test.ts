@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { missingResources, moraleEfficiency, queueCostRemaining } from '../economy';
 import { makeColony, trimAllocToPop, стартовоеРасселение } from './colony';
-import { missingResources, moraleEfficiency, queueCostRemaining } from './colony-figures';
-import type { Alloc, Colony, Star } from './records';
+import type { Alloc, Colony, Star } from './party-records';
 
 const star = (kind: string, more = {}) =>
   ({ id: 'star_3', resource: 'СТАНД', visual: { kind, trait: null }, ...more }) as Star;

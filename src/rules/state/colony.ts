@@ -1,7 +1,7 @@
 /** A colony's founding record and its workers. */
 import { FARM_BASE, PLANET_SPEC_AFFINITY, type PlanetAffinity, traitById } from '../content';
 import { clamp, hashStr, mulberry32 } from './numbers';
-import type { Alloc, Colony, Richness, Seat, Star } from './records';
+import type { Alloc, Colony, Richness, Seat, Star } from './party-records';
 
 const FIRST_SETTLERS = 4;
 const BASE_CAP: Readonly<Record<Richness, number>> = { БОГАТ: 13, СТАНД: 11, БЕДНАЯ: 9 };

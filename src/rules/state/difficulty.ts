@@ -1,5 +1,5 @@
 import { G } from './open-party';
-import type { Difficulty, Player } from './records';
+import type { Difficulty, Player } from './party-records';
 
 export interface DifficultyRow {
   readonly label: string;

@@ -12,7 +12,7 @@ import {
 } from '../content';
 import { colonyStar } from '../economy';
 import { G } from './open-party';
-import type { Colony, Player } from './records';
+import type { Colony, Player } from './party-records';
 
 export type PowerEffectKey = EffectKey | `w_${WeaponClass}`;
 type RelicEffectKey = ArtefactEffectKey | 'maxMorale';

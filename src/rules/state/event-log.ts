@@ -1,6 +1,6 @@
 /** The event log: who may read an entry, and writing one. */
 import { G, getStar, людскиеМеста } from './open-party';
-import type { LogMessage, MessageContext, Seat } from './records';
+import type { LogMessage, MessageContext, Seat } from './party-records';
 
 const LOG_LENGTH = 150;
 

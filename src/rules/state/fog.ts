@@ -1,6 +1,6 @@
 /** The fog of war. A star once explored stays explored. */
 import { G, getStar, markNearby } from './open-party';
-import type { Seat, StarId } from './records';
+import type { Seat, StarId } from './party-records';
 
 /** Marks what every living power sees from its colonies and fleets. */
 export function recalcVisibility(): void {

@@ -1,7 +1,7 @@
 /** A new galaxy shows every kind of world, every class of star and every surface picture that it has room for. */
 import type { PlanetKind } from '../content';
+import type { OrbitWorld, Star } from './party-records';
 import { shuffle } from './random';
-import type { OrbitWorld, Star } from './records';
 import { PLANET_KINDS, STAR_TEMPS, type StarTemp } from './star-looks';
 import { STAR_SURFACE_SETS, starSurfaceCode, starSurfaceVariants, surfaceGroup } from './star-surfaces';
 

@@ -4,11 +4,12 @@
  */
 
 import { td } from '../../lang';
-import { ARTEFACTS, BARREN_CRUST_CHANCE, rollAnomaly, STAR_NAMES } from '../content';
+import { ARTEFACTS, BARREN_CRUST_CHANCE, STAR_NAMES } from '../content';
+import { rollAnomaly } from '../fleet';
 import { showEveryPlanetKind, showEveryStarSurface } from './galaxy-variety';
 import { dist, type Point } from './numbers';
+import type { Galaxy, Richness, Star, StarLane } from './party-records';
 import { pick, rnd, shuffle, случай } from './random';
-import type { Galaxy, Richness, Star, StarLane } from './records';
 import { classGenerator, generateStarLore } from './star-description';
 import { generatePlanetVisual, pickStarClass } from './star-looks';
 

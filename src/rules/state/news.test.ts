@@ -3,7 +3,7 @@ import { addMessage, messageVisibleToHuman } from './event-log';
 import { recalcVisibility } from './fog';
 import { notify, вестьИгроку, хроника, хроникаКоротко } from './news';
 import { G, setG } from './open-party';
-import type { GameState } from './records';
+import type { GameState } from './party-records';
 import { defaultSettings, setSettings } from './settings';
 
 const star = (id: string, x: number, explored = {}) => ({

@@ -1,7 +1,7 @@
 /** News cards and toasts of the year, and the chronicle from which a party is retold at its end. */
 import { host } from '../host';
 import { G, gameYear, моёМесто, человекНаМесте } from './open-party';
-import type { ChronicleEntry, NewsData, NewsItem, NewsKind, Seat } from './records';
+import type { ChronicleEntry, NewsData, NewsItem, NewsKind, Seat } from './party-records';
 import { settings } from './settings';
 
 const CHRONICLE_LENGTH = 300;

@@ -1,7 +1,7 @@
 /** The open party `G`, and finding its stars, powers, colonies, ships and seats. */
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import { dist } from './numbers';
-import type { GameState, Player, Seat, Star, StarId } from './records';
+import type { GameState, Player, Seat, Star, StarId } from './party-records';
 
 export const GAME_START_YEAR = 2500;
 

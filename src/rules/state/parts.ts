@@ -16,7 +16,7 @@ import {
 import { SHIP_PRICE_MARKUP } from '../economy';
 import { type BlueprintParts, blueprintStats, type Ship } from '../fleet';
 import { G } from './open-party';
-import type { Player } from './records';
+import type { Player } from './party-records';
 
 /** Stock designs that a power always keeps: other rules build from them. */
 export const KEPT_DESIGNS: readonly string[] = ['bp_scout', 'bp_frigate'];

@@ -1,7 +1,7 @@
 /** The relics of the relic victory: one belongs to whoever owns the colony on its star. */
 import type { VictoryMode } from '../content';
 import { G } from './open-party';
-import type { Seat } from './records';
+import type { Seat } from './party-records';
 
 /** With fewer the race would be decided by a scarce draw. */
 const FEWEST_RELICS = 5;

@@ -1,10 +1,11 @@
 /** Repair of ships at a colony's yard, and what a ship fires in a round battle. */
-import { colonySpecEff, REPAIR_BASE, REPAIR_EFFICIENCY, type WeaponClass } from '../content';
-import { buildingEff, SHIP_PRICE_MARKUP } from '../economy';
+
+import { REPAIR_BASE, REPAIR_EFFICIENCY, type WeaponClass } from '../content';
+import { buildingEff, colonySpecEff, SHIP_PRICE_MARKUP } from '../economy';
 import { measureBlueprint, type Ship } from '../fleet';
 import { shipsAt } from './open-party';
 import { weaponOf } from './parts';
-import type { Colony, Star } from './records';
+import type { Colony, Star } from './party-records';
 
 const REPAIR_PER_INDUSTRY = 0.9;
 /** Fire rate at which every weapon of a ship fires once a round. */

@@ -1,7 +1,7 @@
 /** The short description on a star's card, composed once, in the language then in force. */
 import { readText, t, tOwn } from '../../lang';
 import { hashStr, mulberry32 } from './numbers';
-import type { Richness, Star, StarLore } from './records';
+import type { Richness, Star, StarLore } from './party-records';
 import { PLANET_TYPE_LABEL, pickStarClass, type StarClass } from './star-looks';
 import { DESC_OPENERS, LORE_TAILS } from './star-texts';
 

@@ -11,7 +11,7 @@ import type {
   Star,
   StarId,
   StarVisual,
-} from './records';
+} from './party-records';
 
 export type ClassLetter = 'O' | 'B' | 'A' | 'F' | 'G' | 'K' | 'M';
 

@@ -2,7 +2,7 @@
  * The drawn size of a star and which surface picture it shows. They live with the rules because a supernova's
  * reach follows from the glow, and a server must find the same numbers as every client.
  */
-import type { StarVisual } from './records';
+import type { StarVisual } from './party-records';
 
 export const STAR_DRAW_BASE = 3;
 export const STAR_DRAW_SPREAD = 1;

@@ -5,8 +5,8 @@ import { зонаВТочке, точкаКорабля } from '../threats';
 import { doctrineEff, артефактДержавы } from './effects';
 import { dist } from './numbers';
 import { getPlayer } from './open-party';
-import type { Player, Star } from './records';
-import { catBonus } from './research';
+import type { Player, Star } from './party-records';
+import { catBonus } from './science-levels';
 
 const PHYSICS = 0;
 

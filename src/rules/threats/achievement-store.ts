@@ -1,10 +1,10 @@
 /** What the player has reached over all parties, and the races it opens. */
 import { ДОСТИЖЕНИЯ, РАСЫ_СРАЗУ } from '../content';
 import type { AchievementCondition } from '../content/rows';
-import { ДОСТИЖЕНИЯ_КЛЮЧ } from '../state';
-import type { WinReason } from '../state/records';
-import type { AchievementRow, AchievementStore, AchievementSummary } from './records';
+import { ДОСТИЖЕНИЯ_КЛЮЧ } from '../party';
+import type { WinReason } from '../state/party-records';
 import { readRecord, writeRecord } from './stored-records';
+import type { AchievementRow, AchievementStore, AchievementSummary } from './threat-records';
 
 const ALL_PATHS = [
   'conquest',

@@ -1,11 +1,12 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { host, type TextStore } from '../host';
-import { finishGame, G, HALLOFFAME_KEY, loadGame, setG, ДОСТИЖЕНИЯ_КЛЮЧ } from '../state';
+import { finishGame, HALLOFFAME_KEY, loadGame, ДОСТИЖЕНИЯ_КЛЮЧ } from '../party';
+import { G, setG } from '../state';
 import { загрузитьДостижения, расаОткрыта } from './achievement-store';
 import { достижБой, достижОтметитьГод, достижПлюс, достижТекущие } from './achievements';
 import { hallStats, loadHallOfFame } from './hall-of-fame';
 import { openTestParty } from './party.fixture';
-import type { AchievementRow } from './records';
+import type { AchievementRow } from './threat-records';
 
 let texts: Map<string, string>;
 let opened: string[];

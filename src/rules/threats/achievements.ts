@@ -4,12 +4,18 @@
  * ever stops a rule.
  */
 import { чистыйДоходДержавы } from '../ai';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import { host } from '../host';
 import { G, humanPlayer, playerColonies, playerShips, type Seat, моёМесто, реликвийУ } from '../state';
-import type { Player } from '../state/records';
+import type { Player } from '../state/party-records';
 import { openDue, readStore, сохранитьДостижения } from './achievement-store';
-import type { AchievementCounters, AchievementRow, AchievementStore, BestValue, Deed } from './records';
+import type {
+  AchievementCounters,
+  AchievementRow,
+  AchievementStore,
+  BestValue,
+  Deed,
+} from './threat-records';
 
 const BEST_VALUES = [
   'теория',

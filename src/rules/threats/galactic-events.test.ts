@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { G, makeColony, withRandom } from '../state';
 import { processGalacticEvents, spawnGalacticEvent } from './galactic-events';
 import { freeStars, homeOf, openTestParty, park } from './party.fixture';
-import type { RefugeeWave, Supernova } from './records';
+import type { RefugeeWave, Supernova } from './threat-records';
 
 const birth = (yearsLeft: number) => ({ yearsLeft, total: 10, started: G.turn, x: 0, y: 0 });
 const supernovaAt = (starId: string, years: number): Supernova => ({

@@ -3,9 +3,9 @@ import { msg, small } from '../../lang';
 import { GALACTIC_CHANCE, GALACTIC_EVENTS, GALACTIC_MAX, GALACTIC_START_YEAR } from '../content';
 import { addMessage, G, pick, rndInt, случай } from '../state';
 import { blowStorm, placeStorm } from './ion-storm';
-import type { GalacticEvent, GalacticEventKind } from './records';
 import { endRefugees, flowRefugees, placeRefugees } from './refugees';
 import { countDownSupernova, endSupernova, placeSupernova } from './supernova';
+import type { GalacticEvent, GalacticEventKind } from './threat-records';
 
 /** What every event is born with. */
 export interface EventBirth {

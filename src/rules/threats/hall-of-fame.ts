@@ -1,8 +1,9 @@
 /** The best finished parties of this device, won or lost. */
 import { host } from '../host';
-import { G, gameYear, HALLOFFAME_KEY, humanPlayer, моёМесто, хроникаКоротко } from '../state';
-import type { HallOfFameEntry, HallStats } from './records';
+import { HALLOFFAME_KEY } from '../party';
+import { G, gameYear, humanPlayer, моёМесто, хроникаКоротко } from '../state';
 import { readRecord, writeRecord } from './stored-records';
+import type { HallOfFameEntry, HallStats } from './threat-records';
 
 const KEPT = 50;
 const CHRONICLE_LINES = 10;

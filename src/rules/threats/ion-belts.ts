@@ -7,9 +7,9 @@ import {
   ПОЯС_УРОН_В_ПУТИ,
   ПОЯС_УРОН_НА_ОРБИТЕ,
 } from '../content';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import { clamp, dist, G, type Seat, вестьИгроку, людскиеМеста, человекНаМесте } from '../state';
-import type { Circle, IonBelt, Zone } from './records';
+import type { Circle, IonBelt, Zone } from './threat-records';
 import { toDecimals } from './zone-birth';
 import { зоныГалактики, кругЯвления, кругиЗоны, точкаВЗоне, точкаКорабля } from './zones';
 

@@ -3,7 +3,7 @@ import { msg } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
 import { addMessage, clamp, dist, G, getStar, notify, случай } from '../state';
 import type { EventBirth } from './galactic-events';
-import type { Circle, GalacticEvent, IonStorm } from './records';
+import type { Circle, GalacticEvent, IonStorm } from './threat-records';
 import { зоныГалактики, кругЯвления, кругиЗоны, местоСвободно } from './zones';
 
 const PLACING_TRIES = 20;

@@ -1,7 +1,7 @@
 /** What pirates and the swarm have in common: bands that gather at stars and fly at colonies in reach. */
 import { td } from '../../lang';
 import { colonyDefBonus } from '../economy';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import { buildingOf, type Colony, dist, G, getStar, type Seat, type Star, shipsAt } from '../state';
 import { fleetReach, withinReach } from './jump-reach';
 

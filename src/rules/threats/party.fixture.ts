@@ -1,8 +1,9 @@
 /** A small party for tests: one human against two computer powers, with every star explored by the human. */
 
 import { makeShip } from '../fleet';
-import type { Ship } from '../fleet/records';
-import { G, mulberry32, newGame, type Star, withRandom } from '../state';
+import type { Ship } from '../fleet/fleet-records';
+import { newGame } from '../party';
+import { G, mulberry32, type Star, withRandom } from '../state';
 
 export function openTestParty(turn = 100, seed = 11): void {
   withRandom(mulberry32(7), () => newGame({ size: 'small', opponents: 2, race: 'terran', seed }));

@@ -13,7 +13,7 @@ import {
   ТУМАННОСТЬ_ПИРАТЫ_ВЕС,
 } from '../content';
 import { blueprintStats, groupShips, makeShip, sendFleet } from '../fleet';
-import type { Blueprint, Ship } from '../fleet/records';
+import type { Blueprint, Ship } from '../fleet/fleet-records';
 import {
   addMessage,
   changeMorale,

@@ -1,12 +1,11 @@
 /** People who leave a troubled colony for its nearest neighbours, and partly return when it is over. */
 import { listTexts, msg } from '../../lang';
-import { colonyPopCap } from '../economy';
+import { colonyPopCap, estimateColonyOutputs } from '../economy';
 import {
   addMessage,
   type Colony,
   changeMorale,
   dist,
-  estimateColonyOutputs,
   G,
   getStar,
   pick,
@@ -17,7 +16,7 @@ import {
   человекНаМесте,
 } from '../state';
 import type { EventBirth } from './galactic-events';
-import type { RefugeeWave } from './records';
+import type { RefugeeWave } from './threat-records';
 
 const MOST_TARGETS = 3;
 /** Years between two columns of people. */

@@ -3,7 +3,7 @@ import { msg, small } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
 import { buildingEff, эвакуироватьМир } from '../economy';
 import { checkElimination, sendFleet } from '../fleet';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import {
   addMessage,
   dist,
@@ -20,7 +20,7 @@ import {
 } from '../state';
 import type { EventBirth } from './galactic-events';
 import { fleetReach, withinReach } from './jump-reach';
-import type { Supernova } from './records';
+import type { Supernova } from './threat-records';
 import { glowCircle, местоСвободно } from './zones';
 
 /** Human seats with ships there are warned in years that this number divides. */

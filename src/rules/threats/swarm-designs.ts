@@ -2,8 +2,9 @@
 import { ARMORS, ENGINES, stockDesignName, WEAPONS } from '../content';
 import type { ArmorType, HullType, WeaponType } from '../content/rows';
 import { blueprintStats } from '../fleet';
-import type { Blueprint, Ship } from '../fleet/records';
-import { armorOf, G, getPlayer, hullOf, makePirates, type Player, playerShips, weaponOf } from '../state';
+import type { Blueprint, Ship } from '../fleet/fleet-records';
+import { makePirates } from '../party';
+import { armorOf, G, getPlayer, hullOf, type Player, playerShips, weaponOf } from '../state';
 
 const BASE_HULL = 2;
 const SWARM_HULLS = [2, 3, 7] as const;

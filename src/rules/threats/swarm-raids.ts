@@ -2,7 +2,7 @@
 import { msg } from '../../lang';
 import { РОЙ_НА_ОДНУ_ДЕРЖАВУ } from '../content';
 import { groupShips, sendFleet } from '../fleet';
-import type { Ship } from '../fleet/records';
+import type { Ship } from '../fleet/fleet-records';
 import {
   addMessage,
   changeMorale,

@@ -8,7 +8,7 @@ import {
   РОЙ_ОПЫТ,
 } from '../content';
 import { makeShip } from '../fleet';
-import type { Blueprint, Ship } from '../fleet/records';
+import type { Blueprint, Ship } from '../fleet/fleet-records';
 import { G, playerShips, type Seat, случай } from '../state';
 import { realPlayers } from './pirates';
 import { tellEveryone, звёздыРазлома } from './rift';

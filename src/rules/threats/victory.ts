@@ -2,8 +2,8 @@
 import { msg } from '../../lang';
 import { victoryModeById } from '../content';
 import type { VictoryMode } from '../content/rows';
+import { finishGame } from '../party';
 import {
-  finishGame,
   G,
   GAME_START_YEAR,
   gameYear,

@@ -3,9 +3,10 @@
  * draws and the moments of rounding are the same for ever, or old parties would get other zones.
  */
 import { SPACE_BASE, ПОЯС_ДРЕЙФ_МАКС, ПОЯС_ДРЕЙФ_МИН } from '../content';
-import { clamp, dist, type Galaxy, mulberry32, type Point, type Star } from '../state';
-import type { GameState } from '../state/records';
-import type { Blob, Circle, IonBelt, Nebula, Zone } from './records';
+import type { Point } from '../state';
+import { clamp, dist, type Galaxy, mulberry32, type Star } from '../state';
+import type { GameState } from '../state/party-records';
+import type { Blob, Circle, IonBelt, Nebula, Zone } from './threat-records';
 import { beltCircles, nebulaCircles, кругиЗоны } from './zones';
 
 /** A zone that finds no place tries again smaller, and is left out in the end. */

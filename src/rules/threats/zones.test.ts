@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { dist, G, type Star } from '../state';
 import { дрейфПоясов, погодаПояса } from './ion-belts';
 import { freeStars, homeOf, openTestParty, park } from './party.fixture';
-import type { IonBelt, Zone } from './records';
+import type { IonBelt, Zone } from './threat-records';
 import { породитьЗоны } from './zone-birth';
 import { кругиЗоны, точкаВЗоне, флотыСкрытыОт } from './zones';
 

@@ -1,20 +1,10 @@
 /** Asking the galaxy's zones: which one holds a point, a star or a ship, and what room they take. */
 
-import type { Ship } from '../fleet/records';
-import {
-  clamp,
-  dist,
-  G,
-  getStar,
-  type Point,
-  type Seat,
-  type Star,
-  shipsAt,
-  starSpriteRadius,
-  случай,
-} from '../state';
-import type { GameState } from '../state/records';
-import type { Circle, GalacticEvent, IonBelt, Nebula, Zone, ZoneKind } from './records';
+import type { Ship } from '../fleet/fleet-records';
+import type { Point } from '../state';
+import { clamp, dist, G, getStar, type Seat, type Star, shipsAt, starSpriteRadius, случай } from '../state';
+import type { GameState } from '../state/party-records';
+import type { Circle, GalacticEvent, IonBelt, Nebula, Zone, ZoneKind } from './threat-records';
 
 /** Room kept free between circles, as a factor on the sum of their radii. */
 const EVENT_MARGIN = 1.1;

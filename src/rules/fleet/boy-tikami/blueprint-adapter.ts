@@ -1,5 +1,5 @@
 /** Turns a player's blueprint or ship into a fighter of the tick battle. Raises why one can't be. */
-import type { Blueprint, Ship } from '../records';
+import type { Blueprint, Ship } from '../fleet-records';
 import type { CombatDesign, CombatSide, Stance } from './combat-design';
 import { SpatialCombat } from './spatial-combat';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Blueprint, Ship } from '../records';
+import type { Blueprint, Ship } from '../fleet-records';
 import { CombatBlueprintAdapter } from './blueprint-adapter';
 import { SpatialCombat } from './spatial-combat';
 

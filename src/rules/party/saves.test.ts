@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../host';
+import { G, loadSettings, SETTINGS_KEY, setG } from '../state';
 import { newGame } from './new-party';
-import { G, setG } from './open-party';
 import { выгрузитьСохранения, занестиСохранения } from './save-transfer';
 import {
   autosave,
@@ -14,7 +14,6 @@ import {
   setCurrentSlot,
   slotSummary,
 } from './saves';
-import { loadSettings, SETTINGS_KEY } from './settings';
 
 let file = '';
 

@@ -1,10 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../host';
+import { dist, G, getPlayer, playerShips, setG } from '../state';
+import type { Difficulty } from '../state/party-records';
 import { type NewGameOptions, newGame } from './new-party';
-import { dist } from './numbers';
-import { G, getPlayer, playerShips, setG } from './open-party';
-import type { Difficulty } from './records';
 import { loadGame } from './saves';
 
 const party = (options: Partial<NewGameOptions> = {}) =>

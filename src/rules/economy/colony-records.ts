@@ -1,7 +1,7 @@
 /** The records of colonies' economy, construction and trade. Field names are the save and network format. */
 import type { ResourceId } from '../content/rows';
-import type { Blueprint } from '../fleet/records';
-import type { Seat, StarId } from '../state/records';
+import type { Blueprint } from '../fleet/fleet-records';
+import type { Seat, StarId } from '../state/party-records';
 
 /** Amounts of the three raw materials. */
 export type Resources = Record<ResourceId, number>;

@@ -1,5 +1,5 @@
 /** A copy of the open party to go back to when a year fails: several times quicker than writing its text. */
-import type { GameState } from './records';
+import type { GameState } from '../state/party-records';
 
 /** Never changed once made, only replaced, and most of a party: the copy shares them. */
 const SHARED: readonly string[] = ['visual', 'lore', 'stats', 'blueprintSnapshot', 'rows', 'replay', 'тики'];

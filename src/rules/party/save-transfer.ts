@@ -1,8 +1,8 @@
 /** One file that carries all save slots and the settings to another installation. */
 import { host } from '../host';
+import { isPlainRecord, SETTINGS_KEY } from '../state';
 import { migrateParty } from './migration';
 import { SAVE_SLOTS, slotKey } from './saves';
-import { isPlainRecord, SETTINGS_KEY } from './settings';
 
 const FILE_KIND = 'зарвенд-галактики-сохранения';
 const FILE_VERSION = 1;

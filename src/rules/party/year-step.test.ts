@@ -1,10 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
-import { debtGraceYears } from '../economy';
+import { debtGraceYears, settleYear } from '../economy';
 import { host } from '../host';
-import { settleYear } from './debts';
+import { G, playerColonies, playerShips, setG } from '../state';
 import { newGame } from './new-party';
-import { G, playerColonies, playerShips, setG } from './open-party';
 import { HALLOFFAME_KEY, loadGame, partyText } from './saves';
 import { endTurn, finishGame } from './year-step';
 

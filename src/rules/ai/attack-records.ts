@@ -1,6 +1,6 @@
 /** What the computer players keep inside the party, saved with their power. */
-import type { ShipId } from '../fleet/records';
-import type { StarId } from '../state/records';
+import type { ShipId } from '../fleet/fleet-records';
+import type { StarId } from '../state/party-records';
 
 /** One attack: a wave gathers at a staging star and leaves together. Holds ids only, so it survives a save. */
 export interface AttackPlan {

@@ -4,12 +4,11 @@
  */
 import { chooseDoctrine, startQueue, tradeResource, ускоритьПостройку } from '../economy';
 import { sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
-import { G, getPlayer, getStar } from './open-party';
+import { G, getPlayer, getStar, setActiveResearch } from '../state';
+import type { GameState, Player, Seat } from '../state/party-records';
 import { cancelJob, keepHouse, ownColony, type ProjectKinds, setTax, setWorkers } from './orders-colony';
 import { adoptDesign, changeRelation, directResearch, dropDesign } from './orders-power';
 import { type OrderData, text, wholeNumber } from './orders-reading';
-import type { GameState, Player, Seat } from './records';
-import { setActiveResearch } from './research';
 
 /** The rules that orders call, on the party they change. An order whose optional rule is absent does nothing. */
 export interface OrderEnvironment {

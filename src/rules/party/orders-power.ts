@@ -2,14 +2,21 @@
 import { playerPower, trustFactor } from '../ai';
 import type { Blueprint } from '../fleet';
 import { atWar, переговорыЖдать, переговорыЗасечь } from '../fleet';
-import { clamp } from './numbers';
-import { gameYear, человекНаМесте } from './open-party';
+import {
+  armorOf,
+  clamp,
+  engineOf,
+  gameYear,
+  hullOf,
+  isPlainRecord,
+  KEPT_DESIGNS,
+  weaponOf,
+  случай,
+  человекНаМесте,
+} from '../state';
+import type { Player, ResearchRef, Seat } from '../state/party-records';
 import type { OrderEnvironment } from './orders';
 import { type OrderData, plainWords, text, wholeNumber } from './orders-reading';
-import { armorOf, engineOf, hullOf, KEPT_DESIGNS, weaponOf } from './parts';
-import { случай } from './random';
-import type { Player, ResearchRef, Seat } from './records';
-import { isPlainRecord } from './settings';
 
 const RESEARCH_TYPES: readonly ResearchRef['type'][] = ['building', 'hull', 'engine', 'armor', 'weapon'];
 const LONGEST_DESIGN_NAME = 40;

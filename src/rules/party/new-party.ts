@@ -1,14 +1,23 @@
 /** A whole new party from the setup options and one seed. */
 import { t } from '../../lang';
 import { ARTEFACTS, ECONOMY_V2, ТУМАННОСТЬ_АРТЕФАКТЫ } from '../content';
+import {
+  genGalaxy,
+  mulberry32,
+  pick,
+  RELIC_CHANCE,
+  recalcVisibility,
+  setG,
+  shuffle,
+  withG,
+  withRandom,
+  разброситьСтолицы,
+  случай,
+  случайноеСемя,
+} from '../state';
+import type { Difficulty, Galaxy, GameState, Star } from '../state/party-records';
 import { звездаВЗоне, породитьЗоны } from '../threats';
-import { recalcVisibility } from './fog';
-import { genGalaxy, RELIC_CHANCE, разброситьСтолицы } from './galaxy';
 import { foundHome } from './home-systems';
-import { mulberry32 } from './numbers';
-import { setG, withG } from './open-party';
-import { pick, shuffle, withRandom, случай, случайноеСемя } from './random';
-import type { Difficulty, Galaxy, GameState, Star } from './records';
 import { autosave } from './saves';
 import { powerCount, type SeatOptions, seatPowers } from './seats';
 

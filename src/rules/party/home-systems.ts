@@ -9,9 +9,8 @@ import {
 } from '../content';
 import { colonyGrowthThreshold } from '../economy';
 import { type Blueprint, makeShip, type Ship } from '../fleet';
-import { makeColony, стартовоеРасселение } from './colony';
-import { dist } from './numbers';
-import type { Colony, Player, Star } from './records';
+import { dist, makeColony, стартовоеРасселение } from '../state';
+import type { Colony, Player, Star } from '../state/party-records';
 
 const CAPITAL_PEOPLE = 12;
 const SCOUTS = 2;

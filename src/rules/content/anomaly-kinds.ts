@@ -1,5 +1,4 @@
 /** One-time finds and traps in far systems. */
-import { случай } from '../state';
 import type { Anomaly } from './rows';
 
 /** The order is part of the draw: one seed finds the same anomalies everywhere. */
@@ -56,10 +55,4 @@ export const ANOMALIES: readonly Anomaly[] = [
 
 export function anomalyById(id: string | null | undefined): Anomaly | undefined {
   return ANOMALIES.find((anomaly) => anomaly.id === id);
-}
-
-/** Draws an anomaly by weight. */
-export function rollAnomaly(): Anomaly['id'] {
-  const lots = ANOMALIES.flatMap(({ id, weight }) => Array<Anomaly['id']>(weight).fill(id));
-  return lots[Math.floor(случай() * lots.length)];
 }

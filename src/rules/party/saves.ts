@@ -1,9 +1,8 @@
 /** Three save slots in the store, and what the saves screen shows of them. */
 import { host } from '../host';
+import { clamp, G, gameYear } from '../state';
+import type { GameState } from '../state/party-records';
 import { migrateParty } from './migration';
-import { clamp } from './numbers';
-import { G, gameYear } from './open-party';
-import type { GameState } from './records';
 
 export const SAVE_KEY = 'zvd_save_v1';
 export const SLOT_KEY = 'zvd_slot';

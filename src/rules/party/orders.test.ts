@@ -2,10 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { setDiploState } from '../fleet';
 import { host } from '../host';
+import { G, playerColonies, playerShips, withRandom } from '../state';
 import { newGame } from './new-party';
-import { G, playerColonies, playerShips } from './open-party';
 import { orderEnvironment, ПРИКАЗЫ_ИГРЫ } from './orders';
-import { withRandom } from './random';
 
 const order = (name: string, data: Record<string, unknown>, seat = 0) =>
   ПРИКАЗЫ_ИГРЫ[name](seat, data, orderEnvironment());

@@ -1,13 +1,10 @@
 /** What a power owes at the end of a year, and what debt does to its fleet. */
 import { caps, listTexts, msg, plural, t } from '../../lang';
 import { DEBT_HARD_LIMIT } from '../content';
-import { debtGraceYears, economySalvageV2, playerUpkeep, администрацияЗаХодV2 } from '../economy';
-import { empireMorale } from './colony-figures';
-import { addMessage } from './event-log';
-import { вестьИгроку } from './news';
-import { playerShips, removeShip, человекНаМесте } from './open-party';
-import { случай } from './random';
-import type { Player } from './records';
+import { addMessage, playerShips, removeShip, вестьИгроку, случай, человекНаМесте } from '../state';
+import type { Player } from '../state/party-records';
+import { debtGraceYears, economySalvageV2, playerUpkeep, администрацияЗаХодV2 } from './index';
+import { empireMorale } from './shown-figures';
 
 /** A struck ship deserts with this chance; otherwise it is sold to cover the debt. */
 const DESERTION_CHANCE = 0.35;

@@ -17,8 +17,7 @@ import { economyOutputV2, isPracticalUnlocked, isResearched } from '../economy';
 import { doctrineEff } from './effects';
 import { clamp } from './numbers';
 import { currentYear, GAME_START_YEAR, playerColonies } from './open-party';
-import type { Player, ResearchRef, SciNeglect } from './records';
-import { noNeglect } from './seats';
+import type { Player, ResearchRef, SciNeglect } from './party-records';
 
 const TOP_FIELD_LEVEL = 9;
 const PRICE_WITHOUT_ITEM = 30;
@@ -156,4 +155,8 @@ export function sciFocusBonus(player: Player, kind: 'theory' | 'practice'): numb
 
 function nextLevel(player: Player): TheoryLevel | undefined {
   return TECH_LEVELS[techTotal(player) + 1];
+}
+
+export function noNeglect() {
+  return { theory: 0, practice: 0, warnedT: false, warnedP: false };
 }

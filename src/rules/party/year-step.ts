@@ -7,6 +7,7 @@ import {
   moveConvoys,
   processColonyEvents,
   processColonyTurn,
+  settleYear,
 } from '../economy';
 import {
   ensureStockBlueprints,
@@ -21,6 +22,8 @@ import {
   чужиеУходятСОрбит,
 } from '../fleet';
 import { host } from '../host';
+import { G, gameYear, playerColonies, playerShips, recalcVisibility, setG } from '../state';
+import type { HistoryRow, Player, Seat, WinReason } from '../state/party-records';
 import {
   checkVictory,
   computeScore,
@@ -36,11 +39,7 @@ import {
   погодаПояса,
   ройГода,
 } from '../threats';
-import { settleYear } from './debts';
-import { recalcVisibility } from './fog';
-import { G, gameYear, playerColonies, playerShips, setG } from './open-party';
 import { copyParty } from './party-copy';
-import type { HistoryRow, Player, Seat, WinReason } from './records';
 import { autosave, markSaveCounted } from './saves';
 
 const HISTORY_EVERY = 5;

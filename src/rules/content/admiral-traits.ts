@@ -1,5 +1,4 @@
 /** Commanders that rise from veteran crews: a name and a trait. */
-import { pick } from '../state';
 import type { Admiral, AdmiralEffectKey, AdmiralTrait } from './rows';
 
 export const ADMIRAL_FIRST: readonly string[] = [
@@ -60,12 +59,6 @@ export const ADMIRAL_TRAITS: readonly AdmiralTrait[] = [
     desc: '+10% к атаке и прочности',
   },
 ];
-
-export function rollAdmiral(): Admiral {
-  const first = pick(ADMIRAL_FIRST);
-  const last = pick(ADMIRAL_LAST);
-  return { name: `${first} ${last}`, trait: pick(ADMIRAL_TRAITS).id };
-}
 
 export function admiralTrait(admiral: Admiral | null | undefined): AdmiralTrait | undefined {
   return admiral ? ADMIRAL_TRAITS.find(({ id }) => id === admiral.trait) : undefined;

@@ -1,6 +1,6 @@
 /** The records that the fleet rules create. Ships and relations are saved with the party under these names. */
 import type { Admiral, WeaponClass } from '../content/rows';
-import type { Seat, StarId } from '../state/records';
+import type { Seat, StarId } from '../state/party-records';
 
 export type * from './battle-records';
 

@@ -5,16 +5,21 @@
 import { RACES } from '../content';
 import { migrateEconomyV2 } from '../economy';
 import { diploKey, очиститьЭффектыБоя } from '../fleet';
+import {
+  buildingOf,
+  generatePlanetVisual,
+  generateStarLore,
+  hashStr,
+  isPlainRecord,
+  laneList,
+  mulberry32,
+  noNeglect,
+  PLANET_KINDS,
+  trimAllocToPop,
+} from '../state';
+import type { Colony, GameState, Player, Star } from '../state/party-records';
 import { породитьЗоны, столицыДляЗон } from '../threats';
-import { trimAllocToPop } from './colony';
-import { laneList } from './galaxy';
-import { hashStr, mulberry32 } from './numbers';
-import { buildingOf } from './parts';
-import type { Colony, GameState, Player, Star } from './records';
-import { makePirates, noNeglect } from './seats';
-import { isPlainRecord } from './settings';
-import { generateStarLore } from './star-description';
-import { generatePlanetVisual, PLANET_KINDS } from './star-looks';
+import { makePirates } from './seats';
 
 /** Turn of the last notice of idle science, for a power that never had one. */
 const NEVER = -9999;

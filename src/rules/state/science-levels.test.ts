@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { doctrineEff, pendingDoctrineTier } from './effects';
 import { withG } from './open-party';
-import type { GameState, Player } from './records';
+import type { GameState, Player } from './party-records';
 import {
   catBonus,
   catLevelFromPoints,
@@ -13,7 +13,7 @@ import {
   theoryOverflow,
   theoryUnlockYear,
   изОчередиНауки,
-} from './research';
+} from './science-levels';
 
 const power = (fields: Partial<Player> = {}) =>
   ({

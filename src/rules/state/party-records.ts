@@ -3,9 +3,16 @@
  * network format: they never change. Records that other rooms create are typed there.
  */
 
-import type { AttackPlan, StrikeFleet } from '../ai/records';
+import type { AttackPlan, StrikeFleet } from '../ai/attack-records';
 import type { PlanetKind } from '../content/rows';
-import type { BookedCash, BuildJob, Convoy, Market, QueuedProject, Resources } from '../economy/records';
+import type {
+  BookedCash,
+  BuildJob,
+  Convoy,
+  Market,
+  QueuedProject,
+  Resources,
+} from '../economy/colony-records';
 import type {
   BattleReport,
   Blueprint,
@@ -14,8 +21,8 @@ import type {
   PendingMeeting,
   Ship,
   Talks,
-} from '../fleet/records';
-import type { AchievementCounters, AchievementRow, GalacticEvent, Zone } from '../threats/records';
+} from '../fleet/fleet-records';
+import type { AchievementCounters, AchievementRow, GalacticEvent, Zone } from '../threats/threat-records';
 
 export type StarId = string;
 /** A power's number: its `id` and its index in `G.players`. */

@@ -1,8 +1,9 @@
 /** The powers of a new party: races, directions, names and colours of every seat. */
-import { defaultBlueprints, RACES, type Race, raceById, SPEC_LIST, SPECS } from '../content';
-import { mulberry32 } from './numbers';
-import { pick, перемешатьС, случай } from './random';
-import type { Difficulty, Player, Seat } from './records';
+
+import { RACES, type Race, raceById, SPEC_LIST, SPECS } from '../content';
+import { defaultBlueprints } from '../fleet';
+import { mulberry32, noNeglect, pick, перемешатьС, случай } from '../state';
+import type { Difficulty, Player, Seat } from '../state/party-records';
 
 /** A human seat of a network party, in room order. */
 export interface NetworkSeat {
@@ -98,10 +99,6 @@ export function makePirates(id: Seat): Player {
     ...startingFields('pirate'),
     sciNeglect: noNeglect(),
   };
-}
-
-export function noNeglect() {
-  return { theory: 0, practice: 0, warnedT: false, warnedP: false };
 }
 
 function firstSeat({ corpName, race, spec, color }: SeatOptions): Player {

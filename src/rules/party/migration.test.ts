@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../host';
+import type { GameState } from '../state/party-records';
 import { migrateParty } from './migration';
 import { newGame } from './new-party';
-import type { GameState } from './records';
 
 let old: GameState;
 

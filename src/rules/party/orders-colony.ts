@@ -1,11 +1,9 @@
 /** Orders that keep house in a colony: workers, tax, specialisation, the running job. */
-import { colonySpecAvailable } from '../content';
-import { type ProjectKind, снятьСтройку } from '../economy';
-import { clamp } from './numbers';
+import { colonySpecAvailable, type ProjectKind, снятьСтройку } from '../economy';
+import { clamp, isPlainRecord } from '../state';
+import type { Colony, Seat } from '../state/party-records';
 import type { OrderEnvironment } from './orders';
 import { type OrderData, text, wholeNumber } from './orders-reading';
-import type { Colony, Seat } from './records';
-import { isPlainRecord } from './settings';
 
 export type ProjectKinds = readonly ProjectKind[];
 

@@ -2,7 +2,6 @@
 
 import { t } from '../../lang';
 import {
-  colonySpecEff,
   ECONOMY_V2,
   FOOD_RELIEF_PRICE,
   RES_STORE_BASE,
@@ -11,6 +10,9 @@ import {
   TRADE_SWING,
   ПРИБАВКА_ТЕРРАФОРМА,
 } from '../content';
+import { dist, G, playerColonies } from '../state';
+import type { Colony, Player, Seat, Star } from '../state/party-records';
+import { colonySpecEff } from '.';
 import {
   buildingEff,
   type ColonyOutput,
@@ -19,10 +21,7 @@ import {
   marketState,
   type Resources,
   resourceTrend,
-} from '../economy';
-import { dist } from './numbers';
-import { G, playerColonies } from './open-party';
-import type { Colony, Player, Seat, Star } from './records';
+} from './index';
 
 const CONVOY_LIMIT = 3;
 const SURVEY_YEARS_COLONY = 6;

@@ -1,6 +1,4 @@
 /** What may befall a colony in a year. They are tried in this order. */
-import { colonyPopCap } from '../economy';
-import { changeMorale, clamp, trimAllocToPop } from '../state';
 import type { ColonyEvent } from './rows';
 
 /** Content colonies do not strike; the angrier, the likelier. */
@@ -23,7 +21,7 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.005,
     name: 'ДЕМОГРАФИЧЕСКИЙ ВСПЛЕСК',
     text: 'приток переселенцев',
-    apply: (colony) => {
+    apply: (colony, { colonyPopCap }) => {
       colony.pop = Math.max(colony.pop, Math.min(colonyPopCap(colony), colony.pop + 1));
     },
   },
@@ -33,7 +31,7 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.006,
     name: 'ПРАЗДНЕСТВА',
     text: 'настроение колонии взлетело',
-    apply: (colony) => changeMorale(colony, 15),
+    apply: (colony, { changeMorale }) => changeMorale(colony, 15),
   },
   {
     id: 'plague',
@@ -41,7 +39,7 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.004,
     name: 'ЭПИДЕМИЯ',
     text: 'болезнь выкосила часть жителей',
-    apply: (colony) => {
+    apply: (colony, { changeMorale, trimAllocToPop }) => {
       colony.pop = Math.max(1, colony.pop - 1);
       trimAllocToPop(colony);
       changeMorale(colony, -10);
@@ -54,7 +52,7 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     name: 'ЗАБАСТОВКА',
     text: 'производство встало на год',
     когда: (colony) => (colony.morale || 0) < STRIKE_MORALE,
-    чаще: (colony) => 1 + (STRIKE_MORALE - clamp(colony.morale || 0, 0, STRIKE_MORALE)) / 15,
+    чаще: (colony) => 1 + Math.min(STRIKE_MORALE, Math.max(0, STRIKE_MORALE - (colony.morale || 0))) / 15,
     apply: (colony) => {
       colony.strikeYears = (colony.strikeYears || 0) + 1;
     },
@@ -65,7 +63,7 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.003,
     name: 'ЗЕМЛЕТРЯСЕНИЕ',
     text: 'стройка отброшена, часть работ пропала',
-    apply: (colony) => {
+    apply: (colony, { changeMorale }) => {
       if (!colony.queue?.ускорено) colony.stock = Math.round((colony.stock || 0) / 2);
       changeMorale(colony, -6);
     },

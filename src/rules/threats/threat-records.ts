@@ -1,6 +1,6 @@
 /** Records of the galaxy's weather, its events, and of what outlives a party. Field names are the save format. */
 import type { Achievement } from '../content/rows';
-import type { Seat, StarId, WinReason } from '../state/records';
+import type { Seat, StarId, WinReason } from '../state/party-records';
 
 export interface Circle {
   x: number;

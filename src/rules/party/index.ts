@@ -1,0 +1,8 @@
+/** The door to a party's whole life: its making, its years, its saves, and the orders that may change it. */
+export * from './migration';
+export * from './new-party';
+export * from './orders';
+export * from './save-transfer';
+export * from './saves';
+export * from './seats';
+export * from './year-step';
