@@ -8,6 +8,7 @@ export * from './fleet-missions';
 export * from './fleet-size';
 export * from './gather-route';
 export * from './income';
+export * from './peace-talks';
 export * from './relations-review';
 export * from './ship-designer';
 export * from './situation';

@@ -54,6 +54,13 @@ export function trustFactor(pid: Seat): number {
   return Math.max(LEAST_TRUST, 1 - DISTRUST_PER_BETRAYAL * (getPlayer(pid)?.betrayals ?? 0));
 }
 
+/** How likely a power at war agrees to the peace that another asks for: the weaker it is, the sooner. */
+export function peaceChance(asking: Seat, asked: Seat): number {
+  const ratio = playerPower(asked) / Math.max(1, playerPower(asking));
+  const willing = ratio > 1.3 ? 0.15 : ratio < 0.8 ? 0.75 : 0.45;
+  return willing * trustFactor(asking);
+}
+
 /** Strength of a ship where need is weighed: its crew does not count. */
 export function needStrength(ship: Ship): number {
   return (ship.stats?.attack ?? 0) + HP_VALUE * ship.hp;

@@ -1,5 +1,5 @@
 /** Orders of a power as a whole: relations, research and ship designs. */
-import { playerPower, trustFactor } from '../ai';
+import { peaceChance } from '../ai';
 import type { Blueprint } from '../fleet';
 import { atWar, переговорыЖдать, переговорыЗасечь } from '../fleet';
 import {
@@ -91,13 +91,7 @@ function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolea
     G.diploOffers.push({ fromId: me.id, toId: other.id, kind: 'peace', sum: 0, year: gameYear(G.turn) });
     return false;
   }
-  return случай() < peaceChance(playerPower(other.id) / Math.max(1, playerPower(me.id))) * trustFactor(me.id);
-}
-
-/** How ready a power is for peace with one that has 1 / `ratio` of its strength. */
-function peaceChance(ratio: number): number {
-  if (ratio > 1.3) return 0.15;
-  return ratio < 0.8 ? 0.75 : 0.45;
+  return случай() < peaceChance(me.id, other.id);
 }
 
 function readDesign(data: OrderData, ownerId: Seat): Blueprint | null {

@@ -19,7 +19,7 @@ import { G } from './open-party';
 import type { Player } from './party-records';
 
 /** Stock designs that a power always keeps: other rules build from them. */
-export const KEPT_DESIGNS: readonly string[] = ['bp_scout', 'bp_frigate'];
+export const KEPT_DESIGNS: readonly string[] = ['bp_scout', 'bp_frigate', 'bp_colony'];
 
 interface Row {
   readonly id: number;
