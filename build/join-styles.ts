@@ -7,6 +7,7 @@ const ENTRY = 'src/shell/style/style.css';
 export function joinStyles(entry = ENTRY): string {
   return readFileSync(entry, 'utf8').replace(/^@import "([^"]+)";$/gm, (_, path: string) => {
     const file = join(dirname(entry), path);
-    return existsSync(file) ? readFileSync(file, 'utf8') : '';
+    if (!existsSync(file)) throw new Error(`${entry} imports ${path}, which does not exist`);
+    return readFileSync(file, 'utf8');
   });
 }

@@ -100,6 +100,32 @@ function moduleExists(path: string): boolean {
   return known.has(path);
 }
 
+export interface ModuleImport {
+  readonly source: string;
+  readonly typesOnly: boolean;
+}
+
+/** Every import of a module: named, bare, passed on, or asked for while running. */
+export function importsOf(code: string): ModuleImport[] {
+  const imports: ModuleImport[] = [];
+  const visit = (node: unknown): void => {
+    if (typeof node !== 'object' || node === null) return;
+    const { type, source, importKind, exportKind, specifiers } = node as Node;
+    if (typeof type === 'string' && /^(Import|Export)/.test(type) && source) {
+      const names = (specifiers as Node[] | undefined) ?? [];
+      const typesOnly =
+        importKind === 'type' ||
+        exportKind === 'type' ||
+        (names.length > 0 && names.every((name) => name.importKind === 'type' || name.exportKind === 'type'));
+      const { value } = source as { value?: unknown };
+      if (typeof value === 'string') imports.push({ source: value, typesOnly });
+    }
+    for (const part of Object.values(node)) visit(part);
+  };
+  visit(programOf(code));
+  return imports;
+}
+
 function programOf(code: string): Node[] {
   return parseAst(code, { lang: 'ts' }).body as unknown as Node[];
 }

@@ -1,0 +1,51 @@
+/** Which room of `src/` may import which. */
+import { existsSync } from 'node:fs';
+import { dirname, resolve } from 'node:path';
+import { importsOf, modulePath } from './modules';
+
+/** Client rooms from the ground up: each imports only rooms of earlier lines. */
+const CLIENT_ROOMS: readonly (readonly string[])[] = [
+  ['client'],
+  ['render3d'],
+  ['map'],
+  ['hud'],
+  ['panels'],
+  ['battle', 'viewer', 'net'],
+  ['shell'],
+];
+
+/** What is wrong with the imports of one module. */
+export function wrongImports(file: string, code: string): string[] {
+  const from = modulePath(file);
+  return importsOf(code)
+    .filter(({ source }) => source.startsWith('.'))
+    .map(({ source, typesOnly }) => ({ to: targetPath(file, source), typesOnly }))
+    .filter(({ to, typesOnly }) => !mayImport(from, to, typesOnly))
+    .map(({ to }) => `${from} must not import ${to}`);
+}
+
+/** Types leave no trace at run time, so within the rules they may come from anywhere. */
+export function mayImport(from: string, to: string, typesOnly = false): boolean {
+  const [room, part] = from.split('/');
+  const [target, targetPart] = to.split('/');
+  if (room === target && room !== 'rules') return true;
+  if (target === '..') return room !== 'rules' && room !== 'lang';
+  if (room === 'lang') return false;
+  if (target === 'lang') return true;
+  if (room === 'rules') {
+    return target === 'rules' && (part !== 'content' || targetPart === 'content' || typesOnly);
+  }
+  if (target === 'rules') return true;
+  const level = levelOf(room);
+  const targetLevel = levelOf(target);
+  return level >= 0 && targetLevel >= 0 && targetLevel < level;
+}
+
+function levelOf(room: string): number {
+  return CLIENT_ROOMS.findIndex((rooms) => rooms.includes(room));
+}
+
+function targetPath(file: string, source: string): string {
+  const target = resolve(dirname(file), source);
+  return modulePath(existsSync(`${target}.ts`) ? `${target}.ts` : target);
+}

@@ -1,0 +1,33 @@
+import { mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import { wrongImports } from './arrows';
+import { joinStyles } from './join-styles';
+import { SRC } from './modules';
+
+it.each([
+  ['rules/party/saves', `import '../../shell/start';`, false],
+  ['rules/party/saves', `export * from '../../hud/icons';`, false],
+  ['rules/party/saves', `const room = () => import('../../map/camera');`, false],
+  ['rules/party/saves', `import { t } from '../../lang'; import { G } from '../state';`, true],
+  ['rules/content/races', `import { G } from '../state';`, false],
+  ['rules/content/races', `import { type Colony } from '../state'; import { tk } from '../../lang';`, true],
+  ['lang/plural', `import { G } from '../rules/state';`, false],
+  ['hud/toasts', `import { camera } from '../map/camera'; import { byId } from '../client/page';`, true],
+  ['map/camera', `import { toast } from '../hud/toasts';`, false],
+  ['battle/screen', `import { enter } from '../net/lobby';`, false],
+  ['shell/start', `import { enter } from '../net/lobby';`, true],
+])('judges %s with: %s', (path, code, isSound) => {
+  expect(wrongImports(join(SRC, `${path}.ts`), code)).toHaveLength(isSound ? 0 : 1);
+});
+
+it('refuses a style sheet that names a missing file', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'styles-'));
+  const entry = join(folder, 'style.css');
+  writeFileSync(join(folder, 'base.css'), 'a {}');
+  writeFileSync(entry, '@import "./base.css";');
+  expect(joinStyles(entry)).toBe('a {}');
+  writeFileSync(entry, '@import "./bse.css";');
+  expect(() => joinStyles(entry)).toThrow('bse.css');
+});
