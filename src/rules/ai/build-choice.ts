@@ -22,7 +22,7 @@ import {
   ценаЗакладки,
 } from '../economy';
 import { blueprintStats } from '../fleet';
-import { G, getStar, hasRepairYard, playerColonies, playerShips, случай } from '../state';
+import { G, getStar, hasRepairYard, playerColonies, playerShips, random } from '../state';
 import type { Colony, Player } from '../state/party-records';
 import {
   aiКопитНаТерраформ,
@@ -53,9 +53,9 @@ export function queueBestForAI(colony: Colony, player: Player): void {
 
   const { housesLevel, tradeLevel, cloneLevel = 0, pop } = colony;
   const canGrow = pop < colonyPopCap(colony);
-  if (canGrow && housesLevel < МАКС_УРОВЕНЬ_ДОМОВ && случай() < 0.35 && startQueue(colony, 'houses')) return;
-  if (tradeLevel < МАКС_УРОВЕНЬ_ТОРГОВЛИ && pop >= 6 && случай() < 0.3 && startQueue(colony, 'trade')) return;
-  const wantsClones = canClone(colony) && cloneLevel < МАКС_УРОВЕНЬ_КЛОНОВ && canGrow && случай() < 0.4;
+  if (canGrow && housesLevel < МАКС_УРОВЕНЬ_ДОМОВ && random() < 0.35 && startQueue(colony, 'houses')) return;
+  if (tradeLevel < МАКС_УРОВЕНЬ_ТОРГОВЛИ && pop >= 6 && random() < 0.3 && startQueue(colony, 'trade')) return;
+  const wantsClones = canClone(colony) && cloneLevel < МАКС_УРОВЕНЬ_КЛОНОВ && canGrow && random() < 0.4;
   if (wantsClones && startQueue(colony, 'clone')) return;
   const building = nextBuilding(colony, player, threatened);
   if (building && startQueue(colony, 'building', building.id)) return;

@@ -1,7 +1,7 @@
 /** A request for peace to a computer power, and its answer. */
 import { t } from '../../lang';
 import { setDiploState, переговорыЗасечь } from '../fleet';
-import { случай } from '../state';
+import { random } from '../state';
 import type { Seat } from '../state/party-records';
 import { peaceChance } from './strength';
 
@@ -12,7 +12,7 @@ export interface PeaceAnswer {
 }
 
 export function askForPeace(asking: Seat, asked: Seat): PeaceAnswer {
-  const agreed = случай() < peaceChance(asking, asked);
+  const agreed = random() < peaceChance(asking, asked);
   const pause = переговорыЗасечь(asking, asked);
   if (agreed) setDiploState(asking, asked, 'peace', t('diplo.talksOk'));
   return { agreed, pause };

@@ -15,8 +15,8 @@ import {
   gameYear,
   getDifficulty,
   playerColonies,
+  random,
   сложностьИгрока,
-  случай,
   человекНаМесте,
 } from '../state';
 import type { Difficulty, Player, Seat } from '../state/party-records';
@@ -61,9 +61,9 @@ function seeksPeace(player: Player, other: Player, ratio: number): boolean {
   const years = G.turn - (G.diplo?.[diploKey(player.id, other.id)]?.since ?? 0);
   const trust = trustFactor(other.id);
   const isPredator = ratio < 0.85 && getDifficulty(player).aggression >= 1;
-  const isLosing = ratio > 1.6 && years > 12 && случай() < 0.35 * trust;
-  const isWornOut = isLosing || (years > 40 && случай() < 0.1 * trust);
-  return isWornOut || (isSwarmAbroad() && !isPredator && случай() < 0.5 * trust);
+  const isLosing = ratio > 1.6 && years > 12 && random() < 0.35 * trust;
+  const isWornOut = isLosing || (years > 40 && random() < 0.1 * trust);
+  return isWornOut || (isSwarmAbroad() && !isPredator && random() < 0.5 * trust);
 }
 
 function isSwarmAbroad(): boolean {
@@ -86,9 +86,9 @@ function considerWar(player: Player, other: Player, ratio: number): void {
   const hasTreaty = diploTreaty(player.id, other.id);
   const areNeighbours = ours.some((own) => theirs.some((star) => dist(own, star) < NEIGHBOURS_WITHIN));
   const chance = (hasTreaty ? 0.05 : 0.2) * aggression * (areNeighbours ? 1 : 0.25);
-  if (ratio < 1.15 && warshipsCurrent(player) >= 2 && случай() < chance) {
+  if (ratio < 1.15 && warshipsCurrent(player) >= 2 && random() < chance) {
     setDiploState(player.id, other.id, 'war', t('diplo.reasonBorder'));
-  } else if (!hasTreaty && isHuman && ratio < 0.8 && случай() < 0.09 * aggression) {
+  } else if (!hasTreaty && isHuman && ratio < 0.8 && random() < 0.09 * aggression) {
     offerToHuman(player, 'tribute', other.id);
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { setDiploState } from '../fleet';
 import { FRIGATE, idsOf, openGalaxy, PIRATES, park, SETTLERS } from '../fleet/galaxy.fixture';
-import { G, type GameState, mulberry32, setG, withRandom, случай } from '../state';
+import { G, type GameState, mulberry32, random, setG, withRandom } from '../state';
 import { ииПрогнозШтурма } from './assault-forecast';
 import { aiConsiderFleetMoves } from './fleet-missions';
 import { ииПутьСбора } from './gather-route';
@@ -105,7 +105,7 @@ test('a forecast leaves no trace, also when it fails', () => {
   const drawAfter = (work: () => void) =>
     withRandom(mulberry32(5), () => {
       work();
-      return случай();
+      return random();
     });
   const untouched = drawAfter(() => {});
   const forecast = () => ииПрогнозШтурма(ships, enemy, G.players[1]);

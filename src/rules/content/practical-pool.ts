@@ -66,13 +66,10 @@ export function researchItemKey(type: string, id: number): string {
   return `${type}:${id}`;
 }
 
-/** How much a theory level adds to the price of its items. */
-export function уровеньШаг(level: number): number {
+/** How much a theory level adds to the price of its items. The name begins with a Latin u. */
+export function uровеньШаг(level: number): number {
   return 14 + 0.9 * level;
 }
-
-/** The same under its older spelling, which begins with a Latin u. */
-export const uровеньШаг = уровеньШаг;
 
 function itemsOf<Row extends SourceRow>(
   type: ItemType,
@@ -100,6 +97,6 @@ function partTexts(type: ItemType, row: SourceRow, ownDesc?: () => string) {
 }
 
 function researchPrice(level: number, buildCost: number): number {
-  const base = 40 + level * уровеньШаг(level);
+  const base = 40 + level * uровеньШаг(level);
   return Math.round(base * (1 + Math.min(DEAREST_SHARE, Math.sqrt(buildCost) / 60)));
 }

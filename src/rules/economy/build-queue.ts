@@ -73,7 +73,7 @@ export function startQueue(
 export function подтянутьОчередь(colony: Colony, player: Player): void {
   const job = colony.queue;
   if (job && !допустимыйПроект(colony, job.kind, job.refId, job.blueprintId)) {
-    reportRefund(colony, снятьСтройку(colony, player));
+    reportRefund(colony, dropJob(colony, player));
   }
   if (!colony.queued?.length) return;
   colony.queued = colony.queued.filter((waiting) => {
@@ -95,7 +95,7 @@ export function startWaiting(colony: Colony, { kind, refId, blueprintId, paid }:
 }
 
 /** Cancels the running job and returns the credits paid back: its price and what rushing it cost. */
-export function снятьСтройку(colony: Colony, player: Player): number {
+export function dropJob(colony: Colony, player: Player): number {
   const refund = (colony.queue?.cost ?? 0) + (colony.queue?.доплата ?? 0);
   player.money += refund;
   colony.queue = null;

@@ -2,7 +2,7 @@
 import { caps, small } from '../../lang';
 import { COLONY_EVENTS, type ColonyEvent } from '../content';
 import type { Colony, Star } from '../state';
-import { addMessage, changeMorale, G, trimAllocToPop, вестьИгроку, случай } from '../state';
+import { addMessage, changeMorale, G, random, trimAllocToPop, вестьИгроку } from '../state';
 import { colonyPopCap } from './colony-figures';
 
 const FIRST_TURN = 25;
@@ -19,7 +19,7 @@ export function processColonyEvents(): void {
 
 function strikes(event: ColonyEvent, colony: Colony): boolean {
   if (event.когда && !event.когда(colony)) return false;
-  if (случай() > event.chance * Math.max(0, event.чаще?.(colony) ?? 1)) return false;
+  if (random() > event.chance * Math.max(0, event.чаще?.(colony) ?? 1)) return false;
   return event.id !== 'ore' || (colony.oreBonus || 0) < MAX_ORE_BONUS;
 }
 

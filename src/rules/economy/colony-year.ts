@@ -7,9 +7,9 @@ import {
   changeMorale,
   G,
   hasArtefactEff,
+  random,
   trimAllocToPop,
   вестьИгроку,
-  случай,
   человекНаМесте,
 } from '../state';
 import { colonyMiningLocked, colonyResCap, colonySurveyLeft, автонаймВключён, срокРостаКолонии } from '.';
@@ -166,7 +166,7 @@ function hireNewcomer(colony: Colony, food: number): void {
 }
 
 function riot(colony: Colony, player: Player): boolean {
-  if (colony.morale >= RIOT_MORALE || случай() >= RIOT_CHANCE) return false;
+  if (colony.morale >= RIOT_MORALE || random() >= RIOT_CHANCE) return false;
   loseInhabitant(colony);
   addMessage(msg('log.unrest', { кто: player.name, где: colonyName(colony) }), {
     pid: colony.ownerId,

@@ -1,7 +1,7 @@
 /** What a power owes at the end of a year, and what debt does to its fleet. */
 import { caps, listTexts, msg, plural, t } from '../../lang';
 import { DEBT_HARD_LIMIT } from '../content';
-import { addMessage, playerShips, removeShip, вестьИгроку, случай, человекНаМесте } from '../state';
+import { addMessage, playerShips, random, removeShip, вестьИгроку, человекНаМесте } from '../state';
 import type { Player } from '../state/party-records';
 import { debtGraceYears, economySalvageV2, playerUpkeep, администрацияЗаХодV2 } from './index';
 import { empireMorale } from './shown-figures';
@@ -42,8 +42,8 @@ function mutiny(player: Player): void {
   const struck = Math.min(parked.length, player.money < 2 * DEBT_HARD_LIMIT ? 2 : 1);
   let fled = 0;
   for (let i = 0; i < struck; i++) {
-    const [ship] = parked.splice(Math.floor(случай() * parked.length), 1);
-    if (случай() < DESERTION_CHANCE) fled++;
+    const [ship] = parked.splice(Math.floor(random() * parked.length), 1);
+    if (random() < DESERTION_CHANCE) fled++;
     else player.money += economySalvageV2(ship);
     removeShip(ship.id);
   }

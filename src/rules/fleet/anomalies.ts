@@ -2,7 +2,7 @@
 import { msg, tИмя } from '../../lang';
 import { ANOMALIES, type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
 import { isPracticalUnlocked, isResearched } from '../economy';
-import { addMessage, G, getPlayer, pick, removeShip, вестьИгроку, случай } from '../state';
+import { addMessage, G, getPlayer, pick, random, removeShip, вестьИгроку } from '../state';
 import type { Player, Star } from '../state/party-records';
 import { measureBlueprint } from './blueprint-figures';
 import type { Ship } from './fleet-records';
@@ -46,7 +46,7 @@ const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly
 /** Draws an anomaly by weight. */
 export function rollAnomaly(): Anomaly['id'] {
   const lots = ANOMALIES.flatMap(({ id, weight }) => Array<Anomaly['id']>(weight).fill(id));
-  return lots[Math.floor(случай() * lots.length)];
+  return lots[Math.floor(random() * lots.length)];
 }
 
 /** The anomaly acts for the owner of the first ship, and never again. Pirates leave it to the next visitor. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { G, type Seat, type Star } from '../state';
-import { resolveArrivals, былБойВГоду } from './arrivals';
+import { foughtThisYear, resolveArrivals } from './arrivals';
 import { setDiploState } from './diplomacy';
 import type { Ship } from './fleet-records';
 import { FRIGATE, openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
@@ -15,7 +15,7 @@ test('enemies who reach a free star together fight, and nobody settles', () => {
   const [star] = openGalaxy([{ x: 0 }]);
   setDiploState(1, 2, 'war');
   arrive(star, park(2, star, 4), park(1, star), park(1, star, 1, SETTLERS));
-  expect(былБойВГоду(star.id)).toBe(true);
+  expect(foughtThisYear(star.id)).toBe(true);
   expect(G.ships.length).toBeLessThan(6);
 });
 
@@ -95,7 +95,7 @@ test('unarmed attackers are taken; unarmed guards do not hold a colony', () => {
   const settlers = park(1, star, 1, SETTLERS);
   arrive(star, settlers);
   expect(settlers[0].ownerId).toBe(3);
-  expect(былБойВГоду(star.id)).toBe(false);
+  expect(foughtThisYear(star.id)).toBe(false);
   arrive(star, park(1, star, 30));
   expect(star.ownerId).toBe(1);
   expect(settlers[0].ownerId).toBe(1);

@@ -36,7 +36,7 @@ export function resolveArrivals(arrivals: Arrivals): void {
 }
 
 /** Whether a battle of arriving ships was fought at the star this year. */
-export function былБойВГоду(starId: StarId): boolean {
+export function foughtThisYear(starId: StarId): boolean {
   return G.__боиХода instanceof Set && G.__боиХода.has(starId);
 }
 

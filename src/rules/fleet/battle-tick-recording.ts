@@ -19,7 +19,7 @@ export interface FighterLink {
   корпус: number;
   щит: number;
   /** Hull that it brought into the battle, in thousandths; lost before, lost for good. */
-  вошлоКорпуса: number;
+  hullAtStart: number;
   /** What it had when this pass began, in thousandths. */
   вошёл: number;
 }
@@ -37,7 +37,7 @@ const MOST_SHOTS = 4096;
 /** The game's hit points and shield for what the engine left of a fighter. Damage eats the shield first. */
 export function leftInGame(link: FighterLink, leftMilli: number): { hp: number; shield: number } {
   const left = Math.max(0, leftMilli);
-  const shieldMilli = Math.max(0, left - link.вошлоКорпуса);
+  const shieldMilli = Math.max(0, left - link.hullAtStart);
   const share = (left - shieldMilli) / Math.max(1, link.корпус * 1000);
   return {
     hp: share > 0 ? Math.max(1, Math.round(link.наш.maxHp * share)) : 0,

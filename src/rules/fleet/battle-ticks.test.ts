@@ -4,7 +4,7 @@ import { G, type Star, settings } from '../state';
 import { журналБоя } from './battle-journal';
 import { платформыОбороны } from './battle-platforms';
 import type { TapeEvent } from './battle-records';
-import { setТикЗаход, бойТиками, посевБоя, тиковыйБойВключён } from './battle-ticks';
+import { setTickPass, бойТиками, посевБоя, тиковыйБойВключён } from './battle-ticks';
 import type { Blueprint, Ship } from './fleet-records';
 import { FRIGATE, openGalaxy, park, SETTLERS } from './galaxy.fixture';
 
@@ -26,7 +26,7 @@ beforeEach(() => {
   G.бойТиками = true;
 });
 afterEach(() => {
-  setТикЗаход(PASS);
+  setTickPass(PASS);
   delete settings.бойТиками;
 });
 
@@ -123,7 +123,7 @@ test.each([
 });
 
 test('a battle in many passes is the same unrecorded, and no hit point ever comes back', () => {
-  setТикЗаход(60);
+  setTickPass(60);
   const play = (recorded: boolean) => {
     G.__номерБоя = 0;
     const [attackers, defenders] = sides(5, 4);
@@ -154,7 +154,7 @@ test('a battle in many passes is the same unrecorded, and no hit point ever come
 });
 
 test('those who can never settle it are told apart by what is left', () => {
-  setТикЗаход(1);
+  setTickPass(1);
   const [attackers, defenders] = sides(2, 2);
   const result = бойТиками(star, attackers, defenders, null, { оборона: 0 })!;
   expect(result).toMatchObject({ последняяЧерта: true, заходов: 60, winner: 1 });

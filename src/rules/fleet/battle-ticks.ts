@@ -24,7 +24,7 @@ import { shipAttackMult } from './ships';
 
 /** Ticks of a pass. Lower it to see long battles run in several passes. */
 export let ТИК_ЗАХОД = 600;
-export function setТикЗаход(ticks: number): void {
+export function setTickPass(ticks: number): void {
   ТИК_ЗАХОД = ticks;
 }
 
@@ -193,7 +193,7 @@ function enlist(
       наш: ship,
       корпус: hull.hp,
       щит: shield,
-      вошлоКорпуса: hull.currentHpMilli,
+      hullAtStart: hull.currentHpMilli,
       вошёл: currentHpMilli,
     });
   });
@@ -240,7 +240,7 @@ function enlistPlatforms(
       maxHp,
     };
     const full = platform.hp * 1000;
-    links.set(platform.id, { наш: entry, корпус: platform.hp, щит: 0, вошлоКорпуса: full, вошёл: full });
+    links.set(platform.id, { наш: entry, корпус: platform.hp, щит: 0, hullAtStart: full, вошёл: full });
     return entry;
   });
 }

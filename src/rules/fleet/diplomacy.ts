@@ -16,9 +16,9 @@ import {
   gameYear,
   getPlayer,
   playerColonies,
+  random,
   вестьИгроку,
   моёМесто,
-  случай,
   хроника,
   человекНаМесте,
 } from '../state';
@@ -96,7 +96,7 @@ export function записьПереговоров(a: Seat, b: Seat): TalksRecor
 /** Starts a new pause between talks and returns its length in years. */
 export function переговорыЗасечь(a: Seat, b: Seat): number {
   const span = ПЕРЕРЫВ_ПЕРЕГОВОРОВ_МАКС - ПЕРЕРЫВ_ПЕРЕГОВОРОВ_МИН + 1;
-  const перерыв = ПЕРЕРЫВ_ПЕРЕГОВОРОВ_МИН + Math.floor(случай() * span);
+  const перерыв = ПЕРЕРЫВ_ПЕРЕГОВОРОВ_МИН + Math.floor(random() * span);
   G.переговоры ??= {};
   G.переговоры[diploKey(a, b)] = { год: gameYear(G.turn), перерыв };
   return перерыв;

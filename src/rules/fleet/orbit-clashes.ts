@@ -4,7 +4,7 @@
  */
 import { dist, G, getPlayer, getStar, playerColonies } from '../state';
 import type { Star } from '../state/party-records';
-import { resolveArrivals, stillInParty, былБойВГоду } from './arrivals';
+import { foughtThisYear, resolveArrivals, stillInParty } from './arrivals';
 import { runNeutralClash } from './battle-neutral';
 import { atWar, firstWarringPair } from './diplomacy';
 import { sendFleet } from './fleet-orders';
@@ -19,7 +19,7 @@ export function столкновенияНаОрбитах(): void {
   const parked = groupShips(G.ships, (ship) => (ship.travel || ship.hp <= 0 ? null : ship.locationStarId));
   for (const [starId, found] of parked) {
     const star = getStar(starId);
-    if (groupByOwner(found).size < 2 || былБойВГоду(starId) || !star) continue;
+    if (groupByOwner(found).size < 2 || foughtThisYear(starId) || !star) continue;
     const ships = stillInParty(found);
     const byOwner = groupByOwner(ships);
     if (byOwner.size < 2) continue;

@@ -6,13 +6,13 @@ import {
   mulberry32,
   pick,
   RELIC_CHANCE,
+  random,
   recalcVisibility,
   setG,
   shuffle,
   withG,
   withRandom,
   разброситьСтолицы,
-  случай,
   случайноеСемя,
 } from '../state';
 import type { Difficulty, Galaxy, GameState, Star } from '../state/party-records';
@@ -52,7 +52,7 @@ export function newGame(options: NewGameOptions): GameState {
 export function создатьПартию(options: NewGameOptions & { seed: number }): GameState {
   const galaxy = genGalaxy(options.size);
   const capitals = разброситьСтолицы(galaxy.stars, powerCount(options));
-  galaxy.zones = породитьЗоны(galaxy, capitals, Math.floor(случай() * 2147483647));
+  galaxy.zones = породитьЗоны(galaxy, capitals, Math.floor(random() * 2147483647));
   hideRelicsInNebulae(galaxy, capitals);
   const players = seatPowers(options, options.seed);
   const ships = capitals.flatMap((star, seat) => foundHome(star, players[seat], galaxy.stars));
@@ -86,7 +86,7 @@ function hideRelicsInNebulae({ stars, zones }: Galaxy, capitals: readonly Star[]
   const extraChance = (RELIC_CHANCE * (ТУМАННОСТЬ_АРТЕФАКТЫ - 1)) / (1 - RELIC_CHANCE);
   for (const star of stars) {
     if (star.artefact !== null || capitals.includes(star)) continue;
-    if (звездаВЗоне(star, 'nebula', zones) && случай() < extraChance) star.artefact = pick(ARTEFACTS).id;
+    if (звездаВЗоне(star, 'nebula', zones) && random() < extraChance) star.artefact = pick(ARTEFACTS).id;
   }
 }
 

@@ -1,5 +1,5 @@
 /** Orders that keep house in a colony: workers, tax, specialisation, the running job. */
-import { colonySpecAvailable, type ProjectKind, снятьСтройку } from '../economy';
+import { colonySpecAvailable, dropJob, type ProjectKind } from '../economy';
 import { clamp, isPlainRecord } from '../state';
 import type { Colony, Seat } from '../state/party-records';
 import type { OrderEnvironment } from './orders';
@@ -20,7 +20,7 @@ export function ownColony(seat: Seat, data: OrderData, env: OrderEnvironment): C
 export function cancelJob(seat: Seat, data: OrderData, env: OrderEnvironment): void {
   const colony = ownColony(seat, data, env);
   const owner = env.getPlayer(seat);
-  if (colony?.queue && owner) снятьСтройку(colony, owner);
+  if (colony?.queue && owner) dropJob(colony, owner);
 }
 
 export function setTax(colony: Colony | null, rate: unknown): void {

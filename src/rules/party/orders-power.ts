@@ -10,8 +10,8 @@ import {
   hullOf,
   isPlainRecord,
   KEPT_DESIGNS,
+  random,
   weaponOf,
-  случай,
   человекНаМесте,
 } from '../state';
 import type { Player, ResearchRef, Seat } from '../state/party-records';
@@ -91,7 +91,7 @@ function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolea
     G.diploOffers.push({ fromId: me.id, toId: other.id, kind: 'peace', sum: 0, year: gameYear(G.turn) });
     return false;
   }
-  return случай() < peaceChance(me.id, other.id);
+  return random() < peaceChance(me.id, other.id);
 }
 
 function readDesign(data: OrderData, ownerId: Seat): Blueprint | null {

@@ -2,7 +2,7 @@
 
 import { RACES, type Race, raceById, SPEC_LIST, SPECS } from '../content';
 import { defaultBlueprints } from '../fleet';
-import { mulberry32, noNeglect, pick, перемешатьС, случай } from '../state';
+import { mulberry32, noNeglect, pick, random, перемешатьС } from '../state';
 import type { Difficulty, Player, Seat } from '../state/party-records';
 
 /** A human seat of a network party, in room order. */
@@ -138,7 +138,7 @@ function computerPower(
   players: readonly Player[],
 ): Player {
   const schools = race.schools?.length ? race.schools : SPEC_LIST;
-  const spec = случай() < OWN_DIRECTION_CHANCE ? race.spec : pick(schools);
+  const spec = random() < OWN_DIRECTION_CHANCE ? race.spec : pick(schools);
   return {
     id,
     isAI: true,

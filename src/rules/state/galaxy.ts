@@ -9,7 +9,7 @@ import { rollAnomaly } from '../fleet';
 import { showEveryPlanetKind, showEveryStarSurface } from './galaxy-variety';
 import { dist, type Point } from './numbers';
 import type { Galaxy, Richness, Star, StarLane } from './party-records';
-import { pick, rnd, shuffle, случай } from './random';
+import { pick, random, rnd, shuffle } from './random';
 import { classGenerator, generateStarLore } from './star-description';
 import { generatePlanetVisual, pickStarClass } from './star-looks';
 
@@ -87,7 +87,7 @@ export function разброситьСтолицы(stars: readonly Star[], n: nu
 
 /** n stars, each next one the farthest from those chosen before. */
 export function farthestSpread(stars: readonly Star[], n: number): Star[] {
-  const chosen = [stars[Math.floor(случай() * stars.length)]];
+  const chosen = [stars[Math.floor(random() * stars.length)]];
   while (chosen.length < Math.min(n, stars.length)) {
     let best: Star | null = null;
     let bestWay = -1;
@@ -122,9 +122,9 @@ function placeStars(count: number, w: number, h: number): Point[] {
 function makeStar({ x, y }: Point, index: number, name: string): Star {
   const id = `star_${index}`;
   const resource = pick(RICHNESS_DRAW);
-  const artefact = случай() < RELIC_CHANCE ? pick(ARTEFACTS).id : null;
-  const anomaly = случай() < ANOMALY_CHANCE ? rollAnomaly() : null;
-  const barrenCrust = случай() < BARREN_CRUST_CHANCE;
+  const artefact = random() < RELIC_CHANCE ? pick(ARTEFACTS).id : null;
+  const anomaly = random() < ANOMALY_CHANCE ? rollAnomaly() : null;
+  const barrenCrust = random() < BARREN_CRUST_CHANCE;
   const starClass = pickStarClass(classGenerator(id, index));
   const star: Omit<Star, 'lore'> = {
     x,

@@ -4,7 +4,7 @@ import type { RandomSource } from './numbers';
 let source: RandomSource = ordinarySource;
 
 /** One draw in [0, 1) from the source in place. */
-export function случай(): number {
+export function random(): number {
   return source();
 }
 
@@ -21,7 +21,7 @@ export function withRandom<T>(other: RandomSource, work: () => T): T {
 
 /** A real number in [min, max). */
 export function rnd(min: number, max: number): number {
-  return min + случай() * (max - min);
+  return min + random() * (max - min);
 }
 
 /** A whole number from min to max, both included. */
@@ -30,12 +30,12 @@ export function rndInt(min: number, max: number): number {
 }
 
 export function pick<T>(list: readonly T[]): T {
-  return list[Math.floor(случай() * list.length)];
+  return list[Math.floor(random() * list.length)];
 }
 
 /** Shuffles the list in place and returns it. */
 export function shuffle<T>(list: T[]): T[] {
-  return перемешатьС(list, случай);
+  return перемешатьС(list, random);
 }
 
 export function перемешатьС<T>(list: T[], generator: RandomSource): T[] {
@@ -49,12 +49,12 @@ export function перемешатьС<T>(list: T[], generator: RandomSource): T
 }
 
 export function uid(prefix: string): string {
-  return `${prefix}_${случай().toString(36).slice(2, 9)}`;
+  return `${prefix}_${random().toString(36).slice(2, 9)}`;
 }
 
 /** A seed for a new party: a whole number from 1 to 2147483647. */
 export function случайноеСемя(): number {
-  return Math.floor(случай() * 2147483647) + 1;
+  return Math.floor(random() * 2147483647) + 1;
 }
 
 function ordinarySource(): number {

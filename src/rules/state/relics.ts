@@ -16,10 +16,10 @@ export function реликвийУ(power: Seat): number {
 }
 
 export function реликвийНужно(mode: VictoryMode | null | undefined): number {
-  return реликвийНужноИз(реликвийВГалактике(), mode);
+  return relicsNeededOf(реликвийВГалактике(), mode);
 }
 
 /** The same for a galaxy with so many relics, also before the party exists. */
-export function реликвийНужноИз(relics: number, mode: VictoryMode | null | undefined): number {
+export function relicsNeededOf(relics: number, mode: VictoryMode | null | undefined): number {
   return Math.min(relics, Math.max(FEWEST_RELICS, Math.floor(relics * (mode?.share ?? 0.5)) + 1));
 }

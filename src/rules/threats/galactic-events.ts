@@ -1,7 +1,7 @@
 /** Events that last for years and show on the map: at most two at once, each of its own kind. */
 import { msg, small } from '../../lang';
 import { GALACTIC_CHANCE, GALACTIC_EVENTS, GALACTIC_MAX, GALACTIC_START_YEAR } from '../content';
-import { addMessage, G, pick, rndInt, случай } from '../state';
+import { addMessage, G, pick, random, rndInt } from '../state';
 import { blowStorm, placeStorm } from './ion-storm';
 import { endRefugees, flowRefugees, placeRefugees } from './refugees';
 import { countDownSupernova, endSupernova, placeSupernova } from './supernova';
@@ -20,7 +20,7 @@ const KINDS = ['supernova', 'ionstorm', 'refugees'] as const satisfies readonly 
 export function spawnGalacticEvent(): void {
   G.galacticEvents ??= [];
   const running = G.galacticEvents;
-  if (G.turn < GALACTIC_START_YEAR || running.length >= GALACTIC_MAX || случай() > GALACTIC_CHANCE) return;
+  if (G.turn < GALACTIC_START_YEAR || running.length >= GALACTIC_MAX || random() > GALACTIC_CHANCE) return;
   const kind = pick(KINDS.filter((candidate) => running.every((event) => event.kind !== candidate)));
   const years = rndInt(...GALACTIC_EVENTS[kind].years);
   const event = placeEvent(kind, { yearsLeft: years, total: years, started: G.turn });

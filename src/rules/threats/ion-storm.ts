@@ -1,7 +1,7 @@
 /** A cloud of charged plasma that drifts over the map and wears down the ships parked under it. */
 import { msg } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
-import { addMessage, clamp, dist, G, getStar, notify, случай } from '../state';
+import { addMessage, clamp, dist, G, getStar, notify, random } from '../state';
 import type { EventBirth } from './galactic-events';
 import type { Circle, GalacticEvent, IonStorm } from './threat-records';
 import { зоныГалактики, кругЯвления, кругиЗоны, местоСвободно } from './zones';
@@ -15,11 +15,11 @@ const STEERING_FORCE = 3;
 const WEAR = 0.06;
 
 export function placeStorm(birth: EventBirth): IonStorm | null {
-  const r = 260 + случай() * 200;
+  const r = 260 + random() * 200;
   const place = findPlace(r);
   if (!place) return null;
-  const vx = (случай() - 0.5) * TOP_SPEED;
-  const vy = (случай() - 0.5) * TOP_SPEED;
+  const vx = (random() - 0.5) * TOP_SPEED;
+  const vy = (random() - 0.5) * TOP_SPEED;
   addMessage(msg('log.storm', { что: GALACTIC_EVENTS.ionstorm.warn, сколько: birth.total }));
   notify(msg('log.ionStorm', { лет: birth.total }), 'battle');
   return { kind: 'ionstorm', ...birth, ...place, vx, vy };
@@ -35,8 +35,8 @@ export function blowStorm(storm: IonStorm, running: readonly GalacticEvent[]): v
 
 function findPlace(r: number): Circle | null {
   for (let attempt = 0; attempt < PLACING_TRIES; attempt++) {
-    const x = EDGE + случай() * (G.galaxy.w - 2 * EDGE);
-    const y = EDGE + случай() * (G.galaxy.h - 2 * EDGE);
+    const x = EDGE + random() * (G.galaxy.w - 2 * EDGE);
+    const y = EDGE + random() * (G.galaxy.h - 2 * EDGE);
     if (местоСвободно({ x, y, r })) return { x, y, r };
   }
   return null;

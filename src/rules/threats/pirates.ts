@@ -26,13 +26,13 @@ import {
   type Player,
   pick,
   playerShips,
+  random,
   rndInt,
   type Seat,
   type Star,
   trimAllocToPop,
   вестьИгроку,
   людскиеМеста,
-  случай,
   человекНаМесте,
 } from '../state';
 import { fleetReach, jumpReach, withinReach } from './jump-reach';
@@ -78,7 +78,7 @@ export function spawnPirates(): void {
   if (!pirates || G.turn < PIRATE_START_YEAR) return;
   const alive = pirateShipsAlive();
   if (alive.length >= PIRATE_MAX_SHIPS || new Set(alive.map(headingOf)).size >= PIRATE_MAX_FLEETS) return;
-  if ((G.pirateCooldownUntil ?? 0) > G.turn || случай() > PIRATE_SPAWN_CHANCE) return;
+  if ((G.pirateCooldownUntil ?? 0) > G.turn || random() > PIRATE_SPAWN_CHANCE) return;
 
   const designs = PIRATE_HULLS.map((hullId) => pirateDesign(pirates, hullId));
   const lair = chooseLair(jumpReach(blueprintStats(designs[0]).speed, pirates.id));
@@ -118,7 +118,7 @@ export function pirateRaid(star: Star, raiders: readonly Ship[]): void {
   colony.pop = Math.max(1, colony.pop - 1);
   trimAllocToPop(colony);
 
-  const burnt = случай() < BURNING_CHANCE ? burnBuilding(colony.buildings) : null;
+  const burnt = random() < BURNING_CHANCE ? burnBuilding(colony.buildings) : null;
   if (burnt !== null) {
     addMessage(msg('log.pirateBurned', { где: star.name, что: buildingName(burnt) ?? '?' }), context);
   }
@@ -162,7 +162,7 @@ function chooseLair(reach: number): Star | null {
 /** The older the party, the heavier the ships. */
 function drawDesign([light, middle, flagship]: readonly Blueprint[]): Blueprint {
   const maturity = Math.min(1, G.turn / MATURE_TURN);
-  const luck = случай();
+  const luck = random();
   if (luck < 0.06 + 0.24 * maturity) return flagship;
   return luck < 0.25 + 0.35 * maturity ? middle : light;
 }

@@ -7,11 +7,11 @@ import {
   addMessage,
   changeMorale,
   getStar,
+  random,
   rndInt,
   type Seat,
   type Star,
   trimAllocToPop,
-  случай,
 } from '../state';
 import { buildingName, choosePrey, countAgainst, type Prey } from './outlaws';
 import { ройКорабли } from './swarm-designs';
@@ -53,7 +53,7 @@ export function ройНабег(star: Star, raiders: readonly Ship[]): void {
 
   const { buildings } = colony;
   const ruined =
-    buildings.length && случай() < RUIN_CHANCE
+    buildings.length && random() < RUIN_CHANCE
       ? buildings.splice(rndInt(0, buildings.length - 1), 1)[0]
       : null;
   const что = ruined === null ? null : buildingName(ruined);

@@ -9,7 +9,7 @@ import {
 } from '../content';
 import { makeShip } from '../fleet';
 import type { Blueprint, Ship } from '../fleet/fleet-records';
-import { G, playerShips, type Seat, случай } from '../state';
+import { G, playerShips, random, type Seat } from '../state';
 import { realPlayers } from './pirates';
 import { tellEveryone, звёздыРазлома } from './rift';
 import { завестиРой, ройКорабли, чертежиРоя } from './swarm-designs';
@@ -52,7 +52,7 @@ export function ройВолна(): void {
 }
 
 function drawDesign([first, second = first, third = first]: readonly Blueprint[]): Blueprint {
-  const luck = случай();
+  const luck = random();
   if (luck < 0.15) return third;
   return luck < 0.45 ? second : first;
 }

@@ -2,7 +2,7 @@
 
 import type { Ship } from '../fleet/fleet-records';
 import type { Point } from '../state';
-import { clamp, dist, G, getStar, type Seat, type Star, shipsAt, starSpriteRadius, случай } from '../state';
+import { clamp, dist, G, getStar, random, type Seat, type Star, shipsAt, starSpriteRadius } from '../state';
 import type { GameState } from '../state/party-records';
 import type { Circle, GalacticEvent, IonBelt, Nebula, Zone, ZoneKind } from './threat-records';
 
@@ -118,8 +118,8 @@ export function флотыСкрытыОт(star: Star | null | undefined, pid: S
 export function выборПоВесу<T>(list: readonly T[], weights: readonly (number | undefined)[]): T {
   const own = list.map((_, i) => Math.max(0, weights[i] || 0));
   const total = own.reduce((sum, weight) => sum + weight, 0);
-  if (total <= 0) return list[Math.floor(случай() * list.length)];
-  let left = случай() * total;
+  if (total <= 0) return list[Math.floor(random() * list.length)];
+  let left = random() * total;
   for (const [i, weight] of own.entries()) {
     left -= weight;
     if (left < 0) return list[i];
