@@ -29,7 +29,7 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'kabinet', modules: ['net/account'] },
   { name: 'yadro3d', modules: ['render3d/'] },
   { name: 'ships3d', modules: ['render3d/registry', 'render3d/model-list'] },
-  { name: 'zvuki', modules: ['shell/sounds'] },
+  { name: 'zvuki', modules: ['shell/sound/'] },
   { name: 'ship-viewer', modules: ['viewer/'] },
   { name: 'station3d', modules: ['render3d/station'] },
   { name: 'ui', modules: ['hud/', 'map/'] },

@@ -1,7 +1,8 @@
 /** The page about the game: what it is, how it was made and by whom. */
+
+import { neighbours } from '../client/rooms';
+import { ВЕРСИЯ_ИГРЫ, датаВерсии } from '../client/version';
 import { ABOUT_BLOCKS, html, ownHtml, tOwn } from '../lang';
-import { openPage } from '../shell/screens';
-import { ВЕРСИЯ_ИГРЫ, датаВерсии } from './version';
 
 export function openAboutPanel(): void {
   const подстановки = { версия: ВЕРСИЯ_ИГРЫ, дата: датаВерсии() };
@@ -9,5 +10,5 @@ export function openAboutPanel(): void {
     ({ key, title, body }) => html`<h2 class="section-title">${tOwn(`about.${key}.title`) ?? title}</h2>
       <div class="about-block">${ownHtml(`about.${key}.body`, body, подстановки)}</div>`,
   );
-  openPage('about', html`${blocks}`);
+  neighbours.openPage?.('about', html`${blocks}`);
 }

@@ -2,20 +2,14 @@
  * A back press closes the topmost open window, one press for each, and never leaves the game while one is open.
  * For that the game keeps a single entry of its own on the browser's history.
  */
-import { UI } from '../map/interface-state';
-import { neighbours } from '../shell/neighbours';
-import { isShown } from '../shell/page-elements';
+import { UI } from '../client/interface-state';
+import { isShown } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { anyWindowOpen, closeTopWindow, WINDOW_AREAS, WINDOWS } from '../client/windows';
 
 const ENTRY = { gameOverlay: true };
-const DIALOG = '.scrim.lobby-dialog';
-const ROOM = '.scrim.net-room';
-const LOBBY = '.scrim.net-lobby';
-const NEWS_CARD = '.scrim.stage-scrim';
-
-/** Presses on these close nothing: they are windows themselves, or bars that act at the first press. */
-const NOT_OUTSIDE =
-  '#ship-viewer, #fleet-viewer, #panel, #minimap-overlay, .star-tooltip, .overlay-card, #battle-screen, ' +
-  '#topbar, #bottomnav, #endturn-fab';
+/** The bars act at the first press: they never need one to close something first. */
+const BARS = '#topbar, #bottomnav, #endturn-fab';
 
 /** From this width on the panel is no sheet at the bottom, and is not swiped away. */
 const WIDE = 760;
@@ -31,27 +25,8 @@ export function wireOverlayStack(): void {
   setupPanelSwipe();
 }
 
-export function страницаОткрыта(): boolean {
-  return isShown('screen-page');
-}
-
-export function новаяПартияОткрыта(): boolean {
-  return isShown('screen-setup');
-}
-
 export function anyOverlayOpen(): boolean {
-  return (
-    страницаОткрыта() ||
-    новаяПартияОткрыта() ||
-    viewerOpen() ||
-    exists(NEWS_CARD) ||
-    exists(DIALOG) ||
-    exists(ROOM) ||
-    exists(LOBBY) ||
-    UI.activePanel !== null ||
-    minimapOpen() ||
-    UI.tooltipOpen
-  );
+  return anyWindowOpen(({ onHistory }) => onHistory);
 }
 
 /** Called by whatever has opened a window. */
@@ -79,56 +54,10 @@ export function releaseOverlayHistory(): void {
 
 /** Answers whether there was anything to close. */
 export function closeTopOverlay(): boolean {
-  return CLOSERS.some((close) => close());
+  const closed = closeTopWindow();
+  if (closed) releaseOverlayHistory();
+  return closed;
 }
-
-/** From the top down. Each answers whether it applied. */
-const CLOSERS: readonly (() => boolean)[] = [
-  () => remove(DIALOG),
-  () => {
-    if (!exists(ROOM)) return false;
-    neighbours.сетьВыйти?.();
-    remove(ROOM);
-    neighbours.открытьСетевоеЛобби?.();
-    return true;
-  },
-  () => {
-    if (!exists(LOBBY)) return false;
-    neighbours.сетьВыйти?.();
-    if (neighbours.лоббиЗакрыть) neighbours.лоббиЗакрыть();
-    else remove(LOBBY);
-    return true;
-  },
-  () => страницаОткрыта() && (press('set-back') || press('btn-page-back')),
-  () => новаяПартияОткрыта() && press('btn-setup-back'),
-  () => isShown('ship-viewer') && press('sv-close'),
-  () => neighbours.снятьФокусБоя?.() === true,
-  () => {
-    if (!isShown('fleet-viewer')) return false;
-    if (!neighbours.снятьФокусФлота?.()) press('fv-close');
-    return true;
-  },
-  () => {
-    const closed = remove(NEWS_CARD);
-    if (closed) releaseOverlayHistory();
-    return closed;
-  },
-  () => {
-    if (UI.activePanel === null) return false;
-    neighbours.closePanel?.();
-    return true;
-  },
-  () => {
-    if (!minimapOpen()) return false;
-    neighbours.closeMinimapOverlay?.();
-    return true;
-  },
-  () => {
-    if (!UI.tooltipOpen) return false;
-    neighbours.closeStarTooltip?.();
-    return true;
-  },
-];
 
 function steppedBack(): void {
   if (backInFlight) {
@@ -147,8 +76,8 @@ function setupTapOutside(): void {
     'pointerdown',
     (event) => {
       const target = event.target as Element;
-      if (!isShown('screen-game') || target.closest(NOT_OUTSIDE) || viewerOpen()) return;
-      const onlyStarCard = UI.tooltipOpen && UI.activePanel === null && !minimapOpen();
+      if (!isShown('screen-game') || target.closest(`${WINDOW_AREAS}, ${BARS}`) || viewerOpen()) return;
+      const onlyStarCard = UI.tooltipOpen && UI.activePanel === null && !WINDOWS.minimap.isOpen();
       // The map itself decides between another star and closing the card.
       if (target.id === 'map-canvas' && onlyStarCard) return;
       closeTopOverlay();
@@ -197,25 +126,5 @@ function setupPanelSwipe(): void {
 }
 
 function viewerOpen(): boolean {
-  return isShown('ship-viewer') || isShown('fleet-viewer');
-}
-
-function minimapOpen(): boolean {
-  return exists('#minimap-overlay.open');
-}
-
-function exists(selector: string): boolean {
-  return document.querySelector(selector) !== null;
-}
-
-function remove(selector: string): boolean {
-  const element = document.querySelector(selector);
-  element?.remove();
-  return element !== null;
-}
-
-function press(id: string): boolean {
-  const button = document.getElementById(id);
-  button?.click();
-  return button !== null;
+  return WINDOWS.shipViewer.isOpen() || WINDOWS.fleetViewer.isOpen();
 }

@@ -1,7 +1,8 @@
 /** The tabs below the map, and the strip that says the game is waiting for a pick on it. */
+
+import { UI } from '../client/interface-state';
+import { neighbours } from '../client/rooms';
 import { type Markup, markupText } from '../lang';
-import { UI } from '../map/interface-state';
-import { neighbours } from '../shell/neighbours';
 
 const TABS: Readonly<Record<string, () => void>> = {
   map: () => neighbours.closePanel?.(),

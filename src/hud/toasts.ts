@@ -1,5 +1,5 @@
 /** Short messages over the map, one at a time, in the order they were asked for. */
-import { UI } from '../map/interface-state';
+import { UI } from '../client/interface-state';
 
 const ONE_LINE = 2200;
 const PER_LINE = 900;
@@ -14,7 +14,7 @@ export function showToastMulti(lines: readonly string[] | null | undefined): voi
   const element = document.getElementById('toast');
   if (!lines?.length || !element) return;
   if (UI.toastActive) {
-    UI.toastQueueUI = [...(UI.toastQueueUI ?? []), lines];
+    UI.toastQueueUI = [...UI.toastQueueUI, lines];
     return;
   }
   UI.toastActive = true;
@@ -31,7 +31,7 @@ export function toastDuration(lines: number): number {
 function endToast(element: HTMLElement): void {
   element.classList.remove('show');
   UI.toastActive = false;
-  const [next, ...rest] = UI.toastQueueUI ?? [];
+  const [next, ...rest] = UI.toastQueueUI;
   if (!next) return;
   UI.toastQueueUI = rest;
   setTimeout(() => showToastMulti(next), GAP);

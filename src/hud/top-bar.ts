@@ -1,4 +1,7 @@
 /** The figures over the map: what the player's power has, at a glance. Each opens the panel it speaks of. */
+
+import { neighbours } from '../client/rooms';
+import { translatedText } from '../client/translated-text';
 import { html, type Markup, markupText, msg, t } from '../lang';
 import { victoryModeById } from '../rules/content';
 import {
@@ -18,8 +21,6 @@ import {
   sciPerTurn,
   моёМесто,
 } from '../rules/state';
-import { neighbours } from '../shell/neighbours';
-import { translatedText } from '../shell/screens';
 import { idleColonies, обновитьМеткиДел, обновитьМеткуДипломатии } from './tab-badges';
 import { switchTab } from './tabs';
 

@@ -1,23 +1,34 @@
 /** Gives the shell what the heads-up display offers it. */
-import { neighbours } from '../shell/neighbours';
+import { neighbours } from '../client/rooms';
+import type { HudRoom } from '../client/rooms/hud-room';
 import { openAboutPanel } from './about-page';
 import { trophyIcon } from './drawn-icons';
 import { свежиеФоны } from './fresh-backgrounds';
 import { wireModelIcons, подогретьЗначкиКораблей } from './model-icons';
-import { closeTopOverlay, syncOverlayHistory, wireOverlayStack } from './overlay-stack';
+import {
+  closeTopOverlay,
+  releaseOverlayHistory,
+  syncOverlayHistory,
+  wireOverlayStack,
+} from './overlay-stack';
 import { применитьОбликРасы } from './race-look';
 import { собратьСнаряд } from './shots';
-import { cancelSendMode, showModeBar, switchTab } from './tabs';
-import { showToast } from './toasts';
+import { offersToMe } from './tab-badges';
+import { cancelSendMode, hideModeBar, showModeBar, switchTab } from './tabs';
+import { showToast, showToastMulti } from './toasts';
 import { updateTopbar } from './top-bar';
 
 export function wireHud(): void {
   Object.assign(neighbours, {
     cancelSendMode,
+    hideModeBar,
     closeTopOverlay,
+    offersToMe,
     openAboutPanel,
+    releaseOverlayHistory,
     showModeBar,
     showToast,
+    showToastMulti,
     switchTab,
     syncOverlayHistory,
     trophyIcon,
@@ -25,7 +36,7 @@ export function wireHud(): void {
     подогретьЗначкиКораблей,
     применитьОбликРасы,
     собратьСнаряд,
-  } satisfies Partial<typeof neighbours>);
+  } satisfies Partial<HudRoom>);
   wireOverlayStack();
   wireModelIcons();
   свежиеФоны();

@@ -1,7 +1,7 @@
 /** Places for small turning stars and worlds. Whoever shows them has them painted; until then they hold a flat picture. */
 
+import { путьКартинки } from '../client/picture-path';
 import { html, type Markup } from '../lang';
-import { путьКартинки } from '../map/picture-path';
 import { clamp, mainWorldColors, STAR_TEMPS, type Star, starSurfaceCode } from '../rules/state';
 
 const STAR_SIZE = 36;

@@ -1,13 +1,13 @@
 /** A plain drawing of the galaxy, which stands in until the map room draws it: stars, lanes, owners, names, fleets. */
+
+import { UI } from '../client/interface-state';
+import { byId } from '../client/page-elements';
+import { путьКартинки } from '../client/picture-path';
+import { neighbours } from '../client/rooms';
+import type { MapRoom } from '../client/rooms/map-room';
+import { turnFraction } from '../client/year-time';
 import type { Ship } from '../rules/fleet';
 import { clamp, G, getPlayer, getStar, playerColonies, type Star, settings, моёМесто } from '../rules/state';
-import { neighbours } from '../shell/neighbours';
-import { byId } from '../shell/page-elements';
-import { isInParty } from '../shell/screens';
-import { startAutoPlay, stopAutoPlay } from '../shell/year-clock';
-import { turnFraction } from './animation-time';
-import { UI } from './interface-state';
-import { путьКартинки } from './picture-path';
 
 const NEAREST = 4;
 const MARGIN = 60;
@@ -29,7 +29,7 @@ export function wireSimpleMap(): void {
     карта3Dвключена: () => false,
     плавныйЗум: zoomSmoothly,
     цельЗума: () => zoomTarget ?? UI.camera.scale,
-  } satisfies Partial<typeof neighbours>);
+  } satisfies Partial<MapRoom>);
   byId('map-wrap')?.addEventListener('scroll', drawSimpleMap, { passive: true });
 }
 
@@ -100,14 +100,14 @@ function flyToCapital(star: Star): void {
   const party = G;
   const { w, h } = party.galaxy;
   const from = farthest();
-  stopAutoPlay();
+  neighbours.stopAutoPlay?.();
   animate(FLIGHT, (share) => {
     UI.camera.scale = from + (Math.max(from * 1.4, 1) - from) * share;
     sizeSimpleMap();
     centre(w / 2 + (star.x - w / 2) * share, h / 2 + (star.y - h / 2) * share);
   });
   setTimeout(() => {
-    if (G === party && isInParty()) startAutoPlay();
+    if (G === party && neighbours.isInParty?.()) neighbours.startAutoPlay?.();
   }, FLIGHT + CLOCK_AFTER_FLIGHT);
 }
 

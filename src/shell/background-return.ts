@@ -1,11 +1,11 @@
 /** The app goes to the background and comes back; and the phone's own back action. */
+
+import { isShown } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { syncShellMetrics } from '../client/shell-metrics';
 import { G, settings } from '../rules/state';
-import { neighbours } from './neighbours';
-import { isShown } from './page-elements';
 import { внутриОбёртки } from './phone-wrapper';
-import { lastScreen } from './screens';
-import { syncShellMetrics } from './shell-metrics';
-import { musicPlayers, playCurrentTrack } from './sounds-music';
+import { lastScreen } from './screens/screens';
 
 const NETWORK_SCREENS = '.scrim.net-lobby, .scrim.net-room, .scrim.lobby-dialog';
 
@@ -37,7 +37,7 @@ export function watchBackground(): void {
 function fallAsleep(): void {
   if (!внутриОбёртки()) return;
   _музыкуУсыпилиМы = false;
-  for (const player of musicPlayers()) {
+  for (const player of neighbours.musicPlayers?.() ?? []) {
     if (player.paused) continue;
     player.pause();
     _музыкуУсыпилиМы = true;
@@ -45,7 +45,7 @@ function fallAsleep(): void {
 }
 
 function wakeUp(): void {
-  if (_музыкуУсыпилиМы && settings.musicOn) playCurrentTrack();
+  if (_музыкуУсыпилиМы && settings.musicOn) neighbours.playCurrentTrack?.();
   _музыкуУсыпилиМы = false;
   syncShellMetrics();
   if (!G?.galaxy) return;

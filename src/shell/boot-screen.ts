@@ -1,15 +1,16 @@
 /** From the loading window over the back-story to the main menu. */
-import { путьКартинки } from '../map/picture-path';
-import { показатьИсториюГалактики } from './galaxy-story';
+
+import { путьКартинки } from '../client/picture-path';
+import { neighbours } from '../client/rooms';
+import { показатьИсториюГалактики } from './party/galaxy-story';
 import {
   closeLoadingWindow,
   loadingElement,
   openLoadingWindow,
   showLoadingShare,
   showLoadingStep,
-} from './loading-window';
-import { showScreen } from './screens';
-import { playCurrentTrack } from './sounds-music';
+} from './party/loading-window';
+import { showScreen } from './screens/screens';
 
 /** Everything heavier waits until a party opens. */
 const PRELOAD_ASSETS = [
@@ -41,11 +42,11 @@ export async function bootGame(): Promise<void> {
   loadingElement('screen-loading').classList.add('done');
   await pause(FADE);
   closeLoadingWindow();
-  playCurrentTrack();
+  neighbours.playCurrentTrack?.();
   await показатьИсториюГалактики();
   showScreen('menu');
   globalThis.ОБНОВЛЕНИЕ?.всёХорошо();
-  playCurrentTrack();
+  neighbours.playCurrentTrack?.();
 }
 
 /** A picture that fails counts as loaded: the screen that needs it does without. */

@@ -1,8 +1,9 @@
 /** The per-frame callback of the client: it draws the map while the map can be seen, no faster than the player allows. */
-import { setAnimationTime } from '../map/animation-time';
+
+import { byId, isShown, setText } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { setAnimationTime } from '../client/year-time';
 import { settings } from '../rules/state';
-import { neighbours } from './neighbours';
-import { byId, isShown, setText } from './page-elements';
 
 const USUAL_LIMIT = 60;
 /** Time stamps tremble: without this leeway a limit equal to the display's rate would skip every other frame. */

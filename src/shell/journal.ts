@@ -4,8 +4,8 @@
  */
 import type { EngineStats } from '../render3d';
 import { type Settings, settings } from '../rules/state';
+import { памятьМБ, сводкаЯдра } from './diagnostics/run-facts';
 import { offerFile } from './offer-file';
-import { памятьМБ, сводкаЯдра } from './run-facts';
 
 export interface JournalEntry {
   /** Seconds since the journal began, with two decimals. */

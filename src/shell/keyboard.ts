@@ -1,12 +1,13 @@
 /** The keys of the game screen, and the taking of a new key on the settings page. */
+
+import { byId, isShown } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
 import { t } from '../lang';
+import { приблизитьОтСередины } from '../map/input/zoom-input';
 import { G, type KeyAction, saveSettings, settings } from '../rules/state';
-import { приблизитьОтСередины } from './map-zoom-input';
-import { neighbours } from './neighbours';
-import { byId, isShown } from './page-elements';
-import { openSettingsScreen } from './settings-page';
-import { toggleAutoPlay } from './year-clock';
-import { performEndTurn } from './year-tail';
+import { toggleAutoPlay } from './party/year-clock';
+import { performEndTurn } from './party/year-tail';
+import { openSettingsScreen } from './settings/settings-page';
 
 const KEY_ZOOM = 1.35;
 /** One press of the closing key releases the focus on a ship or closes a window, never both. */

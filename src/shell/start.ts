@@ -1,60 +1,90 @@
 /** Starts the client. Importing the code files runs nothing; the loader calls this once, after all have run. */
+
+import { isShown } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { syncShellMetrics } from '../client/shell-metrics';
 import { wireHud } from '../hud/wire-hud';
 import { applyDataLanguage, detectLang, setLang, t } from '../lang';
+import { wireMapInput } from '../map/input/map-input';
 import { wireSimpleMap } from '../map/simple-map';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
-import { loadSettings, saveSettings, setSettings, settings } from '../rules/state';
-import { applySettings } from './apply-settings';
-import { startBackdrops } from './backdrops';
+import { G, loadSettings, saveSettings, setSettings, settings } from '../rules/state';
 import { watchBackground } from './background-return';
 import { bootGame } from './boot-screen';
-import { wireDiagnostics } from './diagnostics';
+import { wireDiagnostics } from './diagnostics/diagnostics';
 import { startFrameLoop } from './frame-loop';
 import { startJournal, зап } from './journal';
 import { wireKeyboard } from './keyboard';
 import { показатьЗастрявшуюЗагрузку } from './loading-mark';
-import { wireMapInput } from './map-input';
-import { wireNavigation } from './navigation';
-import { neighbours } from './neighbours';
 import { offerFile } from './offer-file';
-import { звук } from './sounds';
-import { wireMusic } from './sounds-music';
-import { wireClickSounds, wireVibration } from './sounds-press';
-import { applyStaticTexts, поставитьВерсию } from './static-texts';
-import { wireYearClock } from './year-clock';
+import { wireYearClock } from './party/year-clock';
+import { startBackdrops } from './screens/backdrops';
+import { wireNavigation } from './screens/navigation';
+import { sizeStageDust } from './screens/stage-dust';
+import { applyStaticTexts, поставитьВерсию } from './screens/static-texts';
+import { applySettings } from './settings/apply-settings';
+import { wireSound } from './sound/wire-sound';
+import { wireShell } from './wire-shell';
 
 const ACCOUNT_CHECK_AFTER = 3000;
 
-/** The order matters: language before any text is made, the loop before the settings that steer it. */
+/**
+ * In this order: language before any text is made, the loop before the settings that steer it. A step whose code
+ * file is missing does nothing, and the game starts without it.
+ */
+const STEPS: Readonly<Record<string, () => void>> = {
+  journal: () => startJournal(),
+  rules: connectRulesToDevice,
+  settings: () => setSettings(loadSettings()),
+  language: chooseLanguage,
+  motion: () => document.body.classList.toggle('reduce-motion', settings.reduceMotion),
+  shadows: rememberShadows,
+  sound: () => wireSound(),
+  models: connectModelEngine,
+  stuckLoading: показатьЗастрявшуюЗагрузку,
+  version: поставитьВерсию,
+  background: watchBackground,
+  backdrops: startBackdrops,
+  shell: wireShell,
+  hud: () => wireHud(),
+  panels: () => wirePanels(),
+  navigation: wireNavigation,
+  clock: wireYearClock,
+  map: () => wireSimpleMap(),
+  mapInput: () => wireMapInput(),
+  resize: () => addEventListener('resize', fitToWindow),
+  frames: startFrameLoop,
+  keyboard: wireKeyboard,
+  texts: applyStaticTexts,
+  look: applySettings,
+  diagnostics: () => wireDiagnostics(),
+  menu: () => void bootGame(),
+  account: () => setTimeout(checkAccountQuietly, ACCOUNT_CHECK_AFTER),
+};
+
 export function startClient(): void {
-  startJournal();
-  connectRulesToDevice();
-  setSettings(loadSettings());
-  wireClickSounds();
-  chooseLanguage();
-  document.body.classList.toggle('reduce-motion', settings.reduceMotion);
-  rememberShadows();
-  wireMusic();
-  wireVibration();
-  показатьЗастрявшуюЗагрузку();
-  поставитьВерсию();
-  watchBackground();
-  startBackdrops();
-  wireHud();
-  wirePanels();
-  wireNavigation();
-  wireYearClock();
-  wireSimpleMap();
-  wireMapInput();
-  startFrameLoop();
-  wireKeyboard();
-  applyStaticTexts();
-  applySettings();
-  wireDiagnostics();
-  void bootGame();
-  setTimeout(checkAccountQuietly, ACCOUNT_CHECK_AFTER);
+  for (const [name, step] of Object.entries(STEPS)) {
+    try {
+      step();
+    } catch (failure) {
+      console.warn(`start: ${name}:`, failure);
+    }
+  }
+}
+
+function connectModelEngine(): void {
+  modelEngineHost.journal = host.зап;
+  modelEngineHost.text = t;
+  modelEngineHost.update = globalThis.ОБНОВЛЕНИЕ;
+}
+
+function fitToWindow(): void {
+  syncShellMetrics();
+  if (!isShown('screen-game') || !G) return;
+  neighbours.fitMap?.();
+  sizeStageDust();
 }
 
 function connectRulesToDevice(): void {
@@ -64,13 +94,9 @@ function connectRulesToDevice(): void {
     // A browser that forbids storage plays without saves.
   }
   host.now = () => Date.now();
-  host.звук = звук;
   host.зап = зап;
   host.offerFile = offerFile;
   host.saveFailed = () => neighbours.showToast?.(t('toast.saveFailed'));
-  modelEngineHost.journal = зап;
-  modelEngineHost.text = t;
-  modelEngineHost.update = globalThis.ОБНОВЛЕНИЕ;
 }
 
 /** The device chooses on the first start only; after that the stored choice holds. */

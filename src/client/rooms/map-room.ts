@@ -1,0 +1,29 @@
+import type { Star } from '../../rules/state';
+
+/** What the galaxy map offers the other rooms. */
+export interface MapRoom {
+  /** The default view: the galaxy fills the window. */
+  fitMap(): void;
+  handleMapTap(event: PointerEvent | TouchEvent | MouseEvent): void;
+  introFlyTo(star: Star): void;
+  focusOnStar(star: Star, options?: { readonly быстро?: boolean }): void;
+  unfocusCamera(): void;
+  renderMap(): void;
+  renderMinimapIfOpen(): void;
+  setZoomAt(scale: number, x: number, y: number): void;
+  sizeMapCanvas(): void;
+  toggleMinimapOverlay(): void;
+  closeMinimapOverlay(): void;
+  двигатьФон(): void;
+  карта3Dвключена(): boolean;
+  плавныйЗум(scale: number, x: number, y: number, milliseconds?: number): void;
+  прогретьПоверхности(): void;
+  уровеньУкрашений(): number;
+  /** Surface pictures of worlds by kind, while they are held. */
+  planetSurfaces: Readonly<Record<string, CanvasImageSource | null>>;
+  /** One frame of a spin set; the first call builds the set, or asks for its picture. */
+  starSpinFrame(code: string, frame: number): CanvasImageSource | null;
+  planetSpinFrame(kind: string, frame: number): CanvasImageSource | null;
+  /** Where a running zoom is heading. */
+  цельЗума(): number;
+}

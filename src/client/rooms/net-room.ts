@@ -1,0 +1,41 @@
+import type { Markup } from '../../lang';
+
+/** How the years of a network party pass: the room's server counts them. */
+export interface NetworkYears {
+  /** The shared pause, while one is on. */
+  readonly пауза?: unknown;
+  /** Seconds left until a lifted pause ends. */
+  readonly отсчёт?: number | null;
+  /** Wall-clock time at which the last year arrived. */
+  readonly годПришёл?: number | null;
+  /** The measured length of a year in milliseconds. */
+  readonly шагГода?: number;
+  /** Wall-clock time at which the state in hand arrived. */
+  readonly времяСнимка?: number | null;
+}
+
+/** What network play and the studio account offer the other rooms. */
+export interface NetRoom {
+  СЕТЬ: NetworkYears;
+  /** The link to the room's server is open. */
+  сетьИдёт(): boolean;
+  /** Answers whether the order was sent; a party alone sends none. */
+  сетьПриказ(what: string, data: Readonly<Record<string, unknown>>): boolean;
+  сетьПодписьЗначка(): string;
+  сетьЗначокПолосы(open: boolean): Markup;
+  сетьПривязатьЗначок(bar: Element): void;
+  открытьСетевоеЛобби(): void;
+  сетьПоставитьПаузу(wanted: boolean): void;
+  сетьНазватьсяКабинетом(): void;
+  /** Leaves the room for good: no reconnection follows. */
+  сетьВыйти(): void;
+  лоббиЗакрыть(): void;
+
+  kabinet(): Markup;
+  завестиКабинет(): void;
+  кабинетВершина(): Promise<unknown>;
+  кабинетКлюч(): string | null;
+  кабинетКтоЯ(): Promise<unknown>;
+  кабинетСвестиДостижения(): Promise<unknown>;
+  наполнитьОбщийЗал(): void;
+}

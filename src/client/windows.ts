@@ -1,0 +1,154 @@
+/**
+ * Every window that can lie over a screen, from the top down: the one place that says how it is found, how it
+ * closes, whether a back press closes it and whether the years wait for it.
+ */
+import { UI } from './interface-state';
+import { byId, isShown } from './page-elements';
+import { neighbours } from './rooms';
+
+export interface GameWindow {
+  isOpen(): boolean;
+  /** Answers whether there was something to close. */
+  close(): boolean;
+  /** An open one keeps the game's entry on the browser's history. */
+  readonly onHistory: boolean;
+  /** No year passes while it is open. */
+  readonly holdsYears: boolean;
+  /** Its own area: a press there is no press outside. */
+  readonly area?: string;
+}
+
+const scrim = (kind: string): GameWindow => ({
+  isOpen: () => exists(`.scrim.${kind}`),
+  close: () => remove(`.scrim.${kind}`),
+  onHistory: true,
+  holdsYears: true,
+});
+
+export const WINDOWS = {
+  lobbyDialog: scrim('lobby-dialog'),
+  /** Leaving a room leads back to the list of rooms. */
+  room: {
+    ...scrim('net-room'),
+    close() {
+      neighbours.сетьВыйти?.();
+      remove('.scrim.net-room');
+      neighbours.открытьСетевоеЛобби?.();
+      return true;
+    },
+  },
+  lobby: {
+    ...scrim('net-lobby'),
+    close() {
+      neighbours.сетьВыйти?.();
+      if (neighbours.лоббиЗакрыть) neighbours.лоббиЗакрыть();
+      else remove('.scrim.net-lobby');
+      return true;
+    },
+  },
+  page: {
+    isOpen: () => isShown('screen-page'),
+    close: () => press('set-back') || press('btn-page-back'),
+    onHistory: true,
+    holdsYears: false,
+  },
+  /** The brief lies on the setup screen and closes before it. */
+  setup: {
+    isOpen: () => isShown('screen-setup'),
+    close: () => press('btn-setup-back'),
+    onHistory: true,
+    holdsYears: false,
+  },
+  shipViewer: {
+    isOpen: () => isShown('ship-viewer'),
+    close: () => press('sv-close'),
+    onHistory: true,
+    holdsYears: false,
+    area: '#ship-viewer',
+  },
+  /** A battle is no window that a back press closes; only its focus on a ship is let go. */
+  battle: {
+    isOpen: () => exists('#battle-screen:not(.в-углу)'),
+    close: () => neighbours.снятьФокусБоя?.() === true,
+    onHistory: false,
+    holdsYears: true,
+    area: '#battle-screen',
+  },
+  fleetViewer: {
+    isOpen: () => isShown('fleet-viewer'),
+    close: () => neighbours.снятьФокусФлота?.() || press('fv-close'),
+    onHistory: true,
+    holdsYears: false,
+    area: '#fleet-viewer',
+  },
+  newsCard: scrim('stage-scrim'),
+  panel: {
+    isOpen: () => UI.activePanel !== null,
+    close() {
+      neighbours.closePanel?.();
+      return true;
+    },
+    onHistory: true,
+    holdsYears: true,
+    area: '#panel',
+  },
+  minimap: {
+    isOpen: () => exists('#minimap-overlay.open'),
+    close() {
+      neighbours.closeMinimapOverlay?.();
+      return true;
+    },
+    onHistory: true,
+    holdsYears: false,
+    area: '#minimap-overlay',
+  },
+  starCard: {
+    isOpen: () => UI.tooltipOpen,
+    close() {
+      neighbours.closeStarTooltip?.();
+      return true;
+    },
+    onHistory: true,
+    holdsYears: false,
+    area: '.star-tooltip',
+  },
+  /** Questions and other cards that must be answered: no back press closes them. */
+  card: {
+    isOpen: () => exists('.scrim:not(#panel-scrim)'),
+    close: () => false,
+    onHistory: false,
+    holdsYears: true,
+    area: '.overlay-card',
+  },
+} satisfies Record<string, GameWindow>;
+
+export type WindowName = keyof typeof WINDOWS;
+
+const ALL: readonly GameWindow[] = Object.values(WINDOWS);
+
+export function anyWindowOpen(which: (window: GameWindow) => boolean): boolean {
+  return ALL.some((window) => which(window) && window.isOpen());
+}
+
+/** Closes the topmost window that a press can close; answers whether there was one. */
+export function closeTopWindow(): boolean {
+  return ALL.some((window) => window.isOpen() && window.close());
+}
+
+export const WINDOW_AREAS: string = ALL.flatMap(({ area }) => area ?? []).join(', ');
+
+function exists(selector: string): boolean {
+  return document.querySelector(selector) !== null;
+}
+
+function remove(selector: string): boolean {
+  const element = document.querySelector(selector);
+  element?.remove();
+  return element !== null;
+}
+
+function press(id: string): boolean {
+  const button = byId(id);
+  button?.click();
+  return button !== null;
+}

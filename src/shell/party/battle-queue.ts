@@ -1,0 +1,70 @@
+/**
+ * Shows the battles that wait in the party, one at a time. The battle screen calls the queue again when it closes,
+ * until none is left.
+ */
+
+import { byId } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { msg } from '../../lang';
+import type { BattleReport } from '../../rules/fleet';
+import { G, getStar, settings, моёМесто } from '../../rules/state';
+
+export type BattleDisplay = 'экран' | 'уголок' | 'итог';
+
+const DISPLAYS: readonly string[] = ['экран', 'уголок', 'итог'] satisfies BattleDisplay[];
+/** When several battles wait, one that lies farther back than this many years is no longer shown. */
+export const СРОК_ПОКАЗА = 3;
+
+export function видПоказаБоя(): BattleDisplay {
+  const chosen = settings.боиПоказ;
+  if (chosen && DISPLAYS.includes(chosen)) return chosen;
+  return settings.skipBattles ? 'итог' : 'уголок';
+}
+
+export function playBattleQueue(): void {
+  if (byId('battle-screen')) return;
+  keepOwnReports();
+  const display = видПоказаБоя();
+  if (display === 'итог') tellLastResult(G.battleReports.splice(0));
+  else if (G.battleReports.length > 1) dropStaleReports();
+  if (!G.battleReports.length) {
+    if (G.over) neighbours.showGameOverOverlay?.();
+    return;
+  }
+  const important = G.battleReports.findIndex(isImportant);
+  const [report] = G.battleReports.splice(Math.max(0, important), 1);
+  neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, playBattleQueue, {
+    вУглу: display === 'уголок' && important < 0,
+  });
+}
+
+/** The player loses ships in it, or one of his colonies is attacked. */
+export function isImportant(report: BattleReport): boolean {
+  const seat = моёМесто();
+  if (report.defenderId === seat) return report.destroyedDef > 0 || Boolean(getStar(report.starId)?.colony);
+  return report.attackerId === seat && report.destroyedAtt > 0;
+}
+
+/** A network party also brings the battles of other players, who watch them on their own screens. */
+function keepOwnReports(): void {
+  const seat = моёМесто();
+  G.battleReports = G.battleReports.filter(({ кому }) => !кому || кому.includes(seat));
+  const more = G.battleReports.length - 1;
+  if (G.сетеваяИгра && more > 0) neighbours.showToast?.(msg('net.moreBattles', { сколько: more }));
+}
+
+function dropStaleReports(): void {
+  const isFresh = ({ год }: BattleReport) => год === undefined || G.turn - год <= СРОК_ПОКАЗА;
+  tellLastResult(G.battleReports.filter((report) => !isFresh(report)));
+  G.battleReports = G.battleReports.filter(isFresh);
+}
+
+function tellLastResult(reports: readonly BattleReport[]): void {
+  const last = reports.at(-1);
+  if (last) neighbours.showToast?.(withoutIcon(last.resultText));
+}
+
+/** The result line is led by an icon, which a toast has no room for. */
+export function withoutIcon(text: string): string {
+  return text.replace(/^[^\p{L}\p{N}_]+/u, '');
+}

@@ -1,0 +1,194 @@
+/**
+ * The one road into a party, whether new, saved or received: the loading window, the pictures, the party
+ * itself, the warm-up of what it will show, the game screen, and the flight to the home star.
+ */
+
+import { UI } from '../../client/interface-state';
+import { isShown } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { markupText, t } from '../../lang';
+import { G, humanPlayer, моёМесто } from '../../rules/state';
+import { pause } from '../boot-screen';
+import { отметкаЗагрузки } from '../loading-mark';
+import { showScreen } from '../screens/screens';
+import { sizeStageDust } from '../screens/stage-dust';
+import {
+  closeLoadingWindow,
+  loadingTip,
+  openLoadingWindow,
+  showLoadingShare,
+  showLoadingStep,
+} from './loading-window';
+import { ensureStarTextures, texturesMissing } from './party-pictures';
+import { прогретьПартию } from './party-warm-up';
+import { показатьПрологРасы } from './race-prologue';
+import { startAutoPlay, updateSpeedButton } from './year-clock';
+
+const WINDOW_TITLE = 'РОЖДЕНИЕ ГАЛАКТИКИ';
+const PICTURE_STAGES = [
+  'Разжигаются светила…',
+  'Раскручиваются миры…',
+  'Верфи спускают корабли…',
+  'Почти готово…',
+] as const;
+const STAGE_TICKS = 14;
+const TICK = 90;
+const GROWTH_PER_TICK = 1.5;
+/** How far the bar may creep while nothing has arrived yet. */
+const CREEP_LIMIT = 92;
+/** The share of the bar that belongs to the pictures; the warm-up has the rest. */
+const PICTURES_SHARE = 88;
+/** After so long without progress the player is told what is awaited. */
+const SILENCE = 8000;
+const WATCH = 500;
+const LAST_LOOK = 180;
+
+const HINT_AFTER_FLIGHT = 4600;
+const HINT_WITHOUT_FLIGHT = 1100;
+const TIP_WITHOUT_HOME = 900;
+
+let warmedOnce = false;
+let onTheRoad = false;
+
+/**
+ * `makeGame` puts the party in place; `новаяПартия` adds the prologue of the player's race. A second call
+ * while a party is still opening does nothing: without the window the old screen can still be pressed.
+ */
+export async function startWithLoading(makeGame: () => void, новаяПартия = false): Promise<void> {
+  if (onTheRoad) return;
+  onTheRoad = true;
+  try {
+    await openParty(makeGame);
+  } catch (error) {
+    // Also when a damaged save turns out to be one only while its galaxy is warmed up.
+    console.warn('не удалось создать партию:', (error as Error).message);
+    closeLoadingWindow();
+    neighbours.showToast?.(t('toast.partyFailed'));
+    return;
+  } finally {
+    onTheRoad = false;
+  }
+  if (новаяПартия && !G.сетеваяИгра) await показатьПрологРасы();
+  if (isShown('screen-game')) flyHome();
+}
+
+/** Opens the game screen of the party in place. `intro` tells that a flight of the camera follows. */
+export function startGameScreen({ intro = false } = {}): void {
+  neighbours.применитьОбликРасы?.(humanPlayer()?.race ?? null);
+  neighbours.прогретьПоверхности?.();
+  neighbours.подогретьЗначкиКораблей?.();
+  showScreen('game');
+  document.getElementById('star-tooltip')?.classList.add('hidden');
+  UI.tooltipOpen = false;
+  requestAnimationFrame(() => {
+    neighbours.fitMap?.();
+    neighbours.updateTopbar?.();
+    sizeStageDust();
+  });
+  neighbours.updateThreatMusic?.();
+  startAutoPlay();
+  updateSpeedButton();
+  if (!intro) setTimeout(hintTurnButton, HINT_WITHOUT_FLIGHT);
+}
+
+/** Throws when the party can't be made; the player then stays where he was. */
+async function openParty(makeGame: () => void): Promise<void> {
+  отметкаЗагрузки('начало загрузки партии');
+  const waitForPictures = texturesMissing();
+  if (waitForPictures) await loadPictures();
+  отметкаЗагрузки('создание галактики');
+  makeGame();
+  const windowUp = waitForPictures || !warmedOnce;
+  if (windowUp && !waitForPictures) openLoadingWindow(WINDOW_TITLE, PICTURE_STAGES[0], true);
+  else if (windowUp) showLoadingStep(PICTURE_STAGES[0]);
+  await warmUp(windowUp);
+  отметкаЗагрузки('запуск экрана игры');
+  if (windowUp) {
+    showLoadingStep('Ваша история начинается');
+    showLoadingShare(100);
+    await pause(LAST_LOOK);
+    closeLoadingWindow();
+  }
+  startGameScreen({ intro: true });
+  отметкаЗагрузки(null);
+}
+
+async function loadPictures(): Promise<void> {
+  let shown = 0;
+  let ticks = 0;
+  let finished = 0;
+  let wanted = 0;
+  let lastArrival = performance.now();
+  const raiseBar = (percent: number) => {
+    shown = Math.max(shown, percent);
+    showLoadingShare(shown);
+  };
+  openLoadingWindow(WINDOW_TITLE, 'Звёзды занимают свои места…', true);
+  showLoadingShare(0);
+  const creep = setInterval(() => {
+    ticks++;
+    if (shown < CREEP_LIMIT) raiseBar(shown + GROWTH_PER_TICK);
+    if (ticks % STAGE_TICKS === 0) {
+      const stage = Math.min(Math.floor(ticks / STAGE_TICKS), PICTURE_STAGES.length - 1);
+      showLoadingStep(PICTURE_STAGES[stage]);
+    }
+    if (wanted && performance.now() - lastArrival > SILENCE) {
+      showLoadingStep(`Ждём текстуры: дошло ${finished} из ${wanted}…`);
+    }
+  }, TICK);
+  отметкаЗагрузки('текстуры');
+  await ensureStarTextures((done, total) => {
+    finished = done;
+    wanted = total;
+    lastArrival = performance.now();
+    отметкаЗагрузки(`текстуры ${done} из ${total}`);
+    raiseBar((done / total) * 100);
+  });
+  clearInterval(creep);
+  raiseBar(PICTURES_SHARE);
+}
+
+async function warmUp(windowUp: boolean): Promise<void> {
+  let finished = 0;
+  let wanted = 0;
+  let lastJob = performance.now();
+  const watch = setInterval(() => {
+    if (!windowUp || performance.now() - lastJob <= SILENCE) return;
+    showLoadingStep(`Готовим партию: ${finished} из ${wanted || '?'}… (телефон думает дольше)`);
+  }, WATCH);
+  отметкаЗагрузки('прогрев: начало');
+  try {
+    await прогретьПартию((done, total) => {
+      finished = done;
+      wanted = total;
+      lastJob = performance.now();
+      if (!windowUp) return;
+      showLoadingShare(PICTURES_SHARE + Math.round((done / Math.max(1, total)) * (100 - PICTURES_SHARE)));
+      if (done === Math.floor(total * 0.4)) showLoadingStep(PICTURE_STAGES[1]);
+      if (done === Math.floor(total * 0.7)) showLoadingStep(PICTURE_STAGES[2]);
+    });
+  } finally {
+    clearInterval(watch);
+  }
+  warmedOnce = true;
+}
+
+function flyHome(): void {
+  const home = G.galaxy.stars.find((star) => star.ownerId === моёМесто());
+  if (home) {
+    neighbours.introFlyTo?.(home);
+    setTimeout(hintTurnButton, HINT_AFTER_FLIGHT);
+  } else {
+    setTimeout(() => neighbours.showToast?.(plainTip()), TIP_WITHOUT_HOME);
+  }
+}
+
+function hintTurnButton(): void {
+  const button = document.getElementById('btn-autoplay');
+  if (button && isShown('screen-game')) neighbours.showHintNear?.(button, t('hint.turnButton'), 'turnButton');
+}
+
+/** A toast shows plain text. */
+function plainTip(): string {
+  return markupText(loadingTip()).replace(/<[^>]+>/g, '');
+}

@@ -1,0 +1,119 @@
+/** The menu inside a party. */
+
+import { byId } from '../../client/page-elements';
+import { путьКартинки } from '../../client/picture-path';
+import { neighbours } from '../../client/rooms';
+import { html, type Markup, t } from '../../lang';
+import { saveGame } from '../../rules/party';
+import { G, humanPlayer } from '../../rules/state';
+import { openSettingsScreen } from '../settings/settings-page';
+import { showScreen } from './screens';
+
+interface MenuEntry {
+  readonly id: string;
+  readonly label: string;
+  /** A picture below `icons/`, or a sign. */
+  readonly icon: string;
+  /** What stands behind the label. */
+  readonly extra?: () => Markup | null;
+  readonly action: (event: Event) => void;
+  readonly danger?: boolean;
+}
+
+const GAME_ENTRIES: readonly MenuEntry[] = [
+  { id: 'm-map', label: 'gmenu.map', icon: 'm_map.png', action: toggleMinimap },
+  {
+    id: 'm-score',
+    label: 'gmenu.score',
+    icon: 'm_score.png',
+    extra: ownScore,
+    action: () => neighbours.openScorePanel?.(),
+  },
+  { id: 'm-trade', label: 'gmenu.trade', icon: '📦', action: () => neighbours.openTradePanel?.() },
+  {
+    id: 'm-diplo',
+    label: 'gmenu.diplo',
+    icon: '🕊',
+    extra: waitingOffers,
+    action: () => neighbours.openDiploPanel?.(),
+  },
+  { id: 'm-tax', label: 'gmenu.economy', icon: 'm_tax.png', action: () => neighbours.openTaxPanel?.() },
+  { id: 'm-log', label: 'gmenu.log', icon: 'm_log.png', action: () => neighbours.openLogPanel?.() },
+];
+
+const SYSTEM_ENTRIES: readonly MenuEntry[] = [
+  { id: 'm-settings', label: 'gmenu.settings', icon: 'm_settings.png', action: leaveFor(openSettingsPage) },
+  { id: 'm-save', label: 'gmenu.save', icon: 'm_save.png', action: leaveFor(storeParty) },
+  { id: 'm-help', label: 'gmenu.help', icon: 'm_help.png', action: leaveFor(openHelp) },
+  { id: 'm-exit', label: 'gmenu.exit', icon: 'm_exit.png', action: exitToMenu, danger: true },
+];
+
+export function openGameMenu(): void {
+  const body = html`
+    <h3 class="section-title">${t('gmenu.game')}</h3>
+    <div class="gmenu">${GAME_ENTRIES.map(entryButton)}</div>
+    <h3 class="section-title">${t('gmenu.system')}</h3>
+    <div class="gmenu">${SYSTEM_ENTRIES.map(entryButton)}</div>`;
+  neighbours.openPanel?.(t('gmenu.title'), body, { key: 'menu' });
+  for (const entry of [...GAME_ENTRIES, ...SYSTEM_ENTRIES]) {
+    byId(entry.id)?.addEventListener('click', entry.action);
+  }
+}
+
+function entryButton({ id, label, icon, extra, danger }: MenuEntry): Markup {
+  const picture = icon.endsWith('.png')
+    ? html`<img src="${путьКартинки(`icons/${icon}`)}" alt="">`
+    : html`<span>${icon}</span>`;
+  return html`<button id="${id}" class="gmenu-entry ${danger && 'danger'}" type="button">
+    <span class="gmenu-icon">${picture}</span><span>${t(label)}${extra?.()}</span>
+  </button>`;
+}
+
+function ownScore(): Markup | null {
+  const me = humanPlayer();
+  return me && html`<span class="dim"> · ${Math.round(me.score ?? 0)}</span>`;
+}
+
+function waitingOffers(): Markup | null {
+  const mine = neighbours.offersToMe?.().length ?? 0;
+  return mine > 0 ? html`<span class="gold"> • ${mine}</span>` : null;
+}
+
+/** The press must not reach the page-wide rule that closes the minimap again at once. */
+function toggleMinimap(event: Event): void {
+  event.stopPropagation();
+  neighbours.closePanel?.();
+  neighbours.toggleMinimapOverlay?.();
+}
+
+function leaveFor(next: () => void): () => void {
+  return () => {
+    neighbours.closePanel?.();
+    next();
+  };
+}
+
+function openSettingsPage(): void {
+  openSettingsScreen();
+}
+
+function openHelp(): void {
+  neighbours.openHelpPanel?.();
+}
+
+/** A network party lives on the server: written here, it would replace the player's own party. */
+function storeParty(): void {
+  const outcome = saveGame() ? 'toast.saved' : 'toast.saveFailed';
+  neighbours.showToast?.(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
+}
+
+function exitToMenu(): void {
+  if (G.сетеваяИгра) leaveNetworkParty();
+  else saveGame();
+  showScreen('menu');
+}
+
+/** While the room is connected, its states would go on replacing whatever party is opened next. */
+export function leaveNetworkParty(): void {
+  if (G?.сетеваяИгра) neighbours.сетьВыйти?.();
+}

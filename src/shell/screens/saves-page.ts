@@ -1,0 +1,144 @@
+/** The three save slots side by side: continue one, erase one, carry all to a file and back. */
+
+import { askPlayer } from '../../client/overlay-card';
+import { byId, onClick } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { translatedText } from '../../client/translated-text';
+import { html, type Markup, msg, t } from '../../lang';
+import { raceById } from '../../rules/content';
+import {
+  currentSlot,
+  deleteSlot,
+  loadGame,
+  SAVE_SLOTS,
+  setCurrentSlot,
+  slotSummary,
+  slotsInFile,
+  выгрузитьСохранения,
+  занестиСохранения,
+} from '../../rules/party';
+import { setG } from '../../rules/state';
+import { startWithLoading } from '../party/party-loading';
+import { leaveNetworkParty } from './game-menu';
+import { openPage } from './screens';
+
+/** An armed erase button forgets the first press after this time. */
+const ARMED_MS = 4000;
+const COLOUR = /^#[0-9a-f]{6}$/i;
+
+export function openSavesScreen(): void {
+  openPage(
+    'saves',
+    html`<div class="save-list">${SAVE_SLOTS.map(slotCard)}</div>
+      <div class="save-transfer">
+        <button id="btn-save-out" class="btn" type="button">${t('saves.export')}</button>
+        <button id="btn-save-in" class="btn" type="button">${t('saves.import')}</button>
+        <input id="save-file" type="file" accept=".json,application/json" hidden>
+        <p class="field-note">${t('saves.hint')}</p>
+      </div>`,
+  );
+  for (const card of byId('page-body')?.querySelectorAll<HTMLElement>('.save-card:not(.empty)') ?? []) {
+    wireCard(card, Number(card.dataset.slot));
+  }
+  onClick('btn-save-out', exportSaves);
+  onClick('btn-save-in', () => byId('save-file')?.click());
+  byId<HTMLInputElement>('save-file')?.addEventListener('change', importSaves);
+}
+
+function slotCard(slot: number): Markup {
+  const summary = slotSummary(slot);
+  const label = html`<span class="save-slot">СЛОТ ${slot + 1}</span>`;
+  if (!summary) {
+    return html`<div class="save-card empty">
+      ${label}<strong class="save-name">пусто</strong><span class="save-facts">Здесь появится новая партия</span>
+    </div>`;
+  }
+  const race = raceById(summary.race ?? 'terran');
+  const current = slot === currentSlot();
+  return html`<div class="save-card ${current && 'sel'}" data-slot="${slot}" style="--power:${ownColour(summary.color, race.color)}">
+    <button class="save-open" type="button">
+      ${label}${current && html`<span class="tag">текущий</span>`}
+      <span class="save-year">${Number(summary.year)} год</span>
+      <strong class="save-name"><span class="emblem">${race.emblem}</span> <span>${summary.corp || race.name}</span></strong>
+      <span class="save-facts">
+        <span>🪐 ${Number(summary.colonies)}</span>
+        ${summary.where && html`<span>📍 ${summary.where}</span>`}
+        ${Number(summary.score) !== 0 && html`<span>★ ${Math.round(Number(summary.score))}</span>`}
+      </span>
+      <span class="save-play" aria-hidden="true">▶</span>
+    </button>
+    <button class="save-erase" type="button" title="${translatedText('Стереть')}">✕</button>
+  </div>`;
+}
+
+/** A slot can come from a file, and its colour goes into a style. */
+function ownColour(colour: unknown, otherwise: string): string {
+  return typeof colour === 'string' && COLOUR.test(colour) ? colour : otherwise;
+}
+
+function wireCard(card: HTMLElement, slot: number): void {
+  card.querySelector('.save-open')?.addEventListener('click', () => continueParty(slot));
+  const erase = card.querySelector<HTMLElement>('.save-erase');
+  erase?.addEventListener('click', () => pressErase(card, erase, slot));
+}
+
+function continueParty(slot: number): void {
+  setCurrentSlot(slot);
+  const party = loadGame();
+  if (!party) {
+    neighbours.showToast?.(t('toast.saveUnreadable'));
+    return;
+  }
+  leaveNetworkParty();
+  void startWithLoading(() => setG(party));
+}
+
+/** The first press arms the button, the second erases. */
+function pressErase(card: HTMLElement, button: HTMLElement, slot: number): void {
+  if (!card.classList.contains('confirm')) {
+    card.classList.add('confirm');
+    button.textContent = translatedText('СТЕРЕТЬ?');
+    setTimeout(() => {
+      card.classList.remove('confirm');
+      button.textContent = '✕';
+    }, ARMED_MS);
+    return;
+  }
+  neighbours.showToast?.(t(deleteSlot(slot) ? 'toast.saveWiped' : 'toast.wipeFailed'));
+  openSavesScreen();
+}
+
+function exportSaves(): void {
+  const result = выгрузитьСохранения();
+  neighbours.showToast?.(result.ок ? msg('saves.exported', { n: result.ячеек }) : t('saves.nothing'));
+}
+
+async function importSaves(event: Event): Promise<void> {
+  const input = event.target as HTMLInputElement;
+  const file = input.files?.[0];
+  // The same file can be picked again.
+  const text = await file?.text().catch(() => null);
+  input.value = '';
+  if (text === undefined) return;
+  if (text === null) return neighbours.showToast?.(t('saves.badFile'));
+  if (!(await mayReplace(text))) return;
+  const result = занестиСохранения(text);
+  if (result.ок) {
+    neighbours.showToast?.(msg('saves.imported', { n: result.ячеек }));
+    openSavesScreen();
+  } else {
+    neighbours.showToast?.('причина' in result ? translatedText(result.причина) : t('saves.badFile'));
+  }
+}
+
+/** Parties on this device are not overwritten without a question. */
+async function mayReplace(text: string): Promise<boolean> {
+  const taken = slotsInFile(text).filter((slot) => slotSummary(slot));
+  if (!taken.length) return true;
+  return askPlayer({
+    title: t('saves.replaceTitle'),
+    text: msg('saves.replaceText', { слоты: taken.map((slot) => slot + 1).join(', ') }),
+    yes: t('saves.replace'),
+    no: t('saves.keep'),
+  });
+}

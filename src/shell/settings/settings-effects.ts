@@ -1,0 +1,28 @@
+/** Settings whose change does more than write a field. */
+
+import { neighbours } from '../../client/rooms';
+import { applyDataLanguage, type LangCode, setLang, t } from '../../lang';
+import { saveSettings, settings } from '../../rules/state';
+import { applyStaticTexts } from '../screens/static-texts';
+import { openSettingsScreen } from './settings-page';
+
+/** The platform takes a moment to enter or leave full screen. */
+const FULLSCREEN_SETTLES = 120;
+
+export function changeLanguage(code: LangCode): void {
+  settings.lang = code;
+  setLang(code);
+  applyDataLanguage();
+  saveSettings(settings);
+  applyStaticTexts();
+}
+
+export async function toggleFullscreen(): Promise<void> {
+  try {
+    if (document.fullscreenElement) await document.exitFullscreen();
+    else await document.documentElement.requestFullscreen();
+  } catch {
+    neighbours.showToast?.(t('toast.noFullscreen'));
+  }
+  setTimeout(openSettingsScreen, FULLSCREEN_SETTLES);
+}

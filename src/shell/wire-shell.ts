@@ -1,0 +1,24 @@
+/** Gives the rooms below the roof what they ask of it. */
+import { neighbours } from '../client/rooms';
+import type { ShellRoom } from '../client/rooms/shell-room';
+import { отметитьСнятиеФокуса } from './keyboard';
+import { playBattleQueue } from './party/battle-queue';
+import { startWithLoading } from './party/party-loading';
+import { isBlockedForAutoPlay, startAutoPlay, stopAutoPlay } from './party/year-clock';
+import { refreshAfterYear } from './party/year-tail';
+import { isInParty, openPage, showScreen } from './screens/screens';
+
+export function wireShell(): void {
+  Object.assign(neighbours, {
+    isBlockedForAutoPlay,
+    isInParty,
+    openPage,
+    playBattleQueue,
+    refreshAfterYear,
+    showScreen,
+    startAutoPlay,
+    startWithLoading,
+    stopAutoPlay,
+    отметитьСнятиеФокуса,
+  } satisfies ShellRoom);
+}
