@@ -129,7 +129,8 @@ function changes(before: Memory, now: Memory): string[] {
     const { targetId, launchedTurn, attackIds = [] } = power.aiПлан ?? {};
     if (launchedTurn && attackIds.length && launchedTurn !== before.launches.get(power.id)) {
       const target = getStar(targetId)!;
-      const owner = nameOf(before.owners.get(target.id) ?? null);
+      // A world settled this year had no owner before.
+      const owner = nameOf(before.owners.get(target.id) ?? now.owners.get(target.id) ?? null);
       lines.push(`${power.name} sends ${shipCount(attackIds.length)} against ${target.name} of ${owner}`);
     }
     if (now.fallen.has(power.id) && !before.fallen.has(power.id)) lines.push(`${power.name} has fallen`);

@@ -4,7 +4,7 @@ import { type GameState, migrateParty, partyText, type Ship, type Star } from '.
 /** The truths that this party breaks, each with the place where it does. */
 export function brokenTruths(party: GameState): string[] {
   return [
-    ...findNoNumbers(party, 'party'),
+    ...findNoNumbers(party),
     ...party.players.flatMap(({ id }, seat) => (id === seat ? [] : [`player ${id} sits at seat ${seat}`])),
     ...party.galaxy.stars.flatMap(brokenStar),
     ...party.ships.flatMap((ship) => brokenShip(ship, party)),
@@ -47,7 +47,7 @@ function brokenShip(ship: Ship, { players, galaxy }: GameState): string[] {
 }
 
 /** Numbers that a save would lose. Colonies refer back to their stars, which are read anyway. */
-function findNoNumbers(value: unknown, path: string): string[] {
+export function findNoNumbers(value: unknown, path = 'party'): string[] {
   if (typeof value === 'number') return Number.isFinite(value) ? [] : [`${path} is ${value}`];
   if (typeof value !== 'object' || value === null) return [];
   return Object.entries(value).flatMap(([key, each]) =>

@@ -115,6 +115,29 @@ const POWER_TEXTS = {
   'score.years': ['лет', 'yrs', 'років'],
 } satisfies OwnTexts;
 
+const RULE_TEXTS = {
+  'log.unarmedSurrounded': [
+    '{кто} окружила и захватила безоружных кораблей: {n}, у {у} — {где}',
+    '{кто} surrounded and seized {n} unarmed ship(s) from {у} at {где}',
+    '{кто} оточила й захопила беззбройних кораблів: {n}, у {у} — {где}',
+  ],
+  'log.unarmedSurroundedWin': [
+    '🛡 ЗАХВАЧЕНЫ БЕЗОРУЖНЫЕ КОРАБЛИ: {n} — {где}',
+    '🛡 UNARMED SHIPS SEIZED: {n} — {где}',
+    '🛡 ЗАХОПЛЕНО БЕЗЗБРОЙНИХ КОРАБЛІВ: {n} — {где}',
+  ],
+  'log.unarmedSurroundedLoss': [
+    '⚠ {кто}: НАШИ БЕЗОРУЖНЫЕ КОРАБЛИ ЗАХВАЧЕНЫ ({n}) — {где}',
+    '⚠ {кто} SEIZED OUR UNARMED SHIPS ({n}) — {где}',
+    '⚠ {кто}: НАШИХ БЕЗЗБРОЙНИХ КОРАБЛІВ ЗАХОПЛЕНО ({n}) — {где}',
+  ],
+  'toast.playedElsewhere': [
+    'Партия идёт и в другом окне. Здесь она больше не сохраняется: откройте её заново.',
+    'This party is also being played in another window. It is no longer saved here: open it again.',
+    'Партія триває і в іншому вікні. Тут вона більше не зберігається: відкрийте її знову.',
+  ],
+} satisfies OwnTexts;
+
 const OWN_TEXTS: OwnTexts = {
   ...HUD_TEXTS,
   ...COLONY_TEXTS,
@@ -122,6 +145,7 @@ const OWN_TEXTS: OwnTexts = {
   ...YARD_TEXTS,
   ...SCIENCE_TEXTS,
   ...POWER_TEXTS,
+  ...RULE_TEXTS,
 };
 
 const PLACES: Readonly<Record<LangCode, 0 | 1 | 2>> = { ru: 0, en: 1, uk: 2 };

@@ -147,7 +147,8 @@ function isBuildingOrdered(colony: Colony, refId: number): boolean {
   return (colony.queued ?? []).some((waiting) => waiting?.kind === 'building' && waiting.refId === refId);
 }
 
-function canBuildDesign(owner: Player, blueprint: Blueprint | null, colonizer: boolean): boolean {
+/** Whether the power knows every part of a design that fits together. */
+export function canBuildDesign(owner: Player, blueprint: Blueprint | null, colonizer: boolean): boolean {
   if (!blueprint || Boolean(blueprint.colonizer) !== colonizer) return false;
   const hasPart = (type: ResearchRef['type'], id: number | null | undefined) =>
     id == null || isResearched(owner, type, id);

@@ -1,20 +1,20 @@
 /** One-time finds and dangers that wait at stars for the first power to come. */
 import { msg, tИмя } from '../../lang';
 import { ANOMALIES, type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
-import { isPracticalUnlocked, isResearched } from '../economy';
+import { canBuildDesign, isPracticalUnlocked, isResearched } from '../economy';
 import { addMessage, G, getPlayer, pick, random, removeShip, вестьИгроку } from '../state';
 import type { Player, Star } from '../state/party-records';
-import { measureBlueprint } from './blueprint-figures';
-import type { Ship } from './fleet-records';
+import type { Blueprint, Ship } from './fleet-records';
 import { makeShip } from './ships';
 
 const HULK_CREW_EXP = 3;
+const SCOUT = 'bp_scout';
 const STORM_HP_LEFT = 0.45;
 
 const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly Ship[]) => void> = {
   hulk(owner, star) {
-    const design = owner.blueprints[1] ?? owner.blueprints[0];
-    if (!measureBlueprint(design)) return;
+    const design = hulkDesign(owner);
+    if (!design) return;
     const ship = makeShip(owner.id, design, star.id);
     ship.exp = HULK_CREW_EXP;
     G.ships.push(ship);
@@ -62,4 +62,15 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   addMessage(`${icon} ${star.name}: ${name.toLowerCase()} — ${text}`, { pid: owner.id, starId: star.id });
   const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
   вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', { anomaly: id });
+}
+
+/** A warship that the power could build itself, its second design before all others; else any ship it could build. */
+function hulkDesign(owner: Player): Blueprint | undefined {
+  const [first, second, ...others] = owner.blueprints;
+  const known = [second, first, ...others].filter(
+    (design) => design && canBuildDesign(owner, design, Boolean(design.colonizer)),
+  );
+  return (
+    known.find(({ id, colonizer, weaponCount }) => id !== SCOUT && !colonizer && weaponCount > 0) ?? known[0]
+  );
 }

@@ -56,13 +56,33 @@ test('an anomaly acts once, and pirates leave it alone', () => {
   expect(G.ships).toEqual([]);
 });
 
-test('a hulk with an unusable design gives nothing and stops nothing', () => {
+const SCOUT = { ...FRIGATE, id: 'bp_scout' };
+const BROKEN = { ...FRIGATE, id: 'broken', weaponCount: Number.NaN };
+const OVERLOADED = { ...FRIGATE, id: 'overloaded', weaponCount: 9999 };
+const UNKNOWN = { ...FRIGATE, id: 'unknown', hullId: 7 };
+
+test.each([
+  [[SCOUT, FRIGATE], 'bp_frigate'],
+  [[SCOUT, OVERLOADED, UNKNOWN, FRIGATE], 'bp_frigate'],
+  [[SCOUT, SETTLERS, BROKEN], 'bp_colony'],
+  [[BROKEN, UNKNOWN], undefined],
+])('a hulk is a ship that its finder could build: %#', (blueprints, found) => {
   const [star] = openGalaxy([{ x: 0 }]);
   star.anomaly = 'hulk';
-  G.players[1].blueprints = [FRIGATE, { ...FRIGATE, weaponCount: Number.NaN }];
+  G.players[1].blueprints = blueprints;
   const ships = park(1, star);
   arrive(star, ships);
-  expect(G.ships).toEqual(ships);
+  expect(G.ships.slice(1).map(({ blueprintSnapshot }) => blueprintSnapshot.id)).toEqual(found ? [found] : []);
+});
+
+test.each([0, 1])('a warship without guns gives itself up at an enemy colony, guards %i', (guards) => {
+  const [star] = openGalaxy([{ x: 0, owner: 0 }]);
+  setDiploState(0, 1, 'war');
+  const guard = park(0, star, guards);
+  const [hulk] = park(1, star, 1, { ...FRIGATE, weaponCount: 0 });
+  arrive(star, [hulk]);
+  expect(hulk).toMatchObject({ ownerId: 0, exp: 0 });
+  expect([G.battleReports ?? [], guard.map(({ exp }) => exp)]).toEqual([[], guard.map(() => 0)]);
 });
 
 test('several attackers fight in turn, each against whoever owns the colony then', () => {

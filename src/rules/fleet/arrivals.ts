@@ -11,7 +11,7 @@ import { resolveAnomaly } from './anomalies';
 import { runBattle } from './battle-at-colony';
 import { runNeutralClash } from './battle-neutral';
 import { fightPlanetaryDefense } from './battle-planetary-defence';
-import { всеБезоружные, окружитьКолонизаторы } from './battle-spoils';
+import { isUnarmed, всеБезоружные, окружитьКолонизаторы } from './battle-spoils';
 import { captureColony } from './capture';
 import { claimRelic, tryColonize } from './colonisation';
 import { atWar, firstWarringPair } from './diplomacy';
@@ -114,7 +114,8 @@ function attackColony(star: Star, arrived: readonly Ship[]): void {
 function attackBy(attacker: Player, attackers: Ship[], star: Star): void {
   const owner = star.ownerId!;
   const guards = shipsAt(star.id).filter((ship) => ship.ownerId === owner && ship.hp > 0);
-  const unarmedAttack = всеБезоружные(attackers);
+  // A warship without a gun can neither win nor be shot at by the guard: it gives itself up as settlers do.
+  const unarmedAttack = attackers.every(isUnarmed);
   const standAside = всеБезоружные(guards) && !unarmedAttack && !attacker.isPirate;
   if (unarmedAttack) {
     окружитьКолонизаторы(star, attackers, owner);

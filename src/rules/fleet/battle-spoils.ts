@@ -24,6 +24,10 @@ export function всеБезоружные(ships: readonly Ship[]): boolean {
   return ships.length > 0 && ships.every((ship) => ship.colonizer);
 }
 
+export function isUnarmed({ colonizer, blueprintSnapshot }: Ship): boolean {
+  return colonizer || !(blueprintSnapshot?.weaponCount > 0);
+}
+
 /** Unarmed ships of one owner give themselves up at the star. */
 export function окружитьКолонизаторы(star: Star, unarmed: readonly Ship[], winnerId: Seat): void {
   if (!unarmed.length) return;
@@ -35,13 +39,14 @@ export function окружитьКолонизаторы(star: Star, unarmed: re
     ship.locationStarId = star.id;
   }
   const where = { n: unarmed.length, где: star.name };
-  addMessage(
-    msg('log.colonizerSurrounded', { ...where, кто: winner?.name, у: getPlayer(victimId)?.name ?? '?' }),
-    { pid: winnerId, starId: star.id },
-  );
-  вестьИгроку(winnerId, msg('log.colonizerSurroundedWin', where), 'capture_win');
+  const key = всеБезоружные(unarmed) ? 'log.colonizerSurrounded' : 'log.unarmedSurrounded';
+  addMessage(msg(key, { ...where, кто: winner?.name, у: getPlayer(victimId)?.name ?? '?' }), {
+    pid: winnerId,
+    starId: star.id,
+  });
+  вестьИгроку(winnerId, msg(`${key}Win`, where), 'capture_win');
   const by = tИмя(winner?.name ?? '');
-  вестьИгроку(victimId, msg('log.colonizerSurroundedLoss', { ...where, кто: by }), 'capture_loss');
+  вестьИгроку(victimId, msg(`${key}Loss`, { ...where, кто: by }), 'capture_loss');
 }
 
 /** A captured ship changes hands battered and with a green crew. */

@@ -1,9 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
-import { memoryStore } from '../../../test/headless';
+import { memoryStore, playParty } from '../../../test/headless';
+import { findNoNumbers } from '../../../test/truths';
 import { host } from '../host';
+import { G, mulberry32, setG, withRandom } from '../state';
 import type { GameState } from '../state/party-records';
 import { migrateParty } from './migration';
 import { newGame } from './new-party';
+import { partyText } from './saves';
+import { endTurn } from './year-step';
 
 let old: GameState;
 
@@ -62,3 +66,35 @@ test('an old party gains what was added since, and a second pass changes nothing
 test.each([null, 7, 'party', [], {}, { players: [] }])('%j is no party', (read) => {
   expect(() => migrateParty(read)).toThrow();
 });
+
+test('a number that a save lost is put back, or refuses the save, before a year spreads it', () => {
+  playParty({ size: 'tiny', opponents: 2, seed: 5, years: 90 });
+  const text = partyText(G);
+  host.store = undefined;
+  kindsOfNumbers(JSON.parse(text)).forEach((path, i) => {
+    const party = JSON.parse(text);
+    path.slice(0, -1).reduce((part, key) => part[key], party)[path.at(-1)!] = i % 2 ? null : 'x';
+    try {
+      setG(migrateParty(party));
+    } catch {
+      return;
+    }
+    withRandom(mulberry32(1), endTurn);
+    expect(findNoNumbers(G), path.join('.')).toEqual([]);
+  });
+}, 30_000);
+
+/** One place for each kind of number: entries of a list or of a record by id count as one kind. */
+function kindsOfNumbers(party: unknown): string[][] {
+  const kinds = new Map<string, string[]>();
+  const visit = (value: unknown, path: string[]) => {
+    if (typeof value === 'number') {
+      const kind = path.map((key) => (/\d/.test(key) ? '#' : key)).join('.');
+      if (!kinds.has(kind)) kinds.set(kind, path);
+    } else if (typeof value === 'object' && value !== null) {
+      for (const [key, part] of Object.entries(value)) visit(part, [...path, key]);
+    }
+  };
+  visit(party, []);
+  return [...kinds.values()];
+}

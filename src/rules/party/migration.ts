@@ -19,6 +19,7 @@ import {
 } from '../state';
 import type { Colony, GameState, Player, Star } from '../state/party-records';
 import { породитьЗоны, столицыДляЗон } from '../threats';
+import { repairNumbers } from './repair-numbers';
 import { makePirates } from './seats';
 
 /** Turn of the last notice of idle science, for a power that never had one. */
@@ -28,6 +29,7 @@ const NEVER = -9999;
 export function migrateParty(read: unknown): GameState {
   if (!isPlainRecord(read)) throw new Error('Not a party');
   const party = read as unknown as GameState;
+  repairNumbers(party);
   ensureStarVisuals(party);
   ensurePlayerResearch(party);
   migrateSave(party);

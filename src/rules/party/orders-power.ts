@@ -22,6 +22,8 @@ const RESEARCH_TYPES: readonly ResearchRef['type'][] = ['building', 'hull', 'eng
 const LONGEST_DESIGN_NAME = 40;
 const MOST_DESIGNS = 60;
 const MOST_PARTS = 10_000;
+/** Screens offer up to 2. Greater ones change nothing but the shares, until they outgrow all numbers. */
+const MOST_WEIGHT = 100;
 
 /** War is one side's choice. Peace takes the other side's consent, which is never the sender's to give. */
 export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironment): void {
@@ -45,7 +47,7 @@ export function directResearch(seat: Seat, data: OrderData, env: OrderEnvironmen
   }
   player.theorySplit = clamp(wholeNumber(data.раскол, player.theorySplit), 0, 100);
   if (Array.isArray(data.области) && data.области.length === 5) {
-    player.catAlloc = data.области.map((weight) => Math.max(0, wholeNumber(weight)));
+    player.catAlloc = data.области.map((weight) => clamp(wholeNumber(weight), 0, MOST_WEIGHT));
   }
 }
 

@@ -59,6 +59,11 @@ test('a cancelled job pays back all it cost', () => {
   expect([colony.queue, colony.queued.length]).toEqual([null, 1]);
 });
 
+test('weights of science fields stay within bounds', () => {
+  order('наука', { области: [1e308, -1, 'x', 2.7, 0] });
+  expect(G.players[0].catAlloc).toEqual([100, 0, 0, 2, 0]);
+});
+
 test('peace takes the other side', () => {
   const peace = (кому: number, seat = 0) =>
     order('дипломатия', { кому, состояние: 'peace', причина: '<img> ok' }, seat);

@@ -8,7 +8,10 @@ import {
   autosave,
   currentSlot,
   deleteSave,
+  inheritSlot,
+  isSlotPlayedElsewhere,
   loadGame,
+  partySlot,
   SAVE_KEY,
   saveGame,
   setCurrentSlot,
@@ -45,11 +48,54 @@ test('each slot has its own text, without references back to stars', () => {
   expect(JSON.stringify(loadGame())).toBe(text);
 });
 
+test('an open party keeps to its own slot, whichever the player looks at', () => {
+  party();
+  setCurrentSlot(1);
+  const other = party();
+  setCurrentSlot(0);
+  other.turn = 7;
+  saveGame();
+  expect([0, 1].map((i) => slotSummary(i)?.year)).toEqual([2500, 2506]);
+  setG(loadGame());
+  expect(partySlot()).toBe(0);
+  // A year that fails puts a copy in the party's place.
+  const copy = structuredClone(G);
+  inheritSlot(G, copy);
+  setCurrentSlot(2);
+  setG(copy);
+  expect(partySlot()).toBe(0);
+});
+
+test('a party that another window has played on is not overwritten', () => {
+  party();
+  const here = G;
+  const elsewhere = loadGame()!;
+  setG(elsewhere);
+  elsewhere.turn = 5;
+  expect(saveGame()).toBe(true);
+  setG(here);
+  expect(isSlotPlayedElsewhere()).toBe(true);
+  expect(saveGame()).toBe(false);
+  deleteSave();
+  expect(slotSummary(0)?.year).toBe(2504);
+  setG(loadGame());
+  expect(saveGame()).toBe(true);
+});
+
+test('battle tapes stay in a save while they are small together', () => {
+  party();
+  const tape = 'x'.repeat(140_000);
+  G.battleReports = ['a', 'b', 'c'].map((id) => ({ id, тики: tape })) as never;
+  saveGame();
+  expect(loadGame()!.battleReports.map((report) => 'тики' in report)).toEqual([true, true, false]);
+  expect(G.battleReports.every(({ тики }) => тики)).toBe(true);
+});
+
 test('a full store first costs the battle tapes, and is told once', () => {
   party();
-  G.battleReports = [{ id: 'b', тики: 'x'.repeat(500_000) }] as never;
+  G.battleReports = [{ id: 'b', тики: 'x'.repeat(250_000) }] as never;
   const store = memoryStore();
-  let room = 400_000;
+  let room = 200_000;
   host.store = {
     ...store,
     setItem: (key, text) => {
@@ -85,7 +131,7 @@ test('a file carries slots and settings over, and damages nothing', () => {
   expect(выгрузитьСохранения()).toEqual({ ок: false, причина: 'нет сохранений' });
   party();
   setCurrentSlot(2);
-  saveGame();
+  party();
   host.store!.setItem(SETTINGS_KEY, '{"volMusic":10}');
   expect(выгрузитьСохранения()).toEqual({ ок: true, ячеек: 2 });
   expect(Object.keys(JSON.parse(file).ячейки)).toEqual(['0', '2']);

@@ -1,5 +1,6 @@
 /** Three save slots in the store, and what the saves screen shows of them. */
-import { host } from '../host';
+import type { BattleReport } from '../fleet/fleet-records';
+import { host, type TextStore } from '../host';
 import { clamp, G, gameYear } from '../state';
 import type { GameState } from '../state/party-records';
 import { migrateParty } from './migration';
@@ -22,6 +23,18 @@ export interface SaveSlotSummary {
   where?: string;
 }
 
+/** The slot that an open party lives in, and the text this program last read or wrote there. */
+interface SlotHold {
+  slot: number;
+  text: string | null;
+}
+
+/** Kept outside the party: it is true of this program only, and the party is also sent and exported. */
+const holds = new WeakMap<GameState, SlotHold>();
+
+/** Unplayed battle tapes go into a save only up to this many characters: three parties share some 5 million. */
+const TAPES_ROOM = 300_000;
+
 /** Whether the player already knows that the store refuses the party. */
 let refusalTold = false;
 
@@ -43,16 +56,42 @@ export function setCurrentSlot(i: number): void {
   } catch {}
 }
 
-/** Writes the open party into the current slot, and says whether it is safe there. */
+/** The slot of the open party, wherever the player has looked since it opened. */
+export function partySlot(): number {
+  return holds.get(G)?.slot ?? currentSlot();
+}
+
+/**
+ * Whether another window has written the open party's slot since this one last did. Saving stops then: it would
+ * undo what was played there.
+ */
+export function isSlotPlayedElsewhere(): boolean {
+  const hold = G && holds.get(G);
+  if (!hold?.text) return false;
+  try {
+    const stored = host.store?.getItem(slotKey(hold.slot));
+    return Boolean(stored) && stored !== hold.text;
+  } catch {
+    return false;
+  }
+}
+
+/** A copy that takes a party's place lives in the same slot. */
+export function inheritSlot(from: GameState, to: GameState): void {
+  const hold = holds.get(from);
+  if (hold) holds.set(to, hold);
+}
+
+/** Writes the open party into its slot, and says whether it is safe there. */
 export function saveGame(): boolean {
   // A network party lives on its server, and would overwrite the player's own one here.
-  if (!G || !host.store || G.сетеваяИгра) return false;
-  const key = slotKey(currentSlot());
+  if (!G || !host.store || G.сетеваяИгра || isSlotPlayedElsewhere()) return false;
+  const slot = partySlot();
   try {
-    host.store.setItem(key, partyText(G));
+    write(host.store, slot, partyText({ ...G, battleReports: withFewTapes(G.battleReports) }));
     return true;
   } catch {
-    return saveWithoutTapes(host.store, key);
+    return saveWithoutTapes(host.store, slot);
   }
 }
 
@@ -66,9 +105,13 @@ export function autosave(): void {
 
 /** The migrated party of the current slot, or nothing. The caller opens it. */
 export function loadGame(): GameState | null {
+  const slot = currentSlot();
   try {
-    const text = host.store?.getItem(slotKey(currentSlot()));
-    return text ? migrateParty(JSON.parse(text)) : null;
+    const text = host.store?.getItem(slotKey(slot));
+    if (!text) return null;
+    const party = migrateParty(JSON.parse(text));
+    holds.set(party, { slot, text });
+    return party;
   } catch {
     return null;
   }
@@ -76,18 +119,18 @@ export function loadGame(): GameState | null {
 
 /** A party that has ended stays stored as it was a year before; only that its end has counted is added. */
 export function markSaveCounted(): void {
-  if (!host.store || G.сетеваяИгра) return;
-  const key = slotKey(currentSlot());
+  if (!host.store || G.сетеваяИгра || isSlotPlayedElsewhere()) return;
+  const slot = partySlot();
   try {
-    const stored: GameState | null = JSON.parse(host.store.getItem(key) ?? 'null');
+    const stored: GameState | null = JSON.parse(host.store.getItem(slotKey(slot)) ?? 'null');
     if (stored?.seed !== G.seed) return;
-    host.store.setItem(key, JSON.stringify({ ...stored, засчитана: true }));
+    write(host.store, slot, JSON.stringify({ ...stored, засчитана: true }));
   } catch {}
 }
 
-/** Empties the current slot once its party is over. */
+/** Empties the party's slot once it is over. */
 export function deleteSave(): void {
-  if (!G?.сетеваяИгра) deleteSlot(currentSlot());
+  if (!G?.сетеваяИгра && !isSlotPlayedElsewhere()) deleteSlot(partySlot());
 }
 
 export function deleteSlot(i: number): boolean {
@@ -122,16 +165,31 @@ export function partyText(party: GameState): string {
   }
 }
 
+function write(store: TextStore, slot: number, text: string): void {
+  store.setItem(slotKey(slot), text);
+  holds.set(G, { slot, text });
+}
+
 /** Battle tapes are by far the longest part, and a battle can be shown without its tape. */
-function saveWithoutTapes(store: NonNullable<typeof host.store>, key: string): boolean {
+function saveWithoutTapes(store: TextStore, slot: number): boolean {
   try {
     const battleReports = G.battleReports.map((report) => ({ ...report, тики: undefined }));
-    store.setItem(key, partyText({ ...G, battleReports }));
+    write(store, slot, partyText({ ...G, battleReports }));
     return true;
   } catch (error) {
     console.warn('save failed', error);
     return false;
   }
+}
+
+/** The tapes that are played first stay, as far as they fit. */
+function withFewTapes(reports: readonly BattleReport[] | undefined): BattleReport[] {
+  let room = TAPES_ROOM;
+  return (reports ?? []).map((report) => {
+    if (!report.тики) return report;
+    room -= JSON.stringify(report.тики).length;
+    return room >= 0 ? report : { ...report, тики: undefined };
+  });
 }
 
 function summarise(party: GameState | null): SaveSlotSummary | null {

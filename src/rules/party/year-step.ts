@@ -40,7 +40,7 @@ import {
   ройГода,
 } from '../threats';
 import { copyParty } from './party-copy';
-import { autosave, markSaveCounted } from './saves';
+import { autosave, inheritSlot, markSaveCounted } from './saves';
 
 const HISTORY_EVERY = 5;
 const HISTORY_LENGTH = 400;
@@ -53,6 +53,7 @@ export function endTurn(): void {
   try {
     liveYear();
   } catch (error) {
+    inheritSlot(G, before);
     setG(before);
     throw error;
   }

@@ -127,6 +127,55 @@ export const GFX_PRESETS: Readonly<Record<PresetName, Readonly<GraphicsSettings>
   },
 };
 
+/** Texts that a setting may hold, where not any text will do. */
+const CHOICES: Readonly<Partial<Record<keyof Settings, readonly unknown[]>>> = {
+  lastSize: ['tiny', 'small', 'medium', 'large', 'huge'],
+  device: ['auto', 'phone', 'tablet', 'pc'],
+  preset: ['economy', 'balanced', 'max', 'custom'],
+  spinQuality: ['low', 'mid', 'high'],
+  decor: ['auto', 'off', 'low', 'mid', 'high'],
+  colorFilter: ['none', 'cold', 'cinema', 'dark'],
+  lang: [null, 'ru', 'en', 'uk'],
+  smoothing: ['auto', 'high', 'low', 'off'],
+  боиПоказ: ['экран', 'уголок', 'итог'],
+};
+
+/** Between these a number keeps the game usable, also where the settings screen offers fewer. */
+const LIMITS: Readonly<Partial<Record<keyof Settings, readonly [least: number, most: number]>>> = {
+  lastOpponents: [1, 7],
+  fpsLimit: [0, 1000],
+  particles: [0, 100],
+  renderScale: [25, 200],
+  brightness: [60, 140],
+  contrast: [60, 140],
+  saturation: [0, 160],
+  uiScale: [80, 140],
+  textScale: [80, 140],
+  volMaster: [0, 100],
+  volMusic: [0, 100],
+  volSfx: [0, 100],
+  sharpen: [0, 40],
+  bloom: [0, 100],
+  vignette: [0, 60],
+  grain: [0, 30],
+  autoSaveYears: [0, 1000],
+  speedDefault: [1, 3],
+  gameSpeed: [1, 3],
+};
+
+/** The kinds of values that the defaults leave out. */
+const MORE_KINDS: Readonly<Partial<Record<keyof Settings, string>>> = {
+  lastRace: 'string',
+  lastColor: 'string',
+  lastVictory: 'string',
+  lastDifficulty: 'string',
+  skipBattles: 'boolean',
+  shadows: 'boolean',
+  hints: 'object',
+  бойТиками: 'boolean',
+  планетыУВсех: 'boolean',
+};
+
 /** The settings of this run. On a server, which has none, every one of them is missing. */
 export let settings: Settings = {} as Settings;
 
@@ -199,11 +248,14 @@ export function defaultSettings(): Settings {
   };
 }
 
-/** The stored record over the defaults, or the defaults alone when nothing readable is stored. */
+/** The stored record over the defaults. One value that makes no sense is left out, or it could lock the game for good. */
 export function loadSettings(): Settings {
   try {
     const stored: unknown = JSON.parse(host.store?.getItem(SETTINGS_KEY) ?? 'null');
-    return isPlainRecord(stored) ? { ...defaultSettings(), ...stored } : defaultSettings();
+    const defaults = defaultSettings();
+    if (!isPlainRecord(stored)) return defaults;
+    const sound = Object.entries(stored).filter(([key, value]) => isSoundSetting(key, value, defaults));
+    return { ...defaults, ...Object.fromEntries(sound) };
   } catch {
     return defaultSettings();
   }
@@ -226,4 +278,16 @@ export function applyPreset(name: string): void {
 /** A record as JSON makes it, and not a list. */
 export function isPlainRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+function isSoundSetting(key: string, value: unknown, defaults: Settings): boolean {
+  const name = key as keyof Settings;
+  const choices = Object.hasOwn(CHOICES, key) && CHOICES[name];
+  if (choices) return choices.includes(value);
+  const limits = Object.hasOwn(LIMITS, key) && LIMITS[name];
+  if (limits) return typeof value === 'number' && value >= limits[0] && value <= limits[1];
+  const kind = Object.hasOwn(defaults, key) ? typeof defaults[name] : MORE_KINDS[name];
+  if (kind === 'object') return isPlainRecord(value);
+  // A later version's setting waits for it.
+  return kind === undefined || typeof value === kind;
 }

@@ -68,7 +68,7 @@ export function readStore(): AchievementStore {
   const stored = readRecord(ДОСТИЖЕНИЯ_КЛЮЧ, isStore);
   return {
     открыто: Array.isArray(stored?.открыто) ? stored.открыто : [],
-    сводка: { ...empty.сводка, ...stored?.сводка, пути: { ...stored?.сводка?.пути } },
+    сводка: { ...empty.сводка, ...soundFigures(stored?.сводка), пути: { ...stored?.сводка?.пути } },
   };
 }
 
@@ -122,4 +122,10 @@ function isDone({ id, условие }: AchievementRow, { открыто, сво
 
 function isStore(value: unknown): value is AchievementStore {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** A figure that is none would hold every greater one back for good. */
+function soundFigures(summary: Partial<AchievementSummary> | undefined): Partial<AchievementSummary> {
+  const isSound = (value: unknown) => typeof value === 'boolean' || Number.isFinite(value);
+  return Object.fromEntries(Object.entries(summary ?? {}).filter(([, value]) => isSound(value)));
 }

@@ -93,6 +93,13 @@ describe('a damaged store', () => {
     expect([...texts.values()]).toEqual(expect.arrayContaining(['{"открыто":["admi', 'oops']));
   });
 
+  it('loses only the entries that are none', () => {
+    texts.set(HALLOFFAME_KEY, '[null, 7, {"name":"ЛЮДИ","score":"x","year":null,"хроника":[null]}]');
+    texts.set(ДОСТИЖЕНИЯ_КЛЮЧ, '{"открыто":[],"сводка":{"казна":"x","партий":2}}');
+    expect(loadHallOfFame()).toEqual([{ name: 'ЛЮДИ', score: 0, year: 0, хроника: [] }]);
+    expect(загрузитьДостижения().сводка).toMatchObject({ казна: 0, партий: 2 });
+  });
+
   it('is not written over while it can’t be read', () => {
     достижПлюс('зданий', 1, 0);
     const before = texts.get(ДОСТИЖЕНИЯ_КЛЮЧ);

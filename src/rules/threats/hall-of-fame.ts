@@ -1,7 +1,7 @@
 /** The best finished parties of this device, won or lost. */
 import { host } from '../host';
 import { HALLOFFAME_KEY } from '../party';
-import { G, gameYear, humanPlayer, моёМесто, хроникаКоротко } from '../state';
+import { G, gameYear, humanPlayer, isPlainRecord, моёМесто, хроникаКоротко } from '../state';
 import { readRecord, writeRecord } from './stored-records';
 import type { HallOfFameEntry, HallStats } from './threat-records';
 
@@ -22,7 +22,7 @@ export function recordHallOfFame(): void {
       date: host.now?.() ?? 0,
       хроника: хроникаКоротко(CHRONICLE_LINES),
     };
-    const hall = [...(readRecord(HALLOFFAME_KEY, isHall) ?? []), entry];
+    const hall = [...readHall(), entry];
     hall.sort((a, b) => (b.score || 0) - (a.score || 0));
     writeRecord(HALLOFFAME_KEY, hall.slice(0, KEPT), isHall);
   } catch {
@@ -32,7 +32,7 @@ export function recordHallOfFame(): void {
 
 export function loadHallOfFame(): HallOfFameEntry[] {
   try {
-    return readRecord(HALLOFFAME_KEY, isHall) ?? [];
+    return readHall();
   } catch {
     return [];
   }
@@ -59,6 +59,17 @@ function favouriteRace(hall: readonly HallOfFameEntry[]): string | null {
   let favourite: string | null = null;
   for (const [race, count] of counts) if (count > (counts.get(favourite ?? '') ?? 0)) favourite = race;
   return favourite;
+}
+
+/** Entries that are none would break the hall's page for good. */
+function readHall(): HallOfFameEntry[] {
+  return (readRecord(HALLOFFAME_KEY, isHall) ?? []).filter(isPlainRecord).map((entry) => ({
+    ...entry,
+    name: String(entry.name ?? ''),
+    score: Number(entry.score) || 0,
+    year: Number(entry.year) || 0,
+    хроника: Array.isArray(entry.хроника) ? entry.хроника.filter(isPlainRecord) : [],
+  }));
 }
 
 function isHall(value: unknown): value is HallOfFameEntry[] {
