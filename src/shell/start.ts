@@ -10,6 +10,7 @@ import { wireSimpleMap } from '../map/simple-map';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
+import { saveFailureText } from '../rules/party';
 import { G, loadSettings, saveSettings, setSettings, settings } from '../rules/state';
 import { watchBackground } from './background-return';
 import { bootGame } from './boot-screen';
@@ -96,7 +97,7 @@ function connectRulesToDevice(): void {
   host.now = () => Date.now();
   host.зап = зап;
   host.offerFile = offerFile;
-  host.saveFailed = () => neighbours.showToast?.(t('toast.saveFailed'));
+  host.saveFailed = () => neighbours.showToast?.(t(saveFailureText()));
 }
 
 /** The device chooses on the first start only; after that the stored choice holds. */

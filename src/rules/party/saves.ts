@@ -95,6 +95,11 @@ export function saveGame(): boolean {
   }
 }
 
+/** The key of the text that tells why the open party is not saved. */
+export function saveFailureText(): string {
+  return isSlotPlayedElsewhere() ? 'toast.playedElsewhere' : 'toast.saveFailed';
+}
+
 /** The save that nobody asked for: the player hears of a refusal once, until one succeeds again. */
 export function autosave(): void {
   if (!host.store || G.сетеваяИгра) return;
@@ -103,9 +108,8 @@ export function autosave(): void {
   refusalTold = !saved;
 }
 
-/** The migrated party of the current slot, or nothing. The caller opens it. */
-export function loadGame(): GameState | null {
-  const slot = currentSlot();
+/** The migrated party of a slot, or nothing. The caller opens it. */
+export function loadGame(slot = currentSlot()): GameState | null {
   try {
     const text = host.store?.getItem(slotKey(slot));
     if (!text) return null;

@@ -4,7 +4,7 @@ import { byId } from '../../client/page-elements';
 import { путьКартинки } from '../../client/picture-path';
 import { neighbours } from '../../client/rooms';
 import { html, type Markup, t } from '../../lang';
-import { saveGame } from '../../rules/party';
+import { saveFailureText, saveGame } from '../../rules/party';
 import { G, humanPlayer } from '../../rules/state';
 import { openSettingsScreen } from '../settings/settings-page';
 import { showScreen } from './screens';
@@ -103,7 +103,7 @@ function openHelp(): void {
 
 /** A network party lives on the server: written here, it would replace the player's own party. */
 function storeParty(): void {
-  const outcome = saveGame() ? 'toast.saved' : 'toast.saveFailed';
+  const outcome = saveGame() ? 'toast.saved' : saveFailureText();
   neighbours.showToast?.(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
 }
 

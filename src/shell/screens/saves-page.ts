@@ -83,14 +83,17 @@ function wireCard(card: HTMLElement, slot: number): void {
 }
 
 function continueParty(slot: number): void {
-  setCurrentSlot(slot);
-  const party = loadGame();
+  const party = loadGame(slot);
   if (!party) {
     neighbours.showToast?.(t('toast.saveUnreadable'));
     return;
   }
   leaveNetworkParty();
-  void startWithLoading(() => setG(party));
+  // Refused while another party is opening, whose slot then stays the current one.
+  void startWithLoading(() => {
+    setCurrentSlot(slot);
+    setG(party);
+  });
 }
 
 /** The first press arms the button, the second erases. */
