@@ -9,10 +9,11 @@ import type { Ship, ShipId } from '../rules/fleet';
 import { sellShips, sendFleet, setDiploState, tryColonize } from '../rules/fleet';
 import type { Colony, Player, Star, StarId } from '../rules/state';
 import { setActiveResearch } from '../rules/state';
+import { type ColonyActions, colonyActions } from './colony-actions';
 
 type Args<Rule extends (...args: never[]) => unknown> = Parameters<Rule>;
 
-export interface PlayerActions {
+export interface PlayerActions extends ColonyActions {
   /** Ships that left and ships that can't reach the target, as ids or records: only count them. */
   sendFleet(
     shipIds: readonly ShipId[],
@@ -34,6 +35,7 @@ export interface PlayerActions {
 }
 
 export const действия: PlayerActions = {
+  ...colonyActions,
   sendFleet,
   tryColonize,
   startQueue: (colony, kind, refId, blueprintId) => startQueue(colony, kind, refId, blueprintId),

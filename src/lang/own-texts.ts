@@ -8,7 +8,125 @@ type OwnTexts = Readonly<Record<string, readonly [ru: string, en: string, uk: st
 
 const HUD_TEXTS = {} satisfies OwnTexts;
 
-const COLONY_TEXTS = {} satisfies OwnTexts;
+const COLONY_TEXTS = {
+  'job.houses': ['ДОМА', 'HOUSING', 'БУДИНКИ'],
+  'job.trade': ['ТОРГОВЛЯ', 'TRADE', 'ТОРГІВЛЯ'],
+  'job.clone': ['КЛОНИРОВАНИЕ', 'CLONING', 'КЛОНУВАННЯ'],
+  'job.terra': ['ТЕРРАФОРМИРОВАНИЕ', 'TERRAFORMING', 'ТЕРАФОРМУВАННЯ'],
+  'job.ship': ['КОРАБЛЬ', 'SHIP', 'КОРАБЕЛЬ'],
+
+  'preview.food': ['{n} еды', '{n} food', '{n} їжі'],
+  'preview.industry': ['{n} произв.', '{n} production', '{n} виробн.'],
+  'preview.science': ['{n} ИТ', '{n} RP', '{n} ОД'],
+  'preview.money': ['₡{n}', '₡{n}', '₡{n}'],
+  'preview.popCap': ['+{n} к пределу населения', '+{n} to the population cap', '+{n} до межі населення'],
+  'preview.defence': ['+{n} к обороне', '+{n} defence', '+{n} до оборони'],
+  'preview.morale': ['+{n}% к росту морали', '+{n}% morale growth', '+{n}% до росту моралі'],
+  'preview.perYear': ['{что} в год', '{что} a year', '{что} на рік'],
+
+  'col.needsBase': ['нужна КОСМОБАЗА', 'STARBASE needed', 'потрібна КОСМОБАЗА'],
+  'col.specLater': [
+    'Мир сможет выбрать специализацию с населения {порог} {млн} (сейчас {сейчас}).',
+    'A world may choose a specialisation from a population of {порог}{млн} (now {сейчас}).',
+    'Світ зможе обрати спеціалізацію з населення {порог} {млн} (зараз {сейчас}).',
+  ],
+  'col.crustBare': ['в недрах пусто', 'nothing in the crust', 'у надрах порожньо'],
+  'col.idle': [
+    'Простаивает: {n} — эти жители ничего не производят',
+    'Idle: {n} — these people produce nothing',
+    'Без діла: {n} — ці мешканці нічого не виробляють',
+  ],
+  'col.unqueue': ['Убрать из очереди', 'Remove from the queue', 'Прибрати з черги'],
+  'col.sureToLeave': [
+    'ТОЧНО ПОКИНУТЬ? ({n} {млн} жителей)',
+    'REALLY ABANDON? ({n}{млн} people)',
+    'ТОЧНО ПОКИНУТИ? ({n} {млн} мешканців)',
+  ],
+  'col.housesLine': ['🏠 Дома · уровень {ур}', '🏠 Housing · level {ур}', '🏠 Будинки · рівень {ур}'],
+  'col.growsAt': ['рост за {n} пищи', 'grows at {n} food', 'ріст за {n} їжі'],
+  'col.artefactLine': ['✦ Артефакт «{что}»', '✦ Artefact “{что}”', '✦ Артефакт «{что}»'],
+
+  'effect.flatFood': ['+{n} пищи каждый год', '+{n} food every year', '+{n} їжі щороку'],
+  'effect.flatInd': ['+{n} производства каждый год', '+{n} production every year', '+{n} виробництва щороку'],
+  'effect.income': ['доход колонии +{n}%', 'colony income +{n}%', 'дохід колонії +{n}%'],
+  'effect.trade': [
+    '+{n}% денег с пищи и производства',
+    '+{n}% money from food and production',
+    '+{n}% грошей з їжі та виробництва',
+  ],
+  'effect.flatMoney': ['+₡{n} каждый год', '+₡{n} every year', '+₡{n} щороку'],
+  'effect.morale': ['прирост морали +{n}%', 'morale growth +{n}%', 'приріст моралі +{n}%'],
+  'effect.popCap': ['предел населения +{n}', 'population cap +{n}', 'межа населення +{n}'],
+  'effect.flatPop': ['+{n} житель каждый год', '+{n} settler every year', '+{n} мешканець щороку'],
+  'effect.defence': ['оборона системы {n}', 'system defence {n}', 'оборона системи {n}'],
+  'effect.departure': ['вылет флота ×{n}', 'fleet departure ×{n}', 'виліт флоту ×{n}'],
+
+  'build.buildings': ['ЗДАНИЯ', 'BUILDINGS', 'БУДІВЛІ'],
+  'build.ships': ['КОРАБЛИ', 'SHIPS', 'КОРАБЛІ'],
+  'build.colonisers': ['КОЛОНИЗ.', 'COLONIS.', 'КОЛОНІЗ.'],
+  'build.noWorkers': ['нет рабочих', 'no workers', 'немає робітників'],
+  'build.soon': ['СКОРО ДОСТУПНО', 'COMING SOON', 'СКОРО ДОСТУПНО'],
+  'build.cheaperShips': [
+    'Здесь корабли дешевле на {n}%',
+    'Ships are {n}% cheaper here',
+    'Тут кораблі дешевші на {n}%',
+  ],
+  'build.overloaded': ['⚠ перегружен', '⚠ overloaded', '⚠ перевантажений'],
+  'build.salvo': ['🎯 залп {n}×{урон}', '🎯 salvo {n}×{урон}', '🎯 залп {n}×{урон}'],
+  'build.purchase': ['📦 закупка ₡{n}', '📦 purchase ₡{n}', '📦 закупівля ₡{n}'],
+
+  'dev.title': ['РАЗВИТИЕ КОЛОНИИ', 'COLONY DEVELOPMENT', 'РОЗВИТОК КОЛОНІЇ'],
+  'dev.houses': ['ДОМА (ур. {ур}/{макс})', 'HOUSING (lvl {ур}/{макс})', 'БУДИНКИ (рів. {ур}/{макс})'],
+  'dev.trade': ['ТОРГОВЛЯ (ур. {ур}/{макс})', 'TRADE (lvl {ур}/{макс})', 'ТОРГІВЛЯ (рів. {ур}/{макс})'],
+  'dev.clone': [
+    'КЛОНИРОВАНИЕ (ур. {ур}/{макс})',
+    'CLONING (lvl {ур}/{макс})',
+    'КЛОНУВАННЯ (рів. {ур}/{макс})',
+  ],
+  'dev.limit': ['предел', 'limit', 'межа'],
+  'dev.locked': ['🔒 закрыто', '🔒 locked', '🔒 закрито'],
+  'dev.housesGain': [
+    'Предел населения {до} → {после}, прирост быстрее',
+    'Population cap {до} → {после}, faster growth',
+    'Межа населення {до} → {после}, приріст швидший',
+  ],
+  'dev.tradeGain': [
+    'Доход колонии +8% за уровень (сейчас +{n}%)',
+    'Colony income +8% per level (now +{n}%)',
+    'Дохід колонії +8% за рівень (зараз +{n}%)',
+  ],
+  'dev.tradeFull': [
+    'Торговля развита до предела (+{n}% к доходу)',
+    'Trade is fully developed (+{n}% income)',
+    'Торгівлю розвинуто до краю (+{n}% до доходу)',
+  ],
+  'dev.cloneGain': [
+    'Ещё один житель сразу, не дожидаясь естественного прироста',
+    'One more citizen at once, without waiting for natural growth',
+    'Ще один мешканець відразу, не чекаючи природного приросту',
+  ],
+  'dev.cloneFull': [
+    'Чаны работают на пределе — больше жителей так не вырастить',
+    'The vats are at their limit — no more citizens can be grown this way',
+    'Чани працюють на межі — більше мешканців так не виростити',
+  ],
+  'dev.terraLocked': [
+    'Перестройка целой системы под жизнь — {почему}.',
+    'Rebuilding a whole system for life — {почему}.',
+    'Перебудова цілої системи під життя — {почему}.',
+  ],
+  'dev.cloneLocked': [
+    'Выращивание жителей в чанах — {почему}.',
+    'Growing citizens in vats — {почему}.',
+    'Вирощування мешканців у чанах — {почему}.',
+  ],
+
+  'tax.isSet': [
+    'Налог {ставка}% установлен для всех колоний ({n})',
+    'Tax {ставка}% set for all colonies ({n})',
+    'Податок {ставка}% встановлено для всіх колоній ({n})',
+  ],
+} satisfies OwnTexts;
 
 const FLEET_TEXTS = {
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],

@@ -1,41 +1,62 @@
 /** The one panel in which every management window is shown, over the map between the bars. */
-
 import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { type Markup, markupText, tHtml } from '../lang';
 
-/** What the panel on screen has started ends by it, at the next drawing and at closing. */
-let shown: AbortController | null = null;
+/** Ends the listeners and loops of what is drawn now. */
+let drawing: AbortController | undefined;
+/** What had the focus before the panel opened. */
+let cameFrom: HTMLElement | null = null;
 
-/** Also draws an open panel anew: its body then keeps its place. */
+/** Also draws an open panel anew: its body then keeps its place, and the control in use its focus. */
 export function openPanel(title: string, body: Markup, { key, wire }: PanelOptions): void {
   const panel = element('panel');
   const content = element('panel-body');
-  shown?.abort();
-  shown = new AbortController();
+  const used = content.contains(document.activeElement) ? addressOf(document.activeElement!) : null;
+  const isRedraw = UI.activePanel === key;
+  if (UI.activePanel === null) cameFrom = document.activeElement as HTMLElement | null;
+  drawing?.abort();
   panel.dataset.panel = key;
   element('panel-title').textContent = title;
   content.innerHTML = tHtml(markupText(body));
+  if (!isRedraw) content.scrollTop = 0;
   panel.classList.add('open');
-  // A gesture of the panel shown before must not outlive it.
-  content.ontouchstart = null;
-  content.ontouchend = null;
   element('panel-scrim').classList.remove('hidden');
   UI.activePanel = key;
+  takeFocus(panel, used ? content.querySelector<HTMLElement>(used) : null);
   syncNavActive();
   syncOverlayHistory();
-  wire?.(content, shown.signal);
+  drawing = new AbortController();
+  wire?.(content, drawing.signal);
 }
 
 export function closePanel(): void {
-  shown?.abort();
-  element('panel').classList.remove('open');
+  const panel = element('panel');
+  drawing?.abort();
+  panel.classList.remove('open');
   element('panel-scrim').classList.add('hidden');
   UI.activePanel = null;
+  if (panel.contains(document.activeElement)) cameFrom?.focus({ preventScroll: true });
+  cameFrom = null;
   syncNavActive();
   releaseOverlayHistory();
+}
+
+/** A year that redraws the panel must not take the focus from what is used outside it. */
+function takeFocus(panel: HTMLElement, control: HTMLElement | null): void {
+  const { activeElement } = document;
+  if (control) control.focus({ preventScroll: true });
+  else if (activeElement === document.body || activeElement === cameFrom)
+    panel.focus({ preventScroll: true });
+}
+
+/** How to find the same control in the next drawing. */
+function addressOf(control: Element): string | null {
+  if (control.id) return `#${CSS.escape(control.id)}`;
+  const marks = [...control.attributes].filter(({ name }) => name.startsWith('data-'));
+  return marks.map(({ name, value }) => `[${name}="${CSS.escape(value)}"]`).join('') || null;
 }
 
 function element(id: string): HTMLElement {

@@ -24,7 +24,8 @@ import {
 } from './projects';
 import { supplyResources } from './supply';
 
-const MAX_WAITING = 4;
+/** Places behind the running job. */
+export const MAX_WAITING = 4;
 
 /**
  * Starts a project, or pays for it and lets it wait behind the running one. False when it is refused; then nothing has
@@ -101,6 +102,20 @@ export function dropJob(colony: Colony, player: Player): number {
   colony.queue = null;
   colony.stock = 0;
   return refund;
+}
+
+/** Takes one project off the waiting list and pays it back. Projects ordered alike stand for one another. */
+export function cancelWaiting(colony: Colony, player: Player, project: QueuedProject): void {
+  const place = colony.queued.findIndex(
+    (each) =>
+      each.kind === project.kind &&
+      each.refId === project.refId &&
+      each.blueprintId === project.blueprintId &&
+      each.paid === project.paid,
+  );
+  if (place < 0) return;
+  colony.queued.splice(place, 1);
+  player.money += project.paid ?? 0;
 }
 
 /** Years that the minimum term of the running job still holds. */

@@ -63,6 +63,11 @@ function countText(сколько: number, key: string): string {
   return msg(plural(сколько, `${key}1`, `${key}2`, `${key}5`), { сколько });
 }
 
-function yearsText(years: number): string {
-  return `${years} ${t(plural(years, 'time.year1', 'time.year2', 'time.year5'))}`;
+/** A number of years with its word. */
+export function yearsText(years: number): string {
+  return `${years} ${yearWord(years)}`;
+}
+
+export function yearWord(years: number): string {
+  return t(plural(years, 'time.year1', 'time.year2', 'time.year5'));
 }

@@ -89,7 +89,7 @@ export const GAME_MARKUP = `
 export const PANEL_MARKUP = `
 <div id="panel-wrap" class="panel-wrap">
   <div id="panel-scrim" class="scrim panel-scrim hidden"></div>
-  <section id="panel" class="panel" aria-labelledby="panel-title">
+  <section id="panel" class="panel" aria-labelledby="panel-title" tabindex="-1">
     <div class="panel-handle"></div>
     <header class="panel-head">
       <h2 id="panel-title" class="panel-title">—</h2>

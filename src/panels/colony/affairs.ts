@@ -1,0 +1,127 @@
+/** What a colony has built, how far it is developed, and what it is at. */
+import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import { ARTEFACTS, BCAT, type BuildingCategory } from '../../rules/content';
+import {
+  buildingEff,
+  type ColonyEffectKey,
+  colonyDefBonus,
+  colonyGrowthThreshold,
+  constructionYearsLeftV2,
+  yearsText,
+  летПоСрокуСтройки,
+} from '../../rules/economy';
+import { buildingOf, type Colony } from '../../rules/state';
+import { LEAST_INDUSTRY, queueLabel } from './colony-summary';
+import type { ColonyView } from './own-colony';
+
+const INCOME_PER_TRADE_LEVEL = 8;
+
+interface EffectLine {
+  readonly key: ColonyEffectKey;
+  readonly icon: string;
+  readonly text: string;
+  /** What the line tells of the sum; the sum itself where absent. */
+  readonly shown?: (sum: number, colony: Colony) => number | string;
+}
+
+const percent = (sum: number) => Math.round(sum * 100);
+
+const EFFECT_LINES: readonly EffectLine[] = [
+  { key: 'farmBonus', icon: '🌾', text: 'col.farmersProd' },
+  { key: 'flatFood', icon: '🌾', text: 'effect.flatFood' },
+  { key: 'indBonus', icon: '⚙️', text: 'col.workersProd' },
+  { key: 'flatInd', icon: '⚙️', text: 'effect.flatInd' },
+  { key: 'sciBonus', icon: '🔬', text: 'col.scientistsRp' },
+  { key: 'flatSci', icon: '🔬', text: 'col.flatSci' },
+  { key: 'incomeMult', icon: '💰', text: 'effect.income', shown: percent },
+  { key: 'tradeMult', icon: '💰', text: 'effect.trade', shown: percent },
+  { key: 'flatMoney', icon: '💰', text: 'effect.flatMoney' },
+  { key: 'moraleMult', icon: '🙂', text: 'effect.morale', shown: percent },
+  { key: 'popCap', icon: '👥', text: 'effect.popCap' },
+  { key: 'flatPop', icon: '👥', text: 'effect.flatPop' },
+  {
+    key: 'defBonus',
+    icon: '🛡',
+    text: 'effect.defence',
+    shown: (_, colony) => Math.round(colonyDefBonus(colony)),
+  },
+  { key: 'repairMult', icon: '🔧', text: 'col.repairHere' },
+  { key: 'expBonus', icon: '🎖', text: 'col.crewsTrain' },
+  { key: 'speedMult', icon: '🌀', text: 'effect.departure', shown: (sum) => (1 + sum).toFixed(1) },
+  { key: 'slowEnemy', icon: '⏳', text: 'col.slowEnemy' },
+];
+
+export function developmentBlock({ star, colony, owner }: ColonyView): Markup {
+  const rows: Markup[] = [];
+  const row = (name: string, effect: string) =>
+    rows.push(html`<li><span>${name}</span><span class="gold">${effect}</span></li>`);
+  if (colony.housesLevel > 0) {
+    row(
+      msg('col.housesLine', { ур: colony.housesLevel }),
+      msg('col.growsAt', { n: colonyGrowthThreshold(colony) }),
+    );
+  }
+  if (colony.tradeLevel > 0) {
+    const n = colony.tradeLevel * INCOME_PER_TRADE_LEVEL;
+    row(msg('col.tradeLevelLine', { ур: colony.tradeLevel }), msg('col.incomePct', { n }));
+  }
+  const relic = star.artefactClaimedBy === owner.id && ARTEFACTS.find(({ id }) => id === star.artefact);
+  if (relic) row(msg('col.artefactLine', { что: relic.name }), relic.desc);
+  if (!rows.length) return NO_MARKUP;
+  return html`<h3 class="section-title">${t('col.development')}</h3><ul class="fact-list">${rows}</ul>`;
+}
+
+export function affairsBlock(view: ColonyView): Markup {
+  const { colony } = view;
+  const waiting = colony.queued?.length ?? 0;
+  return html`<h3 class="section-title">${t('col.affairsHdr')}</h3>
+    <ul class="fact-list">
+      ${
+        colony.queue
+          ? html`<li><span>🔨 ${queueLabel(colony)}</span><span class="gold">${jobTerm(view)}</span></li>
+            ${waiting > 0 && html`<li><span>${t('col.thenQueued')}</span><b>${waiting}</b></li>`}`
+          : html`<li><span>${t('col.nothingBuilding')}</span>
+            <button type="button" class="text-button gold" data-tab="стройка">${t('col.build')}</button></li>`
+      }
+    </ul>
+    <h4 class="fold-title">${msg('col.buildingsN', { сколько: colony.buildings.length })}</h4>
+    ${colony.buildings.length ? buildings(colony) : html`<p class="panel-note dim">${t('col.noBuildings')}</p>`}`;
+}
+
+/** Nobody works at it, and waiting alone will not finish it. */
+export function isStopped({ colony, output }: ColonyView): boolean {
+  const isIdle = output.ind < LEAST_INDUSTRY && летПоСрокуСтройки(colony) === 0;
+  return isIdle || !Number.isFinite(constructionYearsLeftV2(colony));
+}
+
+function jobTerm(view: ColonyView): string {
+  if (isStopped(view)) return t('col.prodStopped');
+  return `~${yearsText(Math.max(1, constructionYearsLeftV2(view.colony)))}`;
+}
+
+function buildings(colony: Colony): Markup {
+  const lines = EFFECT_LINES.flatMap(({ key, icon, text, shown }) => {
+    const sum = buildingEff(colony, key);
+    if (!sum) return [];
+    return html`<li><i>${icon}</i>${msg(text, { n: shown ? shown(sum, colony) : sum })}</li>`;
+  });
+  return html`${lines.length > 0 && html`<ul class="effect-list">${lines}</ul>`}
+    <div id="bld-list" hidden>${(Object.keys(BCAT) as BuildingCategory[]).map((cat) => category(colony, cat))}</div>
+    <button id="btn-bld-toggle" data-buildings="all" type="button" class="btn btn-small btn-quiet btn-wide" aria-expanded="false"
+      aria-controls="bld-list">${t('col.showBuildings')}</button>`;
+}
+
+function category(colony: Colony, cat: BuildingCategory): Markup {
+  const standing = colony.buildings.map(buildingOf).filter((building) => building?.cat === cat);
+  if (!standing.length) return NO_MARKUP;
+  const { label, color } = BCAT[cat];
+  return html`<h5 style="color:${color}">${label}</h5>
+    <div class="chip-row">${standing.map((b) => html`<span class="chip" title="${b!.desc}">${b!.name}</span>`)}</div>`;
+}
+
+export function toggleBuildings(button: HTMLElement): void {
+  const list = button.previousElementSibling as HTMLElement;
+  list.hidden = !list.hidden;
+  button.setAttribute('aria-expanded', String(!list.hidden));
+  button.textContent = t(list.hidden ? 'col.showBuildings' : 'col.hideBuildings');
+}

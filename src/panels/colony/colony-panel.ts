@@ -1,0 +1,102 @@
+/** One colony of the player: how it fares, who works at what, what it builds. */
+import { UI } from '../../client/interface-state';
+import { byId } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { bcatIcon } from '../../hud/drawn-icons';
+import { updateTopbar } from '../../hud/top-bar';
+import { значокПланетыХолст } from '../../hud/world-icons';
+import { html, type Markup, t } from '../../lang';
+import { G, getStar, type StarId } from '../../rules/state';
+import { onPress, onSwipe } from '../controls';
+import { openPanel } from '../sliding-panel';
+import { affairsBlock, developmentBlock, toggleBuildings } from './affairs';
+import { openColoniesList } from './colonies-list';
+import { colonyHead, neighbourColonies } from './colony-head';
+import { constructionTab, wireConstruction } from './construction-tab';
+import { applyMix, assignIdle, labourBlock, taxBlock, toggleAutoStaff, wireLabour } from './labour';
+import { type ColonyControls, type ColonyView, colonyView, ownColonyAt } from './own-colony';
+import { chooseSpecialisation, specialisationBlock, toggleChoice } from './specialisation';
+import { stockCards } from './stocks';
+
+const LEAST_SWIPE = 60;
+
+/** Where the colony is lost meanwhile, the list of those that are left opens. */
+export function openColonyDetail(starId: StarId): void {
+  const own = ownColonyAt(starId);
+  if (!own) {
+    openColoniesList();
+    return;
+  }
+  const view = colonyView(own);
+  openPanel(view.star.name, colonyBody(view), {
+    key: 'colonydetail',
+    wire: (root, signal) => wireColony(root, signal, view),
+  });
+  byId('panel')!.dataset.star = starId;
+}
+
+function colonyBody(view: ColonyView): Markup {
+  const isBuilding = UI.colonyTab === 'стройка';
+  return html`${colonyHead(view)}${tabs(view)}
+    <div class="tab-page">${isBuilding ? constructionTab(view) : worldTab(view)}</div>`;
+}
+
+function worldTab(view: ColonyView): Markup {
+  return html`${specialisationBlock(view)}${stockCards(view)}${developmentBlock(view)}${labourBlock(view)}${taxBlock(
+    view,
+  )}${affairsBlock(view)}`;
+}
+
+/** A dot tells where something runs, or waits for a choice. */
+function tabs({ star, colony }: ColonyView): Markup {
+  const isBuilding = UI.colonyTab === 'стройка';
+  const tab = (key: string, icon: Markup, label: string, hasDot: boolean) =>
+    html`<button type="button" data-tab="${key}" aria-pressed="${String((key === 'стройка') === isBuilding)}">${icon}<span>${t(
+      label,
+    )}</span>${hasDot && html`<i class="tab-dot"></i>`}</button>`;
+  return html`<div class="panel-tabs">
+    ${tab('обзор', значокПланетыХолст(star, 26), 'col.tabWorld', !colony.spec)}
+    ${tab('стройка', bcatIcon('IND', 26), 'col.build', colony.queue !== null)}
+  </div>`;
+}
+
+function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: ColonyView): void {
+  const redraw = () => openColonyDetail(star.id);
+  const own = () => ownColonyAt(star.id);
+  const change: ColonyControls['change'] = (action) => {
+    const found = own();
+    if (found) action(found);
+    updateTopbar();
+    redraw();
+  };
+  const controls: ColonyControls = { root, signal, own, change, redraw };
+  const press = (mark: string, handler: (value: string, control: HTMLElement) => void) =>
+    onPress(root, signal, mark, handler);
+
+  press('go', visitColony);
+  press('tab', (key) => {
+    UI.colonyTab = key === 'стройка' ? 'стройка' : 'обзор';
+    redraw();
+  });
+  press('spec', (id) => change((found) => chooseSpecialisation(found, id)));
+  press('fold', (_, button) => toggleChoice(button, star.id));
+  press('mix', (name) => change((found) => applyMix(found, name)));
+  press('buildings', (_, button) => toggleBuildings(button));
+  press('idle', () => change(assignIdle));
+  press('autostaff', () => change(toggleAutoStaff));
+  onSwipe(root, signal, LEAST_SWIPE, (step) => {
+    const { before, after, count } = neighbourColonies(star);
+    if (count > 1) openColonyDetail((step > 0 ? after : before).id);
+  });
+  wireLabour(controls);
+  if (UI.colonyTab === 'стройка') wireConstruction(controls, colony);
+}
+
+/** The map goes along. */
+function visitColony(starId: StarId): void {
+  const star = getStar(starId);
+  if (!star) return;
+  G.selectedStarId = starId;
+  neighbours.focusOnStar?.(star, { быстро: true });
+  openColonyDetail(starId);
+}

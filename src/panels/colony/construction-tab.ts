@@ -1,0 +1,143 @@
+/** Where the colony's money and industry go: the running job, what waits behind it, what else can be built. */
+import { действия } from '../../client/actions';
+import { UI } from '../../client/interface-state';
+import { neighbours } from '../../client/rooms';
+import { queueIcon } from '../../hud/icon-choice';
+import { updateTopbar } from '../../hud/top-bar';
+import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import {
+  constructionYearsLeftV2,
+  popUnit,
+  yearWord,
+  летПоСрокуСтройки,
+  ценаУскорения,
+} from '../../rules/economy';
+import { type Colony, playerColonies, моёМесто } from '../../rules/state';
+import { meter } from '../parts';
+import { closePanel } from '../sliding-panel';
+import { isStopped } from './affairs';
+import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-choice';
+import { jobShare, queuedLabel, queueLabel } from './colony-summary';
+import type { ColonyControls, ColonyView } from './own-colony';
+
+/** The second press that gives a world up must follow within this time. */
+const SURE_WITHIN = 5000;
+
+export function constructionTab(view: ColonyView): Markup {
+  return html`${jobCard(view)}${buildSections(view)}${abandonBlock(view)}`;
+}
+
+function jobCard(view: ColonyView): Markup {
+  const { colony } = view;
+  const waiting = colony.queued ?? [];
+  return html`<h3 class="section-title">${t('col.construction')}</h3>
+    <section class="job-card">
+      <p class="job-name">${queueIcon(colony, 26)}<span>${queueLabel(colony)}</span></p>
+      ${colony.queue && html`${meter(jobShare(colony) * 100, 'var(--gold)')}<p class="dim">${progress(view)}</p>`}
+      ${
+        waiting.length > 0 &&
+        html`<ol class="waiting-list">${waiting.map(
+          (project, i) => html`<li><span>${i + 1}. ${queuedLabel(colony, project)}</span>
+            <button type="button" class="remove-button" data-unqueue="${i}"
+              aria-label="${t('col.unqueue')}: ${queuedLabel(colony, project)}">✕</button></li>`,
+        )}</ol>`
+      }
+      ${
+        colony.queue &&
+        html`<div class="job-actions">
+          <button id="btn-cancel-build" type="button" class="btn btn-small btn-quiet">${t('btn.cancel2')}</button>
+          ${rushControl(view)}
+        </div>`
+      }
+    </section>`;
+}
+
+function progress(view: ColonyView): string {
+  if (isStopped(view)) return t('col.prodStopped');
+  const { colony } = view;
+  const лет = Math.max(1, constructionYearsLeftV2(colony));
+  return msg('col.stockLeft', {
+    есть: Math.round(colony.stock),
+    надо: colony.queue!.work ?? colony.queue!.cost,
+    лет,
+    годслово: yearWord(лет),
+  });
+}
+
+function rushControl({ colony, owner }: ColonyView): Markup {
+  const цена = ценаУскорения(colony);
+  const лет = летПоСрокуСтройки(colony);
+  if (!цена) return лет ? html`<span class="chip">${msg('col.rushWait', { лет })}</span>` : NO_MARKUP;
+  const canPay = owner.money >= цена;
+  return html`<button id="btn-rush-build" type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"
+    title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(лет ? 'col.rushAndWait' : 'col.rush', { цена, лет })}</button>`;
+}
+
+function buildSections({ star }: ColonyView): Markup {
+  const choice = openBuildPicker(star.id);
+  if (!choice) return NO_MARKUP;
+  const chosen = UI.buildTab ?? choice.поумолчанию;
+  const tile = ({ key, label, count }: BuildChoiceTab) =>
+    html`<button type="button" class="${key === chosen && 'sel'}" data-section="${key}" data-v="${key}"
+      aria-pressed="${String(key === chosen)}">${значокРазделаСтройки(key)}<b>${label}</b>
+      <small>${count > 0 && msg('tile.avail', { n: count })}</small></button>`;
+  return html`<h3 class="section-title">${t('col.pickBuilding')}</h3>
+    <div id="build-tabs" class="build-tabs">${choice.вкладки.map(tile)}</div>
+    <div id="build-tab-body">${choice.тело(chosen)}</div>`;
+}
+
+function abandonBlock({ star }: ColonyView): Markup {
+  if (playerColonies(моёМесто()).length < 2) return NO_MARKUP;
+  return html`<h3 class="section-title">${t('col.abandon')}</h3>
+    <p class="panel-note dim">${t('col.abandonLong')}</p>
+    <button id="btn-abandon" type="button" class="btn btn-danger btn-wide">${msg('col.leaveWorld', {
+      где: star.name,
+    })}</button>`;
+}
+
+export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
+  const { root, signal, change } = controls;
+  const press = (id: string, action: () => void) =>
+    root.querySelector(`#${id}`)?.addEventListener('click', action, { signal });
+  press('btn-cancel-build', () => change(({ colony }) => действия.cancelJob(colony)));
+  press('btn-rush-build', () => change(({ colony }) => действия.ускоритьПостройку(colony)));
+  wireAbandon(controls);
+  openBuildPicker(drawn.starId)?.обработчики(controls);
+  // What was drawn, not its place: a year may have moved the list on since.
+  const waiting = [...(drawn.queued ?? [])];
+  for (const button of root.querySelectorAll<HTMLElement>('[data-unqueue]')) {
+    const project = waiting[Number(button.dataset.unqueue)];
+    button.addEventListener('click', () => change(({ colony }) => действия.cancelWaiting(colony, project)), {
+      signal,
+    });
+  }
+}
+
+function wireAbandon({ root, signal, own }: ColonyControls): void {
+  const button = root.querySelector<HTMLElement>('#btn-abandon');
+  const calm = button?.textContent ?? '';
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  signal.addEventListener('abort', () => clearTimeout(timer));
+  button?.addEventListener(
+    'click',
+    () => {
+      if (timer === undefined) {
+        button.textContent = msg('col.sureToLeave', { n: own()?.colony.pop ?? 0, млн: popUnit() });
+        timer = setTimeout(() => {
+          timer = undefined;
+          button.textContent = calm;
+        }, SURE_WITHIN);
+        return;
+      }
+      const found = own();
+      const left = found && действия.abandonColony(found.star);
+      closePanel();
+      updateTopbar();
+      neighbours.renderMap?.();
+      if (left) {
+        neighbours.showToast?.(msg('toast.colonyLeft', { где: found.star.name, сколько: left.выручка }));
+      }
+    },
+    { signal },
+  );
+}

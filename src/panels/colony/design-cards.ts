@@ -1,0 +1,131 @@
+/** The player's ship designs as a colony can build them: price here, raw materials, time. */
+import { shipIcon } from '../../hud/model-icons';
+import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { colonyTraitEff, RESOURCES, type ResourceId } from '../../rules/content';
+import { colonySpecEff, isResearched, tradePartners, стоимостьПроекта } from '../../rules/economy';
+import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
+import { doctrineEff, hullOf, type Player, playerColonies } from '../../rules/state';
+import { chip, chipRow, emptyHint, itemCard } from '../cards';
+import { buildEtaText, priceTag, timeChip } from './build-choice';
+import type { ColonyView } from './own-colony';
+
+const NOTABLE_DISCOUNT = 0.001;
+
+interface Materials {
+  readonly need: Readonly<Record<ResourceId, number>>;
+  readonly short: readonly ResourceId[];
+  /** What buying the missing ones would cost. */
+  readonly surcharge: number;
+}
+
+/** Designs whose hull is known, small ones first. */
+export function sortedDesigns(owner: Player, colonizer: boolean): Blueprint[] {
+  return designsOf(owner, colonizer).filter(({ hullId }) => isResearched(owner, 'hull', hullId));
+}
+
+export function shipCards(view: ColonyView, designs: readonly Blueprint[]): Markup {
+  const { owner } = view;
+  if (designs.length) return html`${discountNote(view)}${designs.map((design) => shipCard(view, design))}`;
+  return html`${designsOf(owner, false).length === 0 && emptyHint(t('fleet.noWarships'))}`;
+}
+
+export function lockedDesigns(owner: Player): Markup {
+  const locked = designsOf(owner, false).filter(({ hullId }) => !isResearched(owner, 'hull', hullId));
+  return html`${locked.map((design) => {
+    const hull = hullOf(design.hullId);
+    return itemCard({
+      icon: shipIcon(design.hullId, false, 22),
+      title: tИмя(design.name),
+      side: html`<span class="tag">${msg('sci.techLock', { n: hull?.treq ?? 0 })}</span>`,
+      isDimmed: true,
+      body: html`<p class="dim">${msg('yard.hullLocked', { что: hull?.name ?? '?' })}</p>`,
+    });
+  })}`;
+}
+
+/** They can always be pressed: the answer says what is missing. */
+export function colonizerCards(view: ColonyView, designs: readonly Blueprint[]): Markup {
+  if (!designs.length) return emptyHint(t('yard.noColonisers'));
+  return html`${designs.map((design) => {
+    const price = стоимостьПроекта(view.colony, 'colonizer', null, design.id);
+    return itemCard({
+      icon: inspectable(5, true),
+      title: tИмя(design.name),
+      side: html`<span class="tag gold">💰 ${price}</span>`,
+      press: html`data-colonizer="${design.id}"`,
+      body: html`<p class="dim">${t('fleet.sendToEmpty')}</p>
+        ${chipRow([chip(`💨 ${measureBlueprint(design)?.speed ?? 0}`), timeChip(view, price)])}`,
+    });
+  })}`;
+}
+
+function designsOf(owner: Player, colonizer: boolean): Blueprint[] {
+  const size = ({ hullId }: Blueprint) => hullOf(hullId)?.size ?? 0;
+  const cost = (design: Blueprint) => measureBlueprint(design)?.cost ?? 0;
+  return owner.blueprints
+    .filter((design) => Boolean(design.colonizer) === colonizer)
+    .sort((a, b) => size(a) - size(b) || cost(a) - cost(b));
+}
+
+function discountNote({ colony, owner }: ColonyView): Markup | false {
+  const ofColony = colonySpecEff(colony, 'shipCost') + colonyTraitEff(colony, 'shipCost');
+  const change = doctrineEff(owner, 'shipCost') + ofColony;
+  if (change >= -NOTABLE_DISCOUNT) return false;
+  const n = Math.round(-change * 100);
+  return html`<p class="panel-note green">${msg('build.cheaperShips', { n })}${ofColony !== 0 && ` ${t('col.yardSpec')}`}.</p>`;
+}
+
+function shipCard(view: ColonyView, design: Blueprint): Markup {
+  const stats = measureBlueprint(design);
+  const price = стоимостьПроекта(view.colony, 'ship', null, design.id);
+  const { money } = view.owner;
+  const materials = materialsFor(view.owner, design);
+  const canSupply = !materials.short.length || money >= price + materials.surcharge;
+  const canBuild = stats?.valid === true && money >= price && canSupply;
+  return itemCard({
+    icon: inspectable(design.hullId, false),
+    title: tИмя(design.name),
+    side: stats?.valid ? priceTag(price, money) : html`<span class="tag red">${t('build.overloaded')}</span>`,
+    press: canBuild && html`data-ship="${design.id}"`,
+    isDimmed: !canBuild,
+    body:
+      stats &&
+      html`
+      <p class="ship-figures"><span>${msg('chip.attack', { n: stats.attack })}</span>
+        <span>${msg('chip.hp', { n: stats.hp })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
+      ${stats.valid && chipRow(materialChips(materials, canSupply))}
+      <p class="card-facts"><span>⏳ ${buildEtaText(view, price)}</span><span>${msg('chip.upkeepFull', { n: stats.upkeep })}</span>
+        <span>${msg('build.salvo', { n: stats.shots, урон: stats.shotDamage })}</span></p>`,
+  });
+}
+
+function materialsFor(owner: Player, design: Blueprint): Materials {
+  const need = shipResourceCost(design);
+  const colonies = playerColonies(owner.id);
+  const missing = (id: ResourceId) =>
+    need[id] - colonies.reduce((sum, { colony }) => sum + (colony!.res?.[id] ?? 0), 0);
+  const short = RESOURCES.map(({ id }) => id).filter((id) => missing(id) > 0);
+  const rate = Math.min(...tradePartners(owner).map(({ купить }) => купить));
+  const surcharge = short.length ? Math.ceil(short.reduce((sum, id) => sum + missing(id), 0) * rate) : 0;
+  return { need, short, surcharge };
+}
+
+function materialChips({ need, short, surcharge }: Materials, canSupply: boolean): Markup[] {
+  const chips = RESOURCES.filter(({ id }) => need[id] > 0).map(({ id, icon, color }) =>
+    short.includes(id)
+      ? chip(`${icon} ${need[id]} ✗`, 'red')
+      : html`<span class="chip" style="color:${color}">${icon} ${need[id]}</span>`,
+  );
+  if (short.length) chips.push(chip(msg('build.purchase', { n: surcharge }), canSupply ? 'gold' : 'red'));
+  return chips;
+}
+
+/** A press on the picture opens the hull in the viewer. */
+function inspectable(hullId: number, colonizer: boolean): Markup {
+  const look = `${hullId}|${colonizer ? 1 : 0}`;
+  return html`<button type="button" class="look-button" data-look="${look}" aria-label="${t('yard.inspect')}">${shipIcon(
+    hullId,
+    colonizer,
+    26,
+  )}</button>`;
+}

@@ -1,0 +1,136 @@
+/** The four projects of a colony that go level by level. Price, limit and forecast count what is ordered already. */
+import { bcatIcon } from '../../hud/drawn-icons';
+import { значокПланетыХолст } from '../../hud/world-icons';
+import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
+import {
+  canClone,
+  canTerraform,
+  cloneBlockReason,
+  colonyPopCap,
+  type DevelopmentKind,
+  developmentLevel,
+  orderedOfKind,
+  terraformBlockReason,
+  можноЕщёРазвитие,
+  пределРазвития,
+  прогнозТерраформа,
+  ценаЗакладки,
+} from '../../rules/economy';
+import type { Colony } from '../../rules/state';
+import { chipRow, itemCard } from '../cards';
+import { priceTag, timeChip } from './build-choice';
+import type { ColonyView } from './own-colony';
+
+const INCOME_PER_TRADE_LEVEL = 8;
+
+/** How many of the four can be ordered now, whether or not they can be paid. */
+export function openDevelopments(colony: Colony): number {
+  const isOpen = (kind: DevelopmentKind) => можноЕщёРазвитие(colony, kind);
+  const open = [
+    isOpen('houses'),
+    isOpen('trade'),
+    isOpen('terra') && canTerraform(colony),
+    isOpen('clone') && canClone(colony),
+  ];
+  return open.filter(Boolean).length;
+}
+
+export function developmentCards(view: ColonyView): Markup {
+  return html`<h3 class="section-title green">${t('dev.title')}</h3>
+    ${housesCard(view)}${tradeCard(view)}${terraformCard(view)}${cloneCard(view)}`;
+}
+
+function housesCard(view: ColonyView): Markup {
+  const { colony } = view;
+  const housesLevel = developmentLevel(colony, 'houses') + orderedOfKind(colony, 'houses') + 1;
+  const slots = { до: colonyPopCap(colony), после: colonyPopCap({ ...colony, housesLevel }) };
+  return levelCard(view, 'houses', 'FARM', (isFull) =>
+    isFull ? t('col.housesMaxHint') : msg('dev.housesGain', slots),
+  );
+}
+
+function tradeCard(view: ColonyView): Markup {
+  const n = INCOME_PER_TRADE_LEVEL * developmentLevel(view.colony, 'trade');
+  return levelCard(view, 'trade', 'ECON', (isFull) => msg(isFull ? 'dev.tradeFull' : 'dev.tradeGain', { n }));
+}
+
+function cloneCard(view: ColonyView): Markup {
+  const reason = cloneBlockReason(view.colony);
+  if (reason)
+    return lockedCard(bcatIcon('SCI', 24), t('job.clone'), msg('dev.cloneLocked', { почему: reason }));
+  return levelCard(view, 'clone', 'SCI', (isFull) => t(isFull ? 'dev.cloneFull' : 'dev.cloneGain'));
+}
+
+function terraformCard(view: ColonyView): Markup {
+  const { star, colony } = view;
+  const picture = значокПланетыХолст(star, 28);
+  if (!canTerraform(colony) || !можноЕщёРазвитие(colony, 'terra')) {
+    const reason = canTerraform(colony) ? t('col.terraQueued') : terraformBlockReason(colony);
+    if (!reason) return NO_MARKUP;
+    return lockedCard(picture, t('job.terra'), msg('dev.terraLocked', { почему: reason }));
+  }
+  const ordered = orderedOfKind(colony, 'terra');
+  const next = star.resource === 'БЕДНАЯ' && !ordered ? 'СТАНД' : 'БОГАТ';
+  return projectCard(view, 'terra', {
+    icon: picture,
+    title: msg('col.terraLevel', { n: developmentLevel(colony, 'terra'), max: пределРазвития('terra') }),
+    line: msg(star.resource === 'БОГАТ' ? 'col.terraHabitat' : 'col.terraUpgrade', {
+      before: colonyPopCap(colony),
+      after: прогнозТерраформа(colony, ordered + 1),
+      next: tИмя(next),
+    }),
+  });
+}
+
+function levelCard(
+  view: ColonyView,
+  kind: DevelopmentKind,
+  category: string,
+  lineFor: (isFull: boolean) => string,
+): Markup {
+  const { colony } = view;
+  const isFull = !можноЕщёРазвитие(colony, kind);
+  const slots = { ур: developmentLevel(colony, kind), макс: пределРазвития(kind) };
+  const parts = {
+    icon: bcatIcon(category, 24),
+    title: msg(`dev.${kind}`, slots),
+    line: lineFor(isFull),
+  };
+  return isFull ? fullCard(parts) : projectCard(view, kind, parts);
+}
+
+interface ProjectParts {
+  readonly icon: Markup;
+  readonly title: string;
+  readonly line: string;
+}
+
+function projectCard(view: ColonyView, kind: DevelopmentKind, { icon, title, line }: ProjectParts): Markup {
+  const price = ценаЗакладки(view.colony, kind, orderedOfKind(view.colony, kind))!;
+  const canPay = view.owner.money >= price;
+  return itemCard({
+    icon,
+    title,
+    side: priceTag(price, view.owner.money),
+    press: canPay && PRESS_MARKS[kind],
+    isDimmed: !canPay,
+    body: html`<p class="dim">${line}</p>${chipRow([timeChip(view, price)])}`,
+  });
+}
+
+const PRESS_MARKS: Readonly<Record<DevelopmentKind, Markup>> = {
+  houses: html`data-houses="1"`,
+  trade: html`data-trade="1"`,
+  terra: html`data-terra="1"`,
+  clone: html`data-clone="1"`,
+};
+
+function fullCard({ icon, title, line }: ProjectParts): Markup {
+  const side = html`<span class="tag">${t('dev.limit')}</span>`;
+  return itemCard({ icon, title, side, isDimmed: true, body: html`<p class="dim">${line}</p>` });
+}
+
+function lockedCard(icon: Markup, title: string, line: string): Markup {
+  const side = html`<span class="tag">${t('dev.locked')}</span>`;
+  return itemCard({ icon, title, side, isDimmed: true, body: html`<p class="dim">${line}</p>` });
+}

@@ -1,0 +1,67 @@
+/** Who does what in a colony, when the player leaves the sharing out to a ready mix or to the foreman. */
+import { FARM_BASE, FARM_BUILDING_WEIGHT, starHasOre } from '../../rules/content';
+import {
+  buildingEff,
+  colonyFoodInfo,
+  colonyMiningLocked,
+  colonyPopCap,
+  colonySpecEff,
+  colonyStar,
+} from '../../rules/economy';
+import { type Alloc, type Colony, catBonus, clamp, doctrineEff, getPlayer } from '../../rules/state';
+import { idlePeople } from './colony-summary';
+
+export const MIXES = {
+  ind: { farm: 0.28, ind: 0.45, sci: 0.12, mine: 0.15 },
+  sci: { farm: 0.28, ind: 0.17, sci: 0.45, mine: 0.1 },
+  farm: { farm: 0.5, ind: 0.25, sci: 0.15, mine: 0.1 },
+  mine: { farm: 0.25, ind: 0.2, sci: 0.1, mine: 0.45 },
+} satisfies Record<string, Alloc>;
+export type MixName = keyof typeof MIXES;
+
+const HARVEST = { БОГАТ: 1.3, СТАНД: 1, БЕДНАЯ: 0.75 } as const;
+const LEAST_HARVEST = 0.5;
+const FOOD_FIELD = 3;
+/** A colony with this much food to spare needs no more farmers. */
+const ENOUGH_FOOD = 1;
+const MINERS_SHARE = 0.25;
+const MOST_PLACED = 500;
+
+export function canMine(colony: Colony): boolean {
+  return !colonyMiningLocked(colony) && starHasOre(colonyStar(colony));
+}
+
+/** Spreads the whole population by shares, after as many farmers as it takes to feed it. */
+export function applyAllocTemplate(colony: Colony, mix: Alloc): void {
+  const { pop } = colony;
+  const fed = (pop - buildingEff(colony, 'flatFood')) / foodPerFarmer(colony);
+  const farm = Math.max(clamp(Math.ceil(fed), 0, pop), Math.round(pop * mix.farm));
+  let rest = pop - farm;
+  const miners = Math.max(rest > 0 ? 1 : 0, Math.round(pop * mix.mine));
+  const mine = canMine(colony) ? Math.min(rest, miners) : 0;
+  rest -= mine;
+  const ind = Math.min(rest, Math.round(pop * mix.ind));
+  colony.alloc = { farm, ind, sci: Math.max(0, rest - ind), mine };
+}
+
+/** Gives every idle inhabitant the work the colony needs most, one by one, for each changes what is needed next. */
+export function placeIdle(colony: Colony): void {
+  colony.alloc = { ...colony.alloc };
+  const places = Math.min(MOST_PLACED, idlePeople(colony));
+  for (let placed = 0; placed < places; placed++) colony.alloc[neededWork(colony)]++;
+}
+
+function neededWork(colony: Colony): keyof Alloc {
+  const { alloc, pop } = colony;
+  if (pop < colonyPopCap(colony) && colonyFoodInfo(colony).net < ENOUGH_FOOD) return 'farm';
+  if (canMine(colony) && alloc.mine < Math.ceil(pop * MINERS_SHARE)) return 'mine';
+  return alloc.ind <= alloc.sci ? 'ind' : 'sci';
+}
+
+function foodPerFarmer(colony: Colony): number {
+  const owner = getPlayer(colony.ownerId);
+  const buildings = 1 + buildingEff(colony, 'farmBonus') * FARM_BUILDING_WEIGHT;
+  const skill = 1 + catBonus(owner, FOOD_FIELD) + doctrineEff(owner, 'food') + colonySpecEff(colony, 'food');
+  const soil = HARVEST[colonyStar(colony)?.resource ?? 'СТАНД'] ?? 1;
+  return Math.max(LEAST_HARVEST, FARM_BASE * buildings * soil * skill);
+}

@@ -1,0 +1,219 @@
+/** Who does what in the colony, and what it is taxed: sliders, ready mixes, and the foreman's help. */
+import { действия } from '../../client/actions';
+import { byId, setText } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { html, type Markup, markupText, msg, t } from '../../lang';
+import { RESOURCES, starHasOre } from '../../rules/content';
+import {
+  colonyFoodInfo,
+  colonyMining,
+  colonyMiningLocked,
+  colonyMoraleDelta,
+  colonySurveyLeft,
+  estimateColonyOutputs,
+  yearsText,
+  автонаймВключён,
+} from '../../rules/economy';
+import { type Alloc, type Colony, clamp, getPlayer, playerColonies, моёМесто } from '../../rules/state';
+import type { Tone } from '../parts';
+import { idlePeople } from './colony-summary';
+import { applyAllocTemplate, canMine, MIXES, type MixName, placeIdle } from './labour-plan';
+import type { ColonyControls, ColonyView, OwnColony } from './own-colony';
+import { signed } from './stocks';
+
+type Job = keyof Alloc;
+
+const MOST_IN_ONE_JOB = 30;
+const TOP_TAX = 60;
+const TAX_STEP = 5;
+const REVOLT_BELOW = 15;
+const NOTABLE_YIELD = 0.05;
+
+const MIX_LABELS: Readonly<Record<MixName, string>> = {
+  ind: 'col.templInd',
+  sci: 'col.templSci',
+  farm: 'col.templAgro',
+  mine: 'col.templMine',
+};
+
+interface JobOutput {
+  readonly text: string;
+  readonly tone?: Tone;
+}
+
+export function labourBlock({ star, colony }: ColonyView): Markup {
+  const locked = !canMine(colony);
+  const minerIcon = colonyMiningLocked(colony) || starHasOre(star) ? '⛏' : '🪨';
+  const row = (job: Job, icon: string, label: string, isLocked = false) =>
+    allocRow(job, icon, t(label), isLocked ? 0 : colony.alloc[job] || 0, jobOutput(colony, job), isLocked);
+  return html`<h3 class="section-title">${t('col.distribution')}</h3>
+    <div class="labour">
+      ${row('farm', '🌾', 'col.farmers')}
+      ${row('ind', '⚙️', 'col.workers')}
+      ${row('sci', '🔬', 'col.scientists')}
+      ${row('mine', minerIcon, 'col.miners', locked)}
+    </div>
+    ${idleLine(colony)}
+    <div class="mix-row">
+      ${(Object.keys(MIXES) as MixName[]).map(
+        (mix) =>
+          html`<button type="button" class="btn btn-small" data-mix="${mix}">${t(MIX_LABELS[mix])}</button>`,
+      )}
+      <button type="button" class="btn btn-small gold" data-mix="all">${t('col.toAllColonies')}</button>
+    </div>
+    ${autoStaffRow()}`;
+}
+
+export function taxBlock({ colony }: ColonyView): Markup {
+  return html`<h3 class="section-title">${t('col.taxation')}</h3>
+    <label class="tax-row">
+      <span>${t('col.taxRate')}</span>
+      <input id="tax-slider" class="slider" type="range" min="0" max="${TOP_TAX}" step="${TAX_STEP}"
+        value="${colony.tax}" style="--share:${(colony.tax / TOP_TAX) * 100}%">
+      <output id="tax-value">${colony.tax}%</output>
+    </label>
+    <p id="tax-forecast" class="panel-note">${taxForecastText(colony)}</p>`;
+}
+
+/** Sliders change only what stands beside them: a new drawing would take the knob from under the finger. */
+export function wireLabour({ root, signal, own, change }: ColonyControls): void {
+  for (const slider of root.querySelectorAll<HTMLInputElement>('[data-job]')) {
+    const job = slider.dataset.job as Job;
+    slider.addEventListener('input', () => withColony(own, (colony) => assign(colony, job, slider)), {
+      signal,
+    });
+    slider.addEventListener('change', () => change(({ colony }) => действия.keepHouse(colony)), { signal });
+  }
+  const tax = root.querySelector<HTMLInputElement>('#tax-slider');
+  tax?.addEventListener('input', () => withColony(own, (colony) => setTax(colony, tax)), { signal });
+  tax?.addEventListener('change', () => withColony(own, действия.keepHouse), { signal });
+}
+
+/** A ready mix for this colony, or this colony's sharing and tax for all others. */
+export function applyMix({ colony }: OwnColony, name: string): void {
+  const colonies = playerColonies(моёМесто()).map((star) => star.colony!);
+  if (name === 'all') {
+    const { farm, ind, sci, mine } = colony.alloc;
+    const sum = farm + ind + sci + mine || 1;
+    const mix = { farm: farm / sum, ind: ind / sum, sci: sci / sum, mine: mine / sum };
+    for (const other of colonies) {
+      if (other === colony) continue;
+      applyAllocTemplate(other, mix);
+      other.tax = colony.tax;
+    }
+    neighbours.showToast?.(t('col.spread'));
+  } else {
+    applyAllocTemplate(colony, MIXES[name as MixName]);
+  }
+  colonies.forEach(действия.keepHouse);
+}
+
+export function assignIdle({ colony }: OwnColony): void {
+  placeIdle(colony);
+  действия.keepHouse(colony);
+}
+
+export function toggleAutoStaff(): void {
+  const isOn = !автонаймВключён(моёМесто());
+  действия.setAutoStaff(isOn);
+  neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
+}
+
+export function taxForecastText(colony: Colony): Markup {
+  const owner = getPlayer(colony.ownerId)!;
+  const change = colonyMoraleDelta(colony, owner, colonyFoodInfo(colony).net);
+  const { знак, n } = signed(change);
+  return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${change >= 0 ? 'green' : 'red'}">${знак}${n}</b>${
+    colony.morale < REVOLT_BELOW && html` · <b class="red">${t('col.unrestRisk')}</b>`
+  }`;
+}
+
+function allocRow(
+  job: Job,
+  icon: string,
+  label: string,
+  number: number,
+  output: JobOutput,
+  isLocked: boolean,
+): Markup {
+  return html`<label class="alloc-row ${isLocked && 'out-of-reach'}">
+    <span class="alloc-icon">${icon}</span>
+    <span class="alloc-name">${label}</span>
+    <span id="alloc-out-${job}" class="alloc-output ${output.tone}">${output.text}</span>
+    <input id="alloc-${job}" class="slider" type="range" min="0" max="${MOST_IN_ONE_JOB}" step="1" value="${number}"
+      data-job="${job}" style="--share:${sliderShare(number)}%" ${isLocked && html`disabled`}>
+    <output id="alloc-num-${job}">${number}</output>
+  </label>`;
+}
+
+function sliderShare(number: number): number {
+  return Math.min(100, (number / MOST_IN_ONE_JOB) * 100);
+}
+
+function jobOutput(colony: Colony, job: Job): JobOutput {
+  if (job === 'mine') return minersOutput(colony);
+  const { foodNet, ind, sci } = estimateColonyOutputs(colony);
+  if (job === 'ind') return { text: msg('col.indTurn', { сколько: ind.toFixed(1) }) };
+  if (job === 'sci') return { text: msg('col.sciTurn', { сколько: sci.toFixed(1) }) };
+  const { знак, n } = signed(foodNet);
+  return { text: msg('col.foodTurn', { знак, сколько: n }), tone: foodNet < 0 ? 'red' : undefined };
+}
+
+function minersOutput(colony: Colony): JobOutput {
+  if (colonyMiningLocked(colony)) {
+    return { text: msg('col.oreUnknownPlain', { срок: yearsText(colonySurveyLeft(colony)) }), tone: 'dim' };
+  }
+  if (!canMine(colony)) return { text: t('col.crustBare'), tone: 'dim' };
+  const mined = colonyMining(colony);
+  const haul = RESOURCES.filter(({ id }) => mined[id] > NOTABLE_YIELD);
+  const text = haul.map(({ id, icon }) => icon + mined[id].toFixed(1)).join(' ');
+  return { text: text || t('col.nobodyMines') };
+}
+
+function idleLine(colony: Colony): Markup {
+  const idle = idlePeople(colony);
+  if (idle <= 0) return html`<p class="panel-note dim">${t('col.allBusy')}</p>`;
+  return html`<div class="idle-line">
+    <p class="gold">${msg('col.idle', { n: idle })}</p>
+    <button id="btn-alloc-rest" data-idle="all" type="button" class="btn btn-primary btn-small">${t('col.assign')}</button>
+  </div>`;
+}
+
+function autoStaffRow(): Markup {
+  const isOn = автонаймВключён(моёМесто());
+  return html`<div class="switch-row">
+    <span id="autostaff-name">${t('col.autostaff')}</span>
+    <button id="btn-autostaff" data-autostaff="all" type="button" class="btn btn-small ${isOn && 'btn-primary'}" aria-pressed="${String(isOn)}"
+      aria-labelledby="autostaff-name">${t(isOn ? 'btn.on' : 'btn.off')}</button>
+  </div>`;
+}
+
+/** Never more than there are people: the knob stops where the colony does. */
+function assign(colony: Colony, job: Job, slider: HTMLInputElement): void {
+  const working = colony.alloc[job] || 0;
+  const most = job === 'mine' && !canMine(colony) ? working : Math.max(0, working + idlePeople(colony));
+  const number = clamp(Math.trunc(Number(slider.value)), 0, most);
+  colony.alloc = { ...colony.alloc, [job]: number };
+  slider.value = String(number);
+  slider.style.setProperty('--share', `${sliderShare(number)}%`);
+  setText(byId(`alloc-num-${job}`), String(number));
+  for (const each of ['farm', 'ind', 'sci', 'mine'] as const) {
+    const { text, tone } = jobOutput(colony, each);
+    const place = byId(`alloc-out-${each}`);
+    setText(place, text);
+    if (place) place.className = `alloc-output ${tone ?? ''}`;
+  }
+}
+
+function setTax(colony: Colony, slider: HTMLInputElement): void {
+  colony.tax = Math.trunc(Number(slider.value));
+  slider.style.setProperty('--share', `${(colony.tax / TOP_TAX) * 100}%`);
+  setText(byId('tax-value'), `${colony.tax}%`);
+  const forecast = byId('tax-forecast');
+  if (forecast) forecast.innerHTML = markupText(taxForecastText(colony));
+}
+
+function withColony(own: ColonyControls['own'], action: (colony: Colony) => void): void {
+  const found = own();
+  if (found) action(found.colony);
+}
