@@ -2,7 +2,7 @@
  * The content tables hold Russian names. On a change of language they are rewritten in place, so that every
  * place that prints a hull's `name` shows the chosen language. A snapshot keeps the Russian texts.
  */
-import { ЯЗЫК } from './languages';
+import { dataText, LANGS, type LangCode, ЯЗЫК } from './languages';
 import { t, td, tk, tИмя } from './text-lookup';
 
 type Row = object;
@@ -107,6 +107,31 @@ export function applyDataLanguage(): void {
   if (!labels) return;
   russianLabels ??= { ...labels };
   for (const [kind, label] of Object.entries(russianLabels)) labels[kind] = tk(`planet.${kind}`, label);
+}
+
+/**
+ * From a name in any of the game's languages to the same name in the present one, for names that a party keeps as
+ * they were when it was made. The rows come with their Russian names.
+ */
+export function presentNames(
+  kind: string,
+  rows: readonly (readonly [id: string | number, russian: string])[],
+): ReadonlyMap<string, string> {
+  const names = new Map<string, string>();
+  for (const [id, russian] of rows) {
+    const key = `${kind}.${id}.name`;
+    for (const language of Object.keys(LANGS) as LangCode[]) {
+      const name = dataText(key, language) ?? russian;
+      if (!names.has(name)) names.set(name, dataText(key) ?? russian);
+    }
+  }
+  return names;
+}
+
+/** The names of a translated table's rows as they were before any translation. */
+export function russianNames(table: keyof ContentTables): readonly (readonly [id: string, name: string])[] {
+  const names = (_исходныеДанные.get(table) ?? []).filter(({ field }) => field === 'name');
+  return names.map(({ id, text }) => [id, text]);
 }
 
 /** The short name of a development direction. */

@@ -44,9 +44,9 @@ export function interfaceText(language: LangCode, key: string): string | undefin
 }
 
 /** Texts of the content tables. Russian has none: the tables themselves are Russian. */
-export function dataText(key: string): string | undefined {
-  if (ЯЗЫК === 'ru') return undefined;
-  return entry(ЯЗЫК === 'en' ? LANG_EN_DATA : LANG_UK_DATA, key);
+export function dataText(key: string, language = ЯЗЫК): string | undefined {
+  if (language === 'ru') return undefined;
+  return entry(language === 'en' ? LANG_EN_DATA : LANG_UK_DATA, key);
 }
 
 /** Translations keyed by the Russian phrase itself. */

@@ -1,4 +1,5 @@
 /** The door to a party's whole life: its making, its years, its saves, and the orders that may change it. */
+export * from './made-names';
 export * from './migration';
 export * from './new-party';
 export * from './orders';

@@ -19,6 +19,7 @@ import {
 } from '../state';
 import type { Colony, GameState, Player, Star } from '../state/party-records';
 import { породитьЗоны, столицыДляЗон } from '../threats';
+import { translateMadeNames } from './made-names';
 import { repairNumbers } from './repair-numbers';
 import { makePirates } from './seats';
 
@@ -33,6 +34,7 @@ export function migrateParty(read: unknown): GameState {
   ensureStarVisuals(party);
   ensurePlayerResearch(party);
   migrateSave(party);
+  translateMadeNames(party);
   return party;
 }
 

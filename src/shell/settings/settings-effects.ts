@@ -2,7 +2,8 @@
 
 import { neighbours } from '../../client/rooms';
 import { applyDataLanguage, type LangCode, setLang, t } from '../../lang';
-import { saveSettings, settings } from '../../rules/state';
+import { translateMadeNames } from '../../rules/party';
+import { G, saveSettings, settings } from '../../rules/state';
 import { applyStaticTexts } from '../screens/static-texts';
 import { openSettingsScreen } from './settings-page';
 
@@ -13,6 +14,7 @@ export function changeLanguage(code: LangCode): void {
   settings.lang = code;
   setLang(code);
   applyDataLanguage();
+  if (G) translateMadeNames(G);
   saveSettings(settings);
   applyStaticTexts();
 }

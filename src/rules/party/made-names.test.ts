@@ -1,0 +1,33 @@
+import { afterEach, expect, test } from 'vitest';
+import { applyDataLanguage, setLang } from '../../lang';
+import { STAR_NAMES } from '../content';
+import { G } from '../state';
+import { translateMadeNames } from './made-names';
+import { newGame } from './new-party';
+
+function speak(language: string): void {
+  setLang(language);
+  applyDataLanguage();
+}
+
+afterEach(() => speak('ru'));
+
+test('names that the game gave follow the player’s language and come back; typed ones stay', () => {
+  speak('ru');
+  newGame({ size: 'huge', opponents: 3, seed: 3, corpName: 'СЕВЕР II' });
+  G.players[2].name += ' II';
+  const names = () => [...G.galaxy.stars, ...G.players].map(({ name }) => name);
+  const russian = names();
+  speak('uk');
+  translateMadeNames(G);
+  speak('en');
+  translateMadeNames(G);
+  const english = names();
+  expect(english.filter((name) => STAR_NAMES.includes(name))).toEqual([]);
+  expect(G.players[0].name).toBe('СЕВЕР II');
+  expect(G.players[1].name).toMatch(/^[A-Z]+$/);
+  expect(G.players[2].name).toMatch(/^[A-Z]+ II$/);
+  speak('ru');
+  translateMadeNames(G);
+  expect(names()).toEqual(russian);
+});
