@@ -10,10 +10,11 @@ import { sellShips, sendFleet, setDiploState, tryColonize } from '../rules/fleet
 import type { Colony, Player, Star, StarId } from '../rules/state';
 import { setActiveResearch } from '../rules/state';
 import { type ColonyActions, colonyActions } from './colony-actions';
+import { type PowerActions, powerActions } from './power-actions';
 
 type Args<Rule extends (...args: never[]) => unknown> = Parameters<Rule>;
 
-export interface PlayerActions extends ColonyActions {
+export interface PlayerActions extends ColonyActions, PowerActions {
   /** Ships that left and ships that can't reach the target, as ids or records: only count them. */
   sendFleet(
     shipIds: readonly ShipId[],
@@ -36,6 +37,7 @@ export interface PlayerActions extends ColonyActions {
 
 export const действия: PlayerActions = {
   ...colonyActions,
+  ...powerActions,
   sendFleet,
   tryColonize,
   startQueue: (colony, kind, refId, blueprintId) => startQueue(colony, kind, refId, blueprintId),

@@ -156,7 +156,6 @@ const FLEET_TEXTS = {
 const YARD_TEXTS = {
   'yard.overloaded': ['⚠ ПЕРЕГРУЖЕН', '⚠ OVERLOADED', '⚠ ПЕРЕВАНТАЖЕНИЙ'],
   'yard.armourChip': ['🛡 броня {n}', '🛡 armour {n}', '🛡 броня {n}'],
-  'yard.newName': ['НОВЫЙ ПРОЕКТ', 'NEW DESIGN', 'НОВИЙ ПРОЄКТ'],
   'yard.name': ['Название', 'Name', 'Назва'],
   'yard.inspect': ['Осмотреть', 'Inspect', 'Оглянути'],
   'yard.partHull': ['КОРПУС', 'HULL', 'КОРПУС'],

@@ -15,7 +15,8 @@ import type { Resources } from '../economy/colony-records';
 import { armorOf, engineOf, getPlayer, hullOf, weaponOf, артефактДержавы, весУстановки } from '../state';
 import type { BlueprintParts, BlueprintStats, Ship } from './fleet-records';
 
-const MAX_PART_COUNT = 10000;
+/** Of one kind in one design. */
+export const MOST_PARTS = 10000;
 /** Thrust of every engine; its generation enters speed through `power`. */
 const ENGINE_THRUST = 170;
 const MAX_THRUST_SHARE = 1.1;
@@ -156,5 +157,5 @@ function hasRoomForEngine(blueprint: BlueprintParts, spaceUsed: number): boolean
 }
 
 function isPartCount(count: unknown): boolean {
-  return Number.isSafeInteger(count) && (count as number) >= 0 && (count as number) <= MAX_PART_COUNT;
+  return Number.isSafeInteger(count) && (count as number) >= 0 && (count as number) <= MOST_PARTS;
 }

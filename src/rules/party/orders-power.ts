@@ -1,7 +1,7 @@
 /** Orders of a power as a whole: relations, research and ship designs. */
 import { peaceChance } from '../ai';
 import type { Blueprint } from '../fleet';
-import { atWar, переговорыЖдать, переговорыЗасечь } from '../fleet';
+import { atWar, MOST_PARTS, переговорыЖдать, переговорыЗасечь } from '../fleet';
 import {
   armorOf,
   clamp,
@@ -21,7 +21,6 @@ import { type OrderData, plainWords, text, wholeNumber } from './orders-reading'
 const RESEARCH_TYPES: readonly ResearchRef['type'][] = ['building', 'hull', 'engine', 'armor', 'weapon'];
 const LONGEST_DESIGN_NAME = 40;
 const MOST_DESIGNS = 60;
-const MOST_PARTS = 10_000;
 /** Screens offer up to 2. Greater ones change nothing but the shares, until they outgrow all numbers. */
 const MOST_WEIGHT = 100;
 

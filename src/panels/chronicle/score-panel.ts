@@ -1,0 +1,135 @@
+/** How far the victory is, how the powers have grown, and where each stands now. */
+import { type InterfaceState, UI } from '../../client/interface-state';
+import { html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя, коротСпец } from '../../lang';
+import { type VictoryMode, victoryModeById } from '../../rules/content';
+import {
+  currentYear,
+  G,
+  GAME_START_YEAR,
+  humanPlayer,
+  type Player,
+  playerColonies,
+  playerShips,
+  реликвийВГалактике,
+  реликвийНужно,
+  реликвийУ,
+} from '../../rules/state';
+import { realPlayers, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
+import { itemCard } from '../cards';
+import { choiceRow, wirePresses } from '../parts';
+import { openPanel } from '../sliding-panel';
+import { слотСтанции } from '../station-slot';
+import { хроникаHtml } from './chronicle';
+import { drawHistoryChart, historyChartHtml } from './history-chart';
+
+type HistoryTab = InterfaceState['histMetric'];
+
+const TABS: Readonly<Record<HistoryTab, string>> = {
+  score: 'score.tabScore',
+  colonies: 'score.tabColonies',
+  pop: 'score.tabPop',
+  ships: 'score.tabShips',
+  sci: 'score.tabScience',
+  events: 'score.events',
+};
+const CHRONICLE_LENGTH = 60;
+const ICON_SIZE = 18;
+
+export function openScorePanel(): void {
+  const tab = UI.histMetric;
+  const me = humanPlayer();
+  const mode = victoryModeById(G.victory);
+  const ranking = realPlayers().toSorted((a, b) => b.score - a.score);
+  const tabs = Object.entries(TABS).map(([key, label]) => ({ key: key as HistoryTab, label: t(label) }));
+  const body = html`
+    <h3 class="section-title">${t('score.goal')}</h3>
+    ${itemCard({
+      title: html`<span class="gold">${mode.icon} ${mode.name}</span>`,
+      tone: 'gold',
+      body: html`<p>${goalLine(me, mode)}</p>${yearLimit(mode)}`,
+    })}
+    <h3 class="section-title">${t('score.chronicleTitle')}</h3>
+    ${choiceRow('tab', t('score.chronicleTitle'), tabs, tab)}
+    <div class="history">${
+      tab === 'events'
+        ? хроникаHtml(CHRONICLE_LENGTH)
+        : html`${historyChartHtml(t(TABS[tab]))}<p class="faint small">${t('score.chartNote')}</p>`
+    }</div>
+    <h3 class="section-title">${msg('score.ratingYear', { год: currentYear() })}</h3>
+    <ol class="ranking">${ranking.map((power, place) => rankCard(power, place + 1, power === me))}</ol>`;
+  openPanel(t('panel.score'), body, {
+    key: 'score',
+    wire(root, signal) {
+      wirePresses(root, signal, {
+        tab(key) {
+          UI.histMetric = key as HistoryTab;
+          openScorePanel();
+        },
+      });
+      if (tab !== 'events') drawHistoryChart(root, tab);
+    },
+  });
+}
+
+function goalLine(me: Player, mode: VictoryMode): Markup {
+  const of = t('score.of');
+  switch (mode.id) {
+    case 'domination': {
+      const colonies = Math.max(1, G.galaxy.stars.filter(({ colony }) => colony).length);
+      const need = Math.ceil(colonies * (mode.share ?? 1));
+      const years = me.domYears ?? 0;
+      return html`${t('score.yourWorlds')} <b>${playerColonies(me.id).length}</b> ${of} ${colonies} ${t('score.need')} <b>${need}</b>${
+        years > 0 && html`${t('score.holding')} <b>${years}</b> ${of} ${mode.hold} ${t('score.years')}`
+      }`;
+    }
+    case 'science':
+      return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}`;
+    case 'economy':
+      return html`${t('score.scoreLine')} <b>${Math.round(me.score)}</b> ${of} ${mode.score}`;
+    case 'timed':
+      return timedLines(me, GAME_START_YEAR + (mode.years ?? 0));
+    case 'relics':
+      return msgHtml('score.relics', {
+        есть: реликвийУ(me.id),
+        всего: реликвийВГалактике(),
+        нужно: реликвийНужно(mode),
+      });
+    default: {
+      const alive = realPlayers().filter((power) => power.alive).length;
+      return html`${t('score.alive')} <b>${alive}</b> ${t('score.winWhenOne')}`;
+    }
+  }
+}
+
+function timedLines(me: Player, end: number): Markup {
+  const [leader] = realPlayers()
+    .filter(({ alive }) => alive)
+    .sort((a, b) => b.score - a.score);
+  const кто = !leader ? '—' : leader === me ? t('score.youWord') : tИмя(leader.name);
+  const scores = { счёт: Math.round(me.score), кто, лучший: Math.round(leader?.score ?? 0) };
+  return html`${msgHtml('score.timedLeft', { лет: Math.max(0, end - currentYear()), год: end })}<br>
+    ${msgHtml('score.timedLeader', scores)}`;
+}
+
+function yearLimit(mode: VictoryMode): MarkupValue {
+  if (mode.id === 'timed' || ПРЕДЕЛ_ЛЕТ <= 0) return null;
+  const год = GAME_START_YEAR + ПРЕДЕЛ_ЛЕТ - 1;
+  return html`<p class="faint small">${msg('score.limitYear', { год, лет: Math.max(0, год - currentYear()) })}</p>`;
+}
+
+function rankCard(power: Player, place: number, isMe: boolean): Markup {
+  const { id, name, color, race, spec, alive, score } = power;
+  const line = {
+    спец: коротСпец(spec),
+    колоний: playerColonies(id).length,
+    кораблей: playerShips(id).length,
+  };
+  return html`<li class="${!alive && 'fallen'}" style="--power:${color}">${itemCard({
+    icon: html`<b class="rank-place">${place}</b><span class="rank-icon">${слотСтанции(race, ICON_SIZE, html`<i class="dot"></i>`)}</span>`,
+    title: html`${tИмя(name)} ${isMe && html`<span class="blue">${t('score.you')}</span>`}
+      ${!alive && html`<span class="red">${t('score.destroyed')}</span>`}`,
+    side: html`<b class="gold">${Math.round(score)}</b>`,
+    tone: isMe && 'blue',
+    body: html`<p class="small dim">${msg('score.line', line)}</p>`,
+  })}</li>`;
+}

@@ -1,0 +1,253 @@
+/** All ships of the player: where they are, what they can do, and the orders for them. */
+import { UI } from '../../client/interface-state';
+import { shipIcon } from '../../hud/model-icons';
+import { html, type Markup, msg, NO_MARKUP, plural, t, tИмя, tКомандир } from '../../lang';
+import { admiralTrait } from '../../rules/content';
+import { economySalvageV2, playerUpkeep } from '../../rules/economy';
+import { type Blueprint, bestBlueprintOfRole, canModernize, type Ship } from '../../rules/fleet';
+import {
+  clamp,
+  G,
+  getStar,
+  hasRepairYard,
+  humanPlayer,
+  modernizeCost,
+  type Player,
+  playerShips,
+  type Star,
+  type StarId,
+  моёМесто,
+  срокПрибытия,
+} from '../../rules/state';
+import { chip, chipRow, emptyHint, itemCard } from '../cards';
+import { choiceRow, figureTiles, meter, wirePresses } from '../parts';
+import { openPanel } from '../sliding-panel';
+import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-orders';
+import {
+  type FleetFilter,
+  type FleetGroup,
+  type FleetStack,
+  groupFleet,
+  hitShare,
+  idsOf,
+  isHurt,
+  slowestOf,
+} from './fleet-stacks';
+import { markShips, type ShipMarks } from './ship-marks';
+
+const ICON_SIZE = 56;
+const EXP_VALUE = 0.05;
+
+/** What a stack may be refitted to, by the role of its ships: looked up once for the whole fleet. */
+interface BestDesigns {
+  readonly warship: Blueprint | null;
+  readonly colonizer: Blueprint | null;
+}
+
+export function openFleetPanel(): void {
+  openFleetPicker();
+}
+
+/** From a star, its own ships come first and are marked. */
+export function openFleetPicker(from?: StarId): void {
+  const ships = playerShips(моёМесто());
+  if (!ships.length) {
+    openPanel(t('panel.fleet'), emptyHint(t('fleet.noShips')), { key: 'fleet' });
+    return;
+  }
+  const groups = groupFleet(ships, UI.fleetFilter, from ?? G.selectedStarId);
+  const stacks = new Map(groups.flatMap((group) => group.stacks.map((stack) => [stack.id, stack] as const)));
+  openPanel(t('panel.fleet'), fleetBody(ships, groups), {
+    key: 'fleet',
+    wire(root, signal) {
+      const marks = markShips(root, stacks);
+      wireFleet(root, signal, { marks, stacks, groups, from });
+      const here = groups.find(({ starId }) => from && starId === from);
+      for (const { id } of here?.stacks ?? []) marks.toggle(id);
+    },
+  });
+}
+
+interface FleetDrawing {
+  readonly marks: ShipMarks;
+  readonly stacks: ReadonlyMap<string, FleetStack>;
+  readonly groups: readonly FleetGroup[];
+  readonly from?: StarId;
+}
+
+function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing): void {
+  const { marks, stacks, groups, from } = drawing;
+  const redraw = () => openFleetPicker(from);
+  const shipsOf = (stack: string) => idsOf(stacks.get(stack)?.ships ?? []);
+  wirePresses(root, signal, {
+    filter(key) {
+      UI.fleetFilter = key as FleetFilter;
+      redraw();
+    },
+    stack: marks.toggle,
+    more: (stack) => marks.add(stack, 1),
+    fewer: (stack) => marks.add(stack, -1),
+    whole: (stack) => marks.add(stack, Number.POSITIVE_INFINITY),
+    group(starId) {
+      const group = groups.find((each) => each.starId === starId);
+      for (const { id } of group?.stacks ?? []) marks.add(id, Number.POSITIVE_INFINITY);
+    },
+    send: () => sendMarked(marks.ids()),
+    recall() {
+      if (recallToRepair()) redraw();
+    },
+    sell(stack) {
+      sellStack(shipsOf(stack));
+      redraw();
+    },
+    upgrade(stack) {
+      modernizeStack(shipsOf(stack));
+      redraw();
+    },
+  });
+}
+
+function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Markup {
+  const player = humanPlayer();
+  const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
+  return html`
+    <div class="marked-bar" hidden>
+      <span><b class="gold" data-marked></b> ${t('fleet.selectedCount')}</span>
+      <button type="button" class="btn btn-small btn-gold" data-do="send">${t('fleet.send')}</button>
+    </div>
+    ${fleetFigures(player, ships)}
+    ${damagedCard(ships)}
+    ${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}
+    ${groups.map((group) => groupMarkup(group, player, best))}`;
+}
+
+function filters(): { key: FleetFilter; label: string }[] {
+  return [
+    { key: 'all', label: t('fleet.all') },
+    { key: 'combat', label: t('fleet.combat') },
+    { key: 'hurt', label: t('fleet.damaged') },
+    { key: 'idle', label: t('fleet.inOrbit') },
+  ];
+}
+
+function fleetFigures(player: Player, ships: readonly Ship[]): Markup {
+  const flying = ships.filter(({ travel }) => travel).length;
+  const attack = ships.reduce((sum, { stats, exp }) => sum + stats.attack * (1 + EXP_VALUE * (exp || 0)), 0);
+  const enRoute = flying > 0 && html` <small class="dim">${msg('fleet.enRouteN', { n: flying })}</small>`;
+  return figureTiles([
+    { label: t('fleet.ships'), value: [ships.length, enRoute] },
+    { label: t('fleet.totalAttack'), value: Math.round(attack), tone: 'red' },
+    { label: t('fleet.upkeep'), value: `₡${playerUpkeep(player)}`, tone: 'gold' },
+  ]);
+}
+
+function damagedCard(ships: readonly Ship[]): Markup {
+  const hurt = ships.filter(isHurt).length;
+  if (!hurt) return NO_MARKUP;
+  return html`<div class="call-row">
+    <p>${msg('fleet.damagedN', { сколько: hurt })}</p>
+    <button type="button" class="btn btn-small" data-do="recall">${t('fleet.toRepair')}</button>
+  </div>`;
+}
+
+function groupMarkup(group: FleetGroup, player: Player, best: BestDesigns): Markup {
+  const star = getStar(group.starId);
+  return html`<section class="fleet-group">
+    ${star ? parkedTitle(star) : flightTitle(group.ships)}
+    ${group.stacks.map((stack) => stackCard(stack, star, player, best))}
+  </section>`;
+}
+
+function parkedTitle(star: Star): Markup {
+  return html`<h3 class="section-title"><span>${t('fleet.atStarLabel')}${star.name}</span>
+    <button type="button" class="text-button" data-do="group" data-of="${star.id}">${t('fleet.takeAll')}</button>
+  </h3>`;
+}
+
+function flightTitle(ships: readonly Ship[]): Markup {
+  const { travel } = ships[0];
+  const years = срокПрибытия(slowestOf(ships));
+  const title = msg('fleet.routeLine', {
+    откуда: getStar(travel?.fromId)?.name ?? '?',
+    куда: getStar(travel?.toId)?.name ?? '?',
+    доля: Math.round(clamp((travel?.progress ?? 0) / (travel?.dist || 1), 0, 1) * 100),
+    лет: years,
+    годслово: plural(years, t('time.year1'), t('time.year2'), t('time.year5')),
+  });
+  return html`<h3 class="section-title">${title}</h3>`;
+}
+
+function stackCard(
+  { id, ships }: FleetStack,
+  star: Star | undefined,
+  player: Player,
+  best: BestDesigns,
+): Markup {
+  const [first] = ships;
+  const count = ships.length;
+  const whole = hitShare(ships);
+  const colour = whole > 0.7 ? 'green' : whole > 0.35 ? 'gold' : 'red';
+  const { hullId } = first.blueprintSnapshot;
+  const looks = `${hullId}|${Number(first.colonizer)}`;
+  const name = tИмя(first.name);
+  const exp = Math.round(ships.reduce((sum, ship) => sum + (ship.exp || 0), 0) / count);
+  const repairing = whole < 1 && star?.colony?.ownerId === моёМесто() && hasRepairYard(star.colony);
+  const picture = html`${shipIcon(hullId, first.colonizer, ICON_SIZE)}
+    ${count > 1 && html`<b class="stack-count">×${count}</b>`}`;
+  const card = itemCard({
+    icon: star
+      ? html`<button type="button" class="stack-icon" data-look="${looks}" aria-label="${t('yard.inspect')}">${picture}</button>`
+      : html`<div class="stack-icon">${picture}</div>`,
+    title: html`${name}${count > 1 && html` <span class="gold">×${count}</span>`}`,
+    side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>`,
+    press: star && html`data-do="stack" data-of="${id}" aria-pressed="false"`,
+    body: html`${admiralLine(first)}
+      ${meter(whole * 100, `var(--${colour})`)}
+      ${chipRow([
+        chip(msg('chip.attack', { n: first.stats.attack })),
+        chip(msg('fleet.speed', { n: first.stats.speed })),
+        chip(msg('chip.exp', { n: exp })),
+        chip(msg('chip.upkeep', { n: first.stats.upkeep * count })),
+      ])}
+      ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
+      ${star && stackActions({ id, ships }, player, best)}`,
+  });
+  return html`<div class="stack ${!star && 'in-flight'}" data-stack="${id}">${card}</div>`;
+}
+
+function admiralLine(ship: Ship): Markup {
+  const trait = admiralTrait(ship.admiral);
+  if (!ship.admiral) return NO_MARKUP;
+  return html`<p class="gold small">⭐ ${tКомандир(ship.admiral.name)}${
+    trait && html` · <span class="green">${trait.icon} ${trait.desc}</span>`
+  }</p>`;
+}
+
+function stackActions({ id, ships }: FleetStack, player: Player, best: BestDesigns): Markup {
+  const [first] = ships;
+  const count = ships.length;
+  const worth = ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
+  const target = canModernize(first, player, first.colonizer ? best.colonizer : best.warship);
+  const upgrade = target && {
+    что: tИмя(target.name),
+    сколько: count,
+    сумма: modernizeCost(player, target) * count,
+  };
+  return html`<div class="stack-actions">
+    ${count > 1 && counter(id, count)}
+    ${upgrade && html`<button type="button" class="chip-button green" data-do="upgrade" data-of="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}
+    <button type="button" class="chip-button red" data-do="sell" data-of="${id}">${msg('chip.sell', { n: count, сумма: worth })}</button>
+  </div>`;
+}
+
+function counter(id: string, count: number): Markup {
+  return html`<span class="take-row">
+    <span class="dim small">${t('fleet.takeLabel')}</span>
+    <span class="stepper">
+      <button type="button" data-do="fewer" data-of="${id}" aria-label="−1">−</button>
+      <output data-taken="${id}">0</output>
+      <button type="button" data-do="more" data-of="${id}" aria-label="+1">+</button>
+    </span>
+    <button type="button" class="chip-button" data-do="whole" data-of="${id}">${msg('chip.takeAll', { n: count })}</button>
+  </span>`;
+}

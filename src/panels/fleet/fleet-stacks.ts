@@ -1,0 +1,77 @@
+/** How the fleet panel sorts the player's ships: by where they are, and there into stacks built alike. */
+import { groupShips, type Ship, type ShipId } from '../../rules/fleet';
+import { type StarId, shipConfigKey } from '../../rules/state';
+
+export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
+
+export interface FleetStack {
+  readonly id: string;
+  readonly ships: readonly Ship[];
+}
+
+export interface FleetGroup {
+  /** Where its ships are parked; null in flight. */
+  readonly starId: StarId | null;
+  readonly ships: readonly Ship[];
+  readonly stacks: readonly FleetStack[];
+}
+
+/** A scout's pop-gun makes no warship. */
+const SCOUT_ATTACK = 3;
+
+const SHOWN: Readonly<Record<FleetFilter, (ship: Ship) => boolean>> = {
+  all: () => true,
+  combat: ({ colonizer, stats }) => !colonizer && stats.attack > SCOUT_ATTACK,
+  hurt: isHurt,
+  idle: ({ travel }) => !travel,
+};
+
+export function isHurt({ hp, maxHp }: Ship): boolean {
+  return hp < maxHp;
+}
+
+/** The top star's ships first, then those at other stars, then those in flight. */
+export function groupFleet(
+  ships: readonly Ship[],
+  filter: FleetFilter,
+  topStar: StarId | null | undefined,
+): FleetGroup[] {
+  const places = groupShips(ships.filter(SHOWN[filter]), placeOf);
+  let count = 0;
+  const groups = [...places.values()].map((here): FleetGroup => {
+    const alike = groupShips(here, stackKey);
+    return {
+      starId: here[0].travel ? null : here[0].locationStarId,
+      ships: here,
+      stacks: [...alike.values()].map((stack) => ({ id: `stack${++count}`, ships: stack })),
+    };
+  });
+  const weight = ({ starId }: FleetGroup) => (starId === null ? 2 : starId === topStar ? 0 : 1);
+  return groups.sort((a, b) => weight(a) - weight(b));
+}
+
+/** The ship by which the whole group is judged to arrive. */
+export function slowestOf(ships: readonly Ship[]): Ship {
+  const yearsLeft = ({ travel, stats }: Ship) =>
+    travel ? (travel.dist - travel.progress) / Math.max(1, travel.effSpeed ?? stats.speed) : 0;
+  return ships.reduce((slowest, ship) => (yearsLeft(ship) > yearsLeft(slowest) ? ship : slowest));
+}
+
+/** The share of hit points that is left to a stack. */
+export function hitShare(ships: readonly Ship[]): number {
+  const whole = ships.reduce((sum, { maxHp }) => sum + maxHp, 0);
+  return whole ? ships.reduce((sum, { hp }) => sum + hp, 0) / whole : 1;
+}
+
+export function idsOf(ships: readonly Ship[]): ShipId[] {
+  return ships.map(({ id }) => id);
+}
+
+function placeOf({ travel, locationStarId }: Ship): string {
+  return travel ? `${travel.fromId}>${travel.toId}` : `${locationStarId}`;
+}
+
+/** An admiral's ship always stands alone. */
+function stackKey(ship: Ship): string {
+  return ship.admiral ? `adm:${ship.id}` : shipConfigKey(ship);
+}

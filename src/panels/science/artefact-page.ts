@@ -1,0 +1,24 @@
+/** The artefact page: what the power's explorers have found, and whether it is of use yet. */
+import { html, type Markup, msg, t } from '../../lang';
+import { ARTEFACTS } from '../../rules/content';
+import { G, type Player, type Star } from '../../rules/state';
+import { emptyHint, itemCard } from '../cards';
+
+export function renderArtPage({ id }: Player): Markup {
+  const finds = G.galaxy.stars.filter(
+    ({ artefact, artefactClaimedBy }) => artefact !== null && artefactClaimedBy === id,
+  );
+  if (!finds.length) return emptyHint(t('sci.noArtefacts'));
+  return html`<h3 class="section-title">${msg('sci.artefactsN', { n: finds.length })}</h3>
+    ${finds.map((star) => findCard(star, star.colony?.ownerId === id))}`;
+}
+
+function findCard({ artefact, name }: Star, isActive: boolean): Markup {
+  const relic = ARTEFACTS.find(({ id }) => id === artefact);
+  return itemCard({
+    title: relic?.name,
+    side: html`<span class="tag gold">${name}</span>`,
+    body: html`<p class="small">${relic?.desc}</p>
+      <p class="small ${isActive ? 'green' : 'faint'}">${t(isActive ? 'art.bonusActive' : 'art.bonusAfterColony')}</p>`,
+  });
+}

@@ -1,0 +1,123 @@
+/** Where the player spends science: practice, theory, doctrines, and what was found. */
+import { действия } from '../../client/actions';
+import { type InterfaceState, UI } from '../../client/interface-state';
+import { showToast } from '../../hud/toasts';
+import { updateTopbar } from '../../hud/top-bar';
+import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { hasResearchWork } from '../../rules/economy';
+import { host } from '../../rules/host';
+import {
+  addMessage,
+  findDoctrineOption,
+  humanPlayer,
+  type Player,
+  pendingDoctrineTier,
+  type ResearchRef,
+} from '../../rules/state';
+import { onSwipe } from '../controls';
+import { wirePresses } from '../parts';
+import { openPanel } from '../sliding-panel';
+import { renderArtPage } from './artefact-page';
+import { renderDoctrinePage } from './doctrine-page';
+import { renderDevPage } from './practice-page';
+import { renderTheoryPage } from './theory-page';
+
+export type SciencePage = InterfaceState['sciPage'];
+
+const PAGES: Readonly<
+  Record<SciencePage, { readonly tab: string; readonly render: (player: Player) => Markup }>
+> = {
+  dev: { tab: 'sci.tabPractice', render: renderDevPage },
+  theory: { tab: 'sci.tabTheory', render: renderTheoryPage },
+  doct: { tab: 'sci.tabDoctrines', render: renderDoctrinePage },
+  art: { tab: 'sci.tabArtefacts', render: renderArtPage },
+};
+const ORDER = Object.keys(PAGES) as SciencePage[];
+
+/** Pixels that a finger must travel to turn the page. */
+const SWIPE = 50;
+
+export function openSciencePanel(page: SciencePage = UI.sciPage): void {
+  UI.sciPage = page;
+  const player = humanPlayer();
+  const waits = ждётВыбораНауки(player);
+  const tab = (key: SciencePage) => {
+    const isOpen = key === page;
+    return html`<button type="button" data-do="page" data-of="${key}" aria-pressed="${String(isOpen)}"
+      class="${waits[key] && 'ждёт-выбора'}">${t(PAGES[key].tab)}</button>`;
+  };
+  const body = html`
+    <div class="panel-tabs">${ORDER.map(tab)}</div>
+    ${PAGES[page].render(player)}`;
+  openPanel(t('panel.science'), body, { key: 'science', wire: wireScience });
+}
+
+/** The pages on which something waits for the player's choice. */
+export function ждётВыбораНауки(player: Player | null | undefined): Readonly<Record<SciencePage, boolean>> {
+  return {
+    dev: Boolean(player && !player.sciActive && hasResearchWork(player)),
+    theory: false,
+    doct: Boolean(player && pendingDoctrineTier(player)),
+    art: false,
+  };
+}
+
+function wireScience(root: HTMLElement, signal: AbortSignal): void {
+  wirePresses(root, signal, {
+    page: (key) => openSciencePanel(key as SciencePage),
+    research(item) {
+      const [type, id] = item.split(':');
+      pickResearch(type as ResearchRef['type'], Number(id));
+    },
+    unqueue(place) {
+      действия.dropResearch(humanPlayer(), Number(place));
+      openSciencePanel('dev');
+    },
+    field: (field) => turnPriority(Number(field)),
+    doctrine: adoptDoctrine,
+  });
+  const slider = root.querySelector<HTMLInputElement>('#theory-split');
+  slider?.addEventListener('input', () => showSplit(root, slider), { signal });
+  slider?.addEventListener('change', () => действия.directResearch(humanPlayer()), { signal });
+  onSwipe(root, signal, SWIPE, (step) => {
+    const next = ORDER[ORDER.indexOf(UI.sciPage) + step];
+    if (next) openSciencePanel(next);
+  });
+}
+
+/** Never takes the place of what is under research. */
+function pickResearch(type: ResearchRef['type'], id: number): void {
+  const player = humanPlayer();
+  if (!player.sciActive) действия.setActiveResearch(player, type, id);
+  else if (действия.queueResearch(player, type, id)) showToast(t('msg.addedToQueue'));
+  else {
+    showToast(t('err.queueFull'));
+    host.звук?.('denied');
+  }
+  openSciencePanel('dev');
+}
+
+function showSplit(root: HTMLElement, slider: HTMLInputElement): void {
+  const share = Number(slider.value);
+  humanPlayer().theorySplit = share;
+  slider.style.setProperty('--share', `${share}%`);
+  root.querySelector('[data-split]')!.textContent = `${share}%`;
+}
+
+/** Off, once, twice, and off again. */
+function turnPriority(field: number): void {
+  const player = humanPlayer();
+  const now = player.catAlloc[field] ?? 0;
+  player.catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
+  действия.directResearch(player);
+  openSciencePanel('theory');
+}
+
+function adoptDoctrine(id: string): void {
+  if (!действия.chooseDoctrine(humanPlayer(), id)) return;
+  const name = tИмя(findDoctrineOption(id)?.name);
+  showToast(t('toast.doctrineTaken') + (name ?? ''));
+  addMessage(msg('log.doctrine', { что: name ?? id }));
+  updateTopbar();
+  openSciencePanel('doct');
+}

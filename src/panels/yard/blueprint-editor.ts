@@ -1,0 +1,265 @@
+/** The editor of one ship design: a part and a count of each kind, and whether the ship will fly. */
+import { действия } from '../../client/actions';
+import { shipIcon } from '../../hud/model-icons';
+import { showToast } from '../../hud/toasts';
+import { html, type Markup, type MarkupValue, markupText, msg, t, tИмя } from '../../lang';
+import {
+  ARMORS,
+  type ArmorType,
+  ENGINES,
+  type EngineType,
+  type HullType,
+  type WeaponType,
+  корпусаДержавы,
+  описаниеПриёма,
+  оружиеДержавы,
+} from '../../rules/content';
+import { isResearched, SHIP_PRICE_MARKUP } from '../../rules/economy';
+import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
+import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
+import { figureTiles, meter, wirePresses } from '../parts';
+import { openPanel } from '../sliding-panel';
+import { loadBars } from './load-bars';
+import { openShipyard } from './shipyard';
+
+const PREVIEW_SIZE = 84;
+const CHIP_ICON_SIZE = 22;
+const LONGEST_NAME = 18;
+const LONGEST_COPY_NAME = 22;
+
+/** One sheet behind another. */
+const COPY_SIGN = html`<svg class="line-sign" viewBox="0 0 24 24"><path d="M9 9h11v11H9zM5 15H4V4h11v1"/></svg>`;
+
+type PartField = 'hullId' | 'engineId' | 'armorId' | 'weaponId';
+type CountField = 'engineCount' | 'armorCount' | 'weaponCount';
+
+interface PartChoice {
+  readonly title: string;
+  readonly field: PartField;
+  readonly type: ResearchRef['type'];
+  readonly rows: readonly (HullType | EngineType | ArmorType | WeaponType)[];
+  readonly note?: (row: never) => string;
+  readonly count?: { readonly field: CountField; readonly label: string };
+}
+
+/** Changes the design itself, at once; ships already built keep their own copy. */
+export function openBlueprintEditor(designId: string): void {
+  const player = humanPlayer();
+  const design = findDesign(designId);
+  if (!design) {
+    openShipyard();
+    return;
+  }
+  const body = html`
+    <div class="editor-top">
+      <button type="button" class="editor-ship" data-look="${design.hullId}|${Number(design.colonizer)}"
+        title="${t('yard.inspect')}" aria-label="${t('yard.inspect')}">${preview(design)}</button>
+      <input class="text-input" id="design-name" maxlength="${LONGEST_NAME}" value="${tИмя(design.name)}"
+        aria-label="${t('yard.name')}" autocomplete="off" spellcheck="false">
+    </div>
+    ${partChoices(player, design).map((choice) => choiceMarkup(choice, design, player))}
+    <h3 class="section-title">${t('yard.figures')}</h3>
+    <div data-figures>${figures(design)}</div>
+    <div class="editor-actions">
+      <button type="button" class="btn btn-primary" data-do="save">${t('yard.save')}</button>
+      <button type="button" class="btn" data-do="copy" title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
+      ${
+        !KEPT_DESIGNS.includes(design.id) &&
+        html`<button type="button" class="btn btn-danger" data-do="delete" title="${t('yard.delete')}" aria-label="${t('yard.delete')}">✕</button>`
+      }
+    </div>`;
+  openPanel(t('panel.bpEdit'), body, {
+    key: 'bpEdit',
+    wire(root, signal) {
+      wireEditor(root, signal, designId);
+      syncPickListFades();
+    },
+  });
+}
+
+/** A list of parts that all show needs no sign of more at its edge. */
+export function syncPickListFades(): void {
+  for (const list of document.querySelectorAll<HTMLElement>('#panel-body .pick-list')) {
+    list.classList.toggle('no-fade', list.scrollWidth <= list.clientWidth + 2);
+  }
+}
+
+function wireEditor(root: HTMLElement, signal: AbortSignal, designId: string): void {
+  const change = (field: string, step: number) => {
+    const design = findDesign(designId);
+    if (!design) return openShipyard();
+    const count = design[field as CountField] + step;
+    if (count < 0 || count > MOST_PARTS) return;
+    design[field as CountField] = count;
+    root.querySelector(`[data-count="${field}"]`)!.textContent = String(count);
+    root.querySelector('[data-figures]')!.innerHTML = markupText(figures(design));
+  };
+  wirePresses(root, signal, {
+    part(choice) {
+      const [field, id] = choice.split(':');
+      const design = findDesign(designId);
+      if (design) design[field as PartField] = Number(id);
+      redrawInPlace(root, designId);
+    },
+    fewer: (field) => change(field, -1),
+    more: (field) => change(field, 1),
+    save: () => saveDesign(root, designId),
+    copy: () => copyDesign(designId),
+    delete() {
+      действия.dropDesign(humanPlayer(), designId);
+      openShipyard();
+    },
+  });
+}
+
+/** The lists of parts stay where the player has pushed them. */
+function redrawInPlace(root: HTMLElement, designId: string): void {
+  const lists = () => [...root.querySelectorAll('.pick-list')];
+  const places = lists().map((list) => list.scrollLeft);
+  openBlueprintEditor(designId);
+  for (const [i, list] of lists().entries()) list.scrollLeft = places[i] ?? 0;
+}
+
+/** Checks nothing: an overloaded design is kept as it is, and the shipyard marks it. */
+function saveDesign(root: HTMLElement, designId: string): void {
+  const design = findDesign(designId);
+  const typed = root.querySelector<HTMLInputElement>('#design-name')?.value.trim();
+  if (design && typed && typed !== tИмя(design.name)) design.name = typed;
+  const kept = design && действия.keepDesign(humanPlayer(), design);
+  showToast(t(kept ? 'toast.bpSaved' : 'net.lost'));
+  openShipyard();
+}
+
+function copyDesign(designId: string): void {
+  const design = findDesign(designId);
+  if (!design) {
+    openShipyard();
+    return;
+  }
+  const name = `${tИмя(design.name)} II`.slice(0, LONGEST_COPY_NAME);
+  const copy = { ...design, id: uid('bp'), name };
+  const kept = действия.keepDesign(humanPlayer(), copy);
+  showToast(t(kept ? 'msg.blueprintCopied' : 'net.lost'));
+  openBlueprintEditor(copy.id);
+}
+
+function findDesign(id: string): Blueprint | undefined {
+  return humanPlayer().blueprints.find((design) => design.id === id);
+}
+
+function preview({ hullId, colonizer }: Blueprint): Markup {
+  return shipIcon(hullId, colonizer, PREVIEW_SIZE);
+}
+
+function partChoices(player: Player, { colonizer }: Blueprint): PartChoice[] {
+  const hulls = корпусаДержавы(player).filter((hull) => hull.colonizer === colonizer);
+  const choices: PartChoice[] = [
+    { title: 'yard.partHull', field: 'hullId', type: 'hull', rows: hulls },
+    {
+      title: 'yard.partEngine',
+      field: 'engineId',
+      type: 'engine',
+      rows: ENGINES,
+      note: engineNote,
+      count: { field: 'engineCount', label: 'yard.cntEngines' },
+    },
+    {
+      title: 'yard.partArmour',
+      field: 'armorId',
+      type: 'armor',
+      rows: ARMORS,
+      note: ({ protect }: ArmorType) => msg('yard.protects', { n: protect }),
+      count: { field: 'armorCount', label: 'yard.cntArmor' },
+    },
+  ];
+  if (!colonizer) {
+    choices.push({
+      title: 'yard.partWeapon',
+      field: 'weaponId',
+      type: 'weapon',
+      rows: оружиеДержавы(player),
+      note: weaponNote,
+      count: { field: 'weaponCount', label: 'yard.cntWeapons' },
+    });
+  }
+  return choices;
+}
+
+function choiceMarkup(choice: PartChoice, design: Blueprint, player: Player): Markup {
+  const { title, rows, count } = choice;
+  return html`<h3 class="section-title">${t(title)}</h3>
+    <div class="pick-list" role="group" aria-label="${t(title)}">
+      ${rows.map((row) => partChip(choice, row, design, player))}
+    </div>
+    ${count && counter(count.field, t(count.label), design[count.field])}`;
+}
+
+function partChip(
+  { field, type, note }: PartChoice,
+  row: HullType | EngineType | ArmorType | WeaponType,
+  design: Blueprint,
+  player: Player,
+): Markup {
+  const isLocked = row.treq > 0 && !isResearched(player, type, row.id);
+  const isChosen = design[field] === row.id;
+  const habit = 'приём' in row && row.приём ? row : null;
+  const second = isLocked ? msg('yard.needsTheory', { n: row.treq }) : note?.(row as never);
+  return html`<button type="button" class="pick-chip ${isChosen && 'sel'} ${habit && 'свой'}"
+    ${habit && html`style="--свой:${habit.цвет}"`} data-do="part" data-of="${field}:${row.id}"
+    aria-pressed="${String(isChosen)}" ${isLocked && html`disabled`}>
+    ${type === 'hull' && shipIcon(row.id, design.colonizer, CHIP_ICON_SIZE)}
+    <b>${row.name}</b>
+    ${second && html`<small>${second}</small>`}
+    ${habit && html`<small class="habit">${описаниеПриёма(habit)}</small>`}
+  </button>`;
+}
+
+function counter(field: CountField, label: string, count: number): Markup {
+  return html`<div class="count-row"><span class="dim">${label}</span>
+    <span class="stepper">
+      <button type="button" data-do="fewer" data-of="${field}" aria-label="${label} −1">−</button>
+      <output data-count="${field}">${count}</output>
+      <button type="button" data-do="more" data-of="${field}" aria-label="${label} +1">+</button>
+    </span>
+  </div>`;
+}
+
+function engineNote({ подъём, простор }: EngineType): string {
+  return msg('yard.engChip', { подъём, простор: простор > 0 ? ` · +${Math.round(простор * 100)}%` : '' });
+}
+
+function weaponNote({ power, rate, size, mass }: WeaponType): string {
+  return msg('yard.weaponChip', { урон: power, темп: rate, место: size, масса: mass ?? size });
+}
+
+function figures(design: Blueprint): Markup {
+  const stats = blueprintStats(design);
+  return html`
+    ${Object.values(loadBars(stats)).map(
+      ({ caption, percent, isOver, colour }) => html`<div class="load ${isOver && 'red'}">
+        <span>${caption}</span>${meter(percent, isOver ? 'var(--red)' : colour)}</div>`,
+    )}
+    <p class="panel-note dim">${t('yard.liftNote')}</p>
+    ${figureTiles([
+      { label: t('yard.attack'), value: stats.attack, tone: 'red' },
+      { label: t('yard.hp'), value: stats.hp, tone: 'green' },
+      { label: t('yard.speed'), value: stats.speed, tone: 'blue' },
+    ])}
+    <dl class="fact-rows">
+      ${row(t('yard.volley'), `${stats.shots}×${stats.shotDamage}`)}
+      ${row(t('yard.armouring'), armouring(stats))}
+    </dl>
+    <p class="panel-note dim">${t('yard.armorNote')}</p>
+    <dl class="fact-rows">
+      ${row(t('col.buildCost'), `₡${Math.round(stats.cost * SHIP_PRICE_MARKUP)}`)}
+      ${row(t('yard.yearlyUpkeep'), `₡${stats.upkeep}`)}
+    </dl>`;
+}
+
+function armouring({ armorRating }: BlueprintStats): string {
+  return armorRating ? armorRating.toFixed(1) : '—';
+}
+
+function row(label: string, value: MarkupValue): Markup {
+  return html`<div><dt>${label}</dt><dd>${value}</dd></div>`;
+}

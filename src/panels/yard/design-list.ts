@@ -1,0 +1,71 @@
+/** The order of the shipyard's list, and what it says of each design. */
+import type { InterfaceState } from '../../client/interface-state';
+import { ARMORS, WEAPONS, weaponClassOf } from '../../rules/content';
+import { isResearched } from '../../rules/economy';
+import { type Blueprint, type BlueprintStats, measureBlueprint } from '../../rules/fleet';
+import { armorOf, hullOf, type Player, weaponOf } from '../../rules/state';
+
+export type DesignSort = InterfaceState['bpSort'];
+export type DesignFilter = InterfaceState['bpFilter'];
+
+export interface ListedDesign {
+  readonly design: Blueprint;
+  readonly stats: BlueprintStats;
+}
+
+/** Largest first; the cheapest design has the largest figure. */
+const FIGURES: Readonly<Record<Exclude<DesignSort, 'order'>, (stats: BlueprintStats) => number>> = {
+  attack: ({ attack }) => attack,
+  hp: ({ hp }) => hp,
+  armor: ({ armorRating }) => armorRating,
+  speed: ({ speed }) => speed,
+  cost: ({ cost }) => -cost,
+};
+
+const SCOUT_ATTACK = 3;
+const LINE_SHIP_HP = 300;
+/** A part is outdated when a known one of its school is so many times better. */
+const OUTDONE = 1.5;
+
+/** Open designs before locked ones, small hulls before large ones. Marks the locked ones as such. */
+export function listDesigns(player: Player, sort: DesignSort, filter: DesignFilter): ListedDesign[] {
+  for (const design of player.blueprints) design.locked = !isResearched(player, 'hull', design.hullId);
+  const listed = player.blueprints
+    .map((design) => ({ design, stats: measureBlueprint(design) }))
+    .filter((each): each is ListedDesign => each.stats !== null)
+    .filter(({ design }) => filter === 'all' || hasWeaponOf(design, filter))
+    .sort(byHull);
+  if (sort === 'order') return listed;
+  const figure = FIGURES[sort];
+  return listed.sort((a, b) => figure(b.stats) - figure(a.stats));
+}
+
+export function roleKey({ design, stats }: ListedDesign): string {
+  if (design.colonizer) return 'yard.roleColoniser';
+  if (stats.attack <= SCOUT_ATTACK) return 'yard.roleScout';
+  return stats.hp >= LINE_SHIP_HP ? 'yard.roleLine' : 'yard.roleCombat';
+}
+
+/** What of the design a known part outdoes by far. Beams and rockets are separate schools. */
+export function outdatedParts(player: Player, { weaponId, armorId }: Blueprint): ('weapon' | 'armour')[] {
+  const school = weaponClassOf(weaponId);
+  const guns = WEAPONS.filter(({ id, cls }) => cls === school && isResearched(player, 'weapon', id));
+  const plates = ARMORS.filter(({ id }) => isResearched(player, 'armor', id));
+  const bestGun = Math.max(...guns.map(({ power }) => power));
+  const bestPlate = Math.max(...plates.map(({ protect }) => protect));
+  return [
+    bestGun > OUTDONE * (weaponOf(weaponId)?.power ?? Number.POSITIVE_INFINITY) && ('weapon' as const),
+    bestPlate > OUTDONE * (armorOf(armorId)?.protect ?? Number.POSITIVE_INFINITY) && ('armour' as const),
+  ].filter((part) => part !== false);
+}
+
+function hasWeaponOf({ colonizer, weaponId }: Blueprint, school: DesignFilter): boolean {
+  return !colonizer && weaponClassOf(weaponId) === school;
+}
+
+function byHull(a: ListedDesign, b: ListedDesign): number {
+  const size = ({ design }: ListedDesign) => hullOf(design.hullId)?.size ?? 0;
+  return (
+    Number(a.design.locked) - Number(b.design.locked) || size(a) - size(b) || a.stats.cost - b.stats.cost
+  );
+}
