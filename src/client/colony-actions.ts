@@ -1,7 +1,7 @@
 /** What a player does to the own colonies, as the rules do it in a party played alone. */
-import { type QueuedProject, cancelWaiting, dropJob } from '../rules/economy';
+import { cancelWaiting, dropJob, type QueuedProject } from '../rules/economy';
 import { abandonColony } from '../rules/fleet';
-import { type Colony, G, type Star, getPlayer, моёМесто } from '../rules/state';
+import { type Colony, G, getPlayer, type Star, моёМесто } from '../rules/state';
 
 export interface ColonyActions {
   /** Workers, tax or specialisation were changed on screen. Only a network party has something left to do. */

@@ -5,7 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { bcatIcon } from '../../hud/drawn-icons';
 import { updateTopbar } from '../../hud/top-bar';
 import { значокПланетыХолст } from '../../hud/world-icons';
-import { html, type Markup, t, tИмя } from '../../lang';
+import { html, type Markup, t } from '../../lang';
 import { G, getStar, type StarId } from '../../rules/state';
 import { onPress, onSwipe } from '../controls';
 import { openPanel } from '../sliding-panel';
@@ -28,7 +28,7 @@ export function openColonyDetail(starId: StarId): void {
     return;
   }
   const view = colonyView(own);
-  openPanel(tИмя(view.star.name), colonyBody(view), {
+  openPanel(view.star.name, colonyBody(view), {
     key: 'colonydetail',
     wire: (root, signal) => wireColony(root, signal, view),
   });

@@ -4,7 +4,7 @@ import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { queueIcon } from '../../hud/icon-choice';
 import { updateTopbar } from '../../hud/top-bar';
-import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
+import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
   constructionYearsLeftV2,
   popUnit,
@@ -91,7 +91,7 @@ function abandonBlock({ star }: ColonyView): Markup {
   return html`<h3 class="section-title">${t('col.abandon')}</h3>
     <p class="panel-note dim">${t('col.abandonLong')}</p>
     <button id="btn-abandon" type="button" class="btn btn-danger btn-wide">${msg('col.leaveWorld', {
-      где: tИмя(star.name),
+      где: star.name,
     })}</button>`;
 }
 
@@ -135,9 +135,7 @@ function wireAbandon({ root, signal, own }: ColonyControls): void {
       updateTopbar();
       neighbours.renderMap?.();
       if (left) {
-        neighbours.showToast?.(
-          msg('toast.colonyLeft', { где: tИмя(found.star.name), сколько: left.выручка }),
-        );
+        neighbours.showToast?.(msg('toast.colonyLeft', { где: found.star.name, сколько: left.выручка }));
       }
     },
     { signal },

@@ -2,7 +2,7 @@
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
-import { html, type Markup, msg, small, t, tИмя } from '../../lang';
+import { html, type Markup, msg, small, t } from '../../lang';
 import { COLONY_SPECS, type ColonySpecialisation, starHasOre } from '../../rules/content';
 import { colonySpecAvailable, colonySpecOf, planetAffinity, popUnit } from '../../rules/economy';
 import { addMessage, type StarId } from '../../rules/state';
@@ -41,7 +41,7 @@ export function chooseSpecialisation({ star, colony, owner }: OwnColony, id: str
   действия.keepHouse(colony);
   const line = msg('log.spec', { кто: owner.name, где: star.name, что: spec.name });
   addMessage(line, { pid: owner.id, starId: star.id, internal: true });
-  neighbours.showToast?.(`${tИмя(star.name)} — ${spec.name}`);
+  neighbours.showToast?.(`${star.name} — ${spec.name}`);
 }
 
 export function toggleChoice(button: HTMLElement, starId: StarId): void {
