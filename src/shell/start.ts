@@ -18,7 +18,7 @@ import { wireDiagnostics } from './diagnostics/diagnostics';
 import { startFrameLoop } from './frame-loop';
 import { startJournal, зап } from './journal';
 import { wireKeyboard } from './keyboard';
-import { показатьЗастрявшуюЗагрузку } from './loading-mark';
+import { showStuckLoading } from './loading-mark';
 import { offerFile } from './offer-file';
 import { wireYearClock } from './party/year-clock';
 import { startBackdrops } from './screens/backdrops';
@@ -44,7 +44,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   shadows: rememberShadows,
   sound: () => wireSound(),
   models: connectModelEngine,
-  stuckLoading: показатьЗастрявшуюЗагрузку,
+  stuckLoading: showStuckLoading,
   version: поставитьВерсию,
   background: watchBackground,
   backdrops: startBackdrops,
