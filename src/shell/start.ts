@@ -5,8 +5,7 @@ import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
 import { wireHud } from '../hud/wire-hud';
 import { applyDataLanguage, detectLang, setLang, t } from '../lang';
-import { wireMapInput } from '../map/input/map-input';
-import { wireSimpleMap } from '../map/simple-map';
+import { wireMap } from '../map/wire-map';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
@@ -53,8 +52,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   panels: () => wirePanels(),
   navigation: wireNavigation,
   clock: wireYearClock,
-  map: () => wireSimpleMap(),
-  mapInput: () => wireMapInput(),
+  map: () => wireMap(),
   resize: () => addEventListener('resize', fitToWindow),
   frames: startFrameLoop,
   keyboard: wireKeyboard,
