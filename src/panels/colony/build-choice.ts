@@ -12,6 +12,7 @@ import {
   isResearched,
   MAX_WAITING,
   type ProjectKind,
+  type ProjectWork,
   queueBlockReason,
   yearsText,
   можноЕщёРазвитие,
@@ -83,14 +84,14 @@ export function значокРазделаСтройки(ключ: BuildTabKey):
   return ключ === 'ship' ? shipIcon(2, false, 28) : shipIcon(5, true, 28);
 }
 
-/** How long so much work takes at the colony's present pace. */
-export function buildEtaText({ output }: Pick<ColonyView, 'output'>, cost: number): string {
-  if (output.ind < LEAST_INDUSTRY) return t('build.noWorkers');
-  return `~${yearsText(Math.max(1, Math.ceil(cost / output.ind)))}`;
+/** How long a project takes at the colony's present pace. The price alone would promise ships three times as soon. */
+export function buildEtaText({ output }: Pick<ColonyView, 'output'>, project: ProjectWork | null): string {
+  if (output.ind < LEAST_INDUSTRY || !project) return t('build.noWorkers');
+  return `~${yearsText(Math.max(1, project.minYears, Math.ceil(project.work / output.ind)))}`;
 }
 
-export function timeChip(view: Pick<ColonyView, 'output'>, cost: number): Markup {
-  return chip(`⏳ ${buildEtaText(view, cost)}`);
+export function timeChip(view: Pick<ColonyView, 'output'>, project: ProjectWork | null): Markup {
+  return chip(`⏳ ${buildEtaText(view, project)}`);
 }
 
 export function priceTag(price: number, money: number): Markup {
@@ -180,7 +181,7 @@ function buildingCard(view: ColonyView, building: BuildingType): Markup {
     isDimmed: money < cost,
     body: html`<p class="dim">${desc}</p>
       ${preview && html`<p class="green">${preview}</p>`}
-      ${chipRow([timeChip(view, cost)])}`,
+      ${chipRow([timeChip(view, building)])}`,
   });
 }
 

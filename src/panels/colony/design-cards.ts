@@ -2,7 +2,13 @@
 import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { colonyTraitEff, RESOURCES, type ResourceId } from '../../rules/content';
-import { colonySpecEff, isResearched, tradePartners, стоимостьПроекта } from '../../rules/economy';
+import {
+  colonySpecEff,
+  economyProjectV2,
+  isResearched,
+  tradePartners,
+  стоимостьПроекта,
+} from '../../rules/economy';
 import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
 import { doctrineEff, hullOf, type Player, playerColonies } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
@@ -54,7 +60,7 @@ export function colonizerCards(view: ColonyView, designs: readonly Blueprint[]):
       side: html`<span class="tag gold">💰 ${price}</span>`,
       press: html`data-colonizer="${design.id}"`,
       body: html`<p class="dim">${t('fleet.sendToEmpty')}</p>
-        ${chipRow([chip(`💨 ${measureBlueprint(design)?.speed ?? 0}`), timeChip(view, price)])}`,
+        ${chipRow([chip(`💨 ${measureBlueprint(design)?.speed ?? 0}`), timeChip(view, economyProjectV2(view.colony, 'colonizer', null, design.id))])}`,
     });
   })}`;
 }
@@ -94,7 +100,7 @@ function shipCard(view: ColonyView, design: Blueprint): Markup {
       <p class="ship-figures"><span>${msg('chip.attack', { n: stats.attack })}</span>
         <span>${msg('chip.hp', { n: stats.hp })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
       ${stats.valid && chipRow(materialChips(materials, canSupply))}
-      <p class="card-facts"><span>⏳ ${buildEtaText(view, price)}</span><span>${msg('chip.upkeepFull', { n: stats.upkeep })}</span>
+      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: stats.upkeep })}</span>
         <span>${msg('build.salvo', { n: stats.shots, урон: stats.shotDamage })}</span></p>`,
   });
 }

@@ -9,6 +9,7 @@ import {
   colonyPopCap,
   type DevelopmentKind,
   developmentLevel,
+  economyProjectV2,
   orderedOfKind,
   terraformBlockReason,
   можноЕщёРазвитие,
@@ -108,13 +109,16 @@ interface ProjectParts {
 function projectCard(view: ColonyView, kind: DevelopmentKind, { icon, title, line }: ProjectParts): Markup {
   const price = ценаЗакладки(view.colony, kind, orderedOfKind(view.colony, kind))!;
   const canPay = view.owner.money >= price;
+  // The work grows with the price of the level that this one will be.
+  const now = economyProjectV2(view.colony, kind)!;
+  const project = { ...now, work: (now.work * price) / ценаЗакладки(view.colony, kind)! };
   return itemCard({
     icon,
     title,
     side: priceTag(price, view.owner.money),
     press: canPay && PRESS_MARKS[kind],
     isDimmed: !canPay,
-    body: html`<p class="dim">${line}</p>${chipRow([timeChip(view, price)])}`,
+    body: html`<p class="dim">${line}</p>${chipRow([timeChip(view, project)])}`,
   });
 }
 
