@@ -84,6 +84,9 @@ export interface BattleUnit {
   бок: 1 | -1;
   точка: Point | null;
 
+  /** How far it stood from its place when the tape took it over, and at what battle time. */
+  behind?: { readonly x: number; readonly y: number; readonly since: number };
+
   /** Its marker in the world layer: the inline opacity tells whether the ship is seen yet, a click is a tap on it. */
   readonly el: HTMLElement;
   readonly bar: HTMLElement;

@@ -21,6 +21,8 @@ export interface BattleCamera {
 
 /** What a beam may leave from: a ship or one of the colony's own satellites. */
 export interface ShotSource {
+  /** No ship of the report. */
+  readonly snap?: undefined;
   readonly cx: number;
   readonly cy: number;
   readonly size: number;
@@ -33,7 +35,6 @@ export interface LiveBeam {
   /** Carries the weapon's colour as `--огонь`. */
   readonly луч: HTMLElement;
   readonly wrap: HTMLElement;
-  readonly ожог: HTMLElement;
 }
 
 export interface PlanetDisc {

@@ -37,7 +37,6 @@ export const colonyActions: ColonyActions = {
   },
   setConvoys(isOn) {
     G.convoys = isOn;
-    G.convoysBySeat = { ...G.convoysBySeat, [моёМесто()]: isOn };
   },
   setConvoyLimit(limit) {
     G.convoyLimit = limit;

@@ -6,5 +6,4 @@ export * from './markup';
 export * from './phrase-translation';
 export * from './plural';
 export * from './ru/about';
-export * from './ru/help';
 export * from './text-lookup';

@@ -1,11 +1,13 @@
 /** Starts the client. Importing the code files runs nothing; the loader calls this once, after all have run. */
 
+import { wireBattle } from '../battle/wire-battle';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
 import { wireHud } from '../hud/wire-hud';
 import { applyDataLanguage, detectLang, setLang, t } from '../lang';
-import { wireMap } from '../map/wire-map';
+import { wireMapInput } from '../map/input/map-input';
+import { wireSimpleMap } from '../map/simple-map';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
@@ -17,7 +19,7 @@ import { wireDiagnostics } from './diagnostics/diagnostics';
 import { startFrameLoop } from './frame-loop';
 import { startJournal, зап } from './journal';
 import { wireKeyboard } from './keyboard';
-import { showStuckLoading } from './loading-mark';
+import { показатьЗастрявшуюЗагрузку } from './loading-mark';
 import { offerFile } from './offer-file';
 import { wireYearClock } from './party/year-clock';
 import { startBackdrops } from './screens/backdrops';
@@ -43,16 +45,18 @@ const STEPS: Readonly<Record<string, () => void>> = {
   shadows: rememberShadows,
   sound: () => wireSound(),
   models: connectModelEngine,
-  stuckLoading: showStuckLoading,
+  stuckLoading: показатьЗастрявшуюЗагрузку,
   version: поставитьВерсию,
   background: watchBackground,
   backdrops: startBackdrops,
   shell: wireShell,
   hud: () => wireHud(),
   panels: () => wirePanels(),
+  battle: () => wireBattle(),
   navigation: wireNavigation,
   clock: wireYearClock,
-  map: () => wireMap(),
+  map: () => wireSimpleMap(),
+  mapInput: () => wireMapInput(),
   resize: () => addEventListener('resize', fitToWindow),
   frames: startFrameLoop,
   keyboard: wireKeyboard,

@@ -1,4 +1,5 @@
 import type { BattleReport } from '../../rules/fleet';
+import type { ScreenName } from './shell-room';
 
 /** What the battle screen offers the other rooms. */
 export interface BattleRoom {
@@ -7,6 +8,12 @@ export interface BattleRoom {
   отчётСоСвоейСтороны(report: BattleReport): BattleReport;
   /** Lets go of the ship in focus; answers whether there was one. */
   снятьФокусБоя(): boolean;
+  /** A running battle waits behind a page over the game and ends with any other screen. */
+  keepBattleOn(screen: ScreenName): void;
+}
+
+/** What the 3D view of battles offers the map. */
+export interface BattleViewRoom {
   /** Draws the corner battle as the last step of the map's frame. */
   _б3КадрВУглу(): void;
 }

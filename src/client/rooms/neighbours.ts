@@ -2,7 +2,7 @@
  * How a room calls one that is built after it, or that may be missing: each room puts its functions in when the
  * client starts, and callers ask with `?.`. An absent code file then means that its part of the game does nothing.
  */
-import type { BattleRoom } from './battle-room';
+import type { BattleRoom, BattleViewRoom } from './battle-room';
 import type { DiagnosticsRoom } from './diagnostics-room';
 import type { HudRoom } from './hud-room';
 import type { MapRoom } from './map-room';
@@ -13,7 +13,16 @@ import type { SoundRoom } from './sound-room';
 import type { ViewerRoom } from './viewer-room';
 
 export type Neighbours = Partial<
-  MapRoom & HudRoom & PanelRoom & BattleRoom & ViewerRoom & NetRoom & SoundRoom & ShellRoom & DiagnosticsRoom
+  MapRoom &
+    HudRoom &
+    PanelRoom &
+    BattleRoom &
+    BattleViewRoom &
+    ViewerRoom &
+    NetRoom &
+    SoundRoom &
+    ShellRoom &
+    DiagnosticsRoom
 >;
 
 export const neighbours: Neighbours = {};

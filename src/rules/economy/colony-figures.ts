@@ -15,9 +15,8 @@ import {
 import type { Colony, Player, Star } from '../state';
 import { buildingOf, catBonus, colonyRelicEff, doctrineEff, G, getPlayer, getStar } from '../state';
 import { звездаВЗоне } from '../threats';
-import { colonySpecEff } from './colony-calling';
+import { colonySpecEff, estimateColonyOutputs, срокРостаКолонии } from '.';
 import type { FoodForecast, Resources } from './colony-records';
-import { estimateColonyOutputs, срокРостаКолонии } from './shown-figures';
 
 export type ColonyEffectKey = BuildingEffectKey | ArtefactEffectKey | 'flatPop';
 type EffectSums = Partial<Record<ColonyEffectKey, number>>;

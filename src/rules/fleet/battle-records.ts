@@ -29,7 +29,7 @@ export interface BattleReport {
   defenderSwarm: boolean;
   defenderName: string;
   defenderColor: string;
-  attackerShips: ShipSnapshot[];
+  attackerShips: (ShipSnapshot | DefenceSnapshot)[];
   defenderShips: (ShipSnapshot | DefenceSnapshot)[];
   attackerWeaponType: string;
   defenderWeaponType: string;

@@ -94,7 +94,6 @@ export interface GameState {
   convoyCostПоМестам?: Record<string, number>;
   economyTransitionUntil?: number;
   convoys?: boolean;
-  convoysBySeat?: Record<string, boolean>;
   convoyLimit?: number;
   convoyLimitМеста?: Record<string, number>;
   autoStaff?: boolean;

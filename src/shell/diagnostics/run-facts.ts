@@ -10,7 +10,7 @@ export function памятьМБ(): number | null {
 }
 
 /** Nothing when the model engine didn't load or can't answer. */
-export function engineSummary(): EngineStats | null {
+export function сводкаЯдра(): EngineStats | null {
   try {
     return ядроСводка();
   } catch {

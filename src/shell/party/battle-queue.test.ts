@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { withoutIcon } from '../../battle/own-side';
 import { neighbours } from '../../client/rooms';
 import type { BattleReport } from '../../rules/fleet';
 import { G, type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
-import { playBattleQueue, withoutIcon } from './battle-queue';
+import { playBattleQueue } from './battle-queue';
 
 let shown: string[];
 let toasts: string[];

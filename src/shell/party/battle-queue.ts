@@ -3,6 +3,7 @@
  * until none is left.
  */
 
+import { withoutIcon } from '../../battle/own-side';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { msg } from '../../lang';
@@ -62,9 +63,4 @@ function dropStaleReports(): void {
 function tellLastResult(reports: readonly BattleReport[]): void {
   const last = reports.at(-1);
   if (last) neighbours.showToast?.(withoutIcon(last.resultText));
-}
-
-/** The result line is led by an icon, which a toast has no room for. */
-export function withoutIcon(text: string): string {
-  return text.replace(/^[^\p{L}\p{N}_]+/u, '');
 }

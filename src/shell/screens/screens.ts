@@ -34,6 +34,7 @@ let pageReturnTo: ScreenName = 'menu';
 export function showScreen(name: ScreenName): void {
   if (name === 'menu' || name === 'game') globalThis.ОБНОВЛЕНИЕ?.всёХорошо?.();
   if (name !== 'game') byId('gameover-overlay')?.remove();
+  neighbours.keepBattleOn?.(name);
   neighbours.closePanel?.();
   neighbours.применитьОбликРасы?.(name === 'game' ? humanPlayer().race : null);
   if (UI.pendingSendShips) neighbours.cancelSendMode?.();

@@ -1,0 +1,189 @@
+/**
+ * The battle screen plays back one battle that the year step has decided: in a small window over the map, or on the
+ * full screen. Closing it ends all that it has running.
+ */
+import { neighbours } from '../client/rooms';
+import { showToast } from '../hud/toasts';
+import { t } from '../lang';
+import type { BattleReport } from '../rules/fleet';
+import { G } from '../rules/state';
+import { afterBattleTime, type Battle, part } from './battle';
+import { openScenes, placeFleets, playFrame, schedule } from './battle-course';
+import { makeBattleScreen } from './battle-markup';
+import { makeBattle, viewApi } from './battle-setup';
+import { применитьВид } from './camera';
+import { isTyping, wireCameraInput } from './camera-input';
+import { stopForGood } from './clock';
+import { forgetSpareEffects } from './effects';
+import { finish } from './endings';
+import { withoutIcon } from './own-side';
+import { снятьФокус } from './ship-focus';
+import { forgetSpareShots, погаситьВсеЛучи } from './shots';
+import { battleView } from './view-api';
+
+const SKIPS_WITHOUT_VIEW_AFTER = 60;
+
+interface OpenBattle {
+  readonly battle: Battle;
+  readonly end: AbortController;
+  readonly onClose: (() => void) | undefined;
+}
+
+let current: OpenBattle | null = null;
+
+/** One at a time. `onClose` may open the next one at once. */
+export function showBattleReport(
+  report: BattleReport,
+  onClose?: () => void,
+  { вУглу = false }: { readonly вУглу?: boolean } = {},
+): void {
+  closeBattle();
+  const root = makeBattleScreen(report, {
+    isCorner: вУглу,
+    isNetwork: Boolean(G.сетеваяИгра),
+    waiting: G.battleReports?.length ?? 0,
+  });
+  document.getElementById('app')?.append(root);
+  const find = (name: string) => root.querySelector<HTMLElement>(`.${name}`)!;
+  const page = {
+    root,
+    field: find('battle-field'),
+    фон: find('battle-backdrop'),
+    мир: find('battle-world'),
+    labels: find('battle-labels'),
+  };
+  const end = new AbortController();
+  const battle = makeBattle(report, page, end.signal);
+  current = { battle, end, onClose };
+  placeFleets(battle);
+  neighbours.бойНачался?.();
+  применитьВид(battle);
+  wireCameraInput(battle);
+  wireButtons(battle);
+  if (вУглу) wireCorner(battle);
+  if (!battleView.бой3Dначать?.(viewApi(battle, вУглу))) {
+    page.field.classList.add('battle-no-gl');
+    afterBattleTime(battle, SKIPS_WITHOUT_VIEW_AFTER, () => finish(battle, true));
+  }
+  schedule(battle);
+  runFrames(battle);
+}
+
+function runFrames(battle: Battle): void {
+  let isFirst = true;
+  const frame = (now: number) => {
+    if (battle.life.aborted) return;
+    requestAnimationFrame(frame);
+    playFrame(battle, now);
+    if (isFirst) openScenes(battle);
+    isFirst = false;
+  };
+  requestAnimationFrame(frame);
+}
+
+/** Takes the screen away with everything that it has running; answers whether there was one. */
+export function closeBattle(): boolean {
+  if (!current) return false;
+  const { battle, end } = current;
+  current = null;
+  погаситьВсеЛучи(battle);
+  stopForGood(battle.clock);
+  for (const timer of battle.timers) clearTimeout(timer);
+  end.abort();
+  battleView.бой3Dзакончить?.();
+  battle.page.root.remove();
+  forgetSpareEffects();
+  forgetSpareShots();
+  neighbours.бойКончился?.();
+  return true;
+}
+
+function closeAndGoOn(): void {
+  const onClose = current?.onClose;
+  if (closeBattle()) onClose?.();
+}
+
+/** A battle waits behind a page that the player opens over the game; it does not outlive the party. */
+export function keepBattleOn(screen: string): void {
+  if (!current) return;
+  if (screen !== 'game' && screen !== 'page') {
+    closeBattle();
+    return;
+  }
+  const { page, clock } = current.battle;
+  page.root.classList.toggle('hidden', screen === 'page');
+  if (!clock.finished) setPause(current.battle, screen === 'page');
+}
+
+export function снятьФокусБоя(): boolean {
+  return current ? снятьФокус(current.battle) : false;
+}
+
+function wireButtons(battle: Battle): void {
+  const onPress = (id: string, fn: () => void) => part(battle, id)?.addEventListener('click', fn);
+  const { life: signal, clock } = battle;
+  const switchPause = () => setPause(battle, !clock.наПаузе);
+  onPress('battle-skip', () => finish(battle, true));
+  onPress('battle-skip-all', () => {
+    G.battleReports = [];
+    finish(battle, true);
+  });
+  onPress('battle-pause', switchPause);
+  onPress('battle-close', closeAndGoOn);
+  addEventListener(
+    'keydown',
+    (event) => {
+      if (event.code !== 'Space' || isTyping(event)) return;
+      event.preventDefault();
+      if (!event.repeat) switchPause();
+    },
+    { signal },
+  );
+  // Before the shell's keys: one press lets go of the ship and closes nothing else.
+  addEventListener(
+    'keydown',
+    (event) => {
+      if (event.code === 'Escape' && снятьФокус(battle)) event.stopImmediatePropagation();
+    },
+    { signal, capture: true },
+  );
+}
+
+function setPause(battle: Battle, isPaused: boolean): void {
+  const { clock, page } = battle;
+  if (clock.finished) return;
+  clock.наПаузе = isPaused;
+  page.root.classList.toggle('battle-paused', isPaused);
+  const button = part(battle, 'battle-pause');
+  button?.classList.toggle('on', isPaused);
+  if (button) button.textContent = t(isPaused ? 'battle.resume' : 'battle.pause');
+}
+
+function wireCorner(battle: Battle): void {
+  const { root } = battle.page;
+  const closeWithResult = () => {
+    const result = battle.report.resultText;
+    if (result) showToast(withoutIcon(result));
+    closeAndGoOn();
+  };
+  root.addEventListener('click', ({ target }) => {
+    const button = (target as Element).closest('.уг-кнопка');
+    if (!button) {
+      expand(battle);
+      return;
+    }
+    if (button.id === 'уг-все') {
+      const last = G.battleReports?.splice(0).at(-1);
+      if (last?.resultText) showToast(withoutIcon(last.resultText));
+    }
+    closeWithResult();
+  });
+}
+
+/** The battle goes on from where it is; the field keeps its numbers and is drawn larger. */
+function expand({ page: { root } }: Battle): void {
+  if (!root.classList.contains('в-углу')) return;
+  root.classList.remove('в-углу');
+  root.querySelector('.уг-шапка')?.remove();
+  battleView.бой3DвПолныйЭкран?.();
+}

@@ -1,0 +1,140 @@
+/** One open battle: its record and the small look-ups that all its parts share. */
+
+import { neighbours } from '../client/rooms';
+import type { FighterName } from '../rules/fleet';
+import type { ViewFlight } from './camera';
+import { type BattleClock, later } from './clock';
+import type { BattleField } from './field';
+import type { Glide, Placed } from './glide';
+import type { OwnReport } from './own-side';
+import type { BattleSide, BattleUnit, FormationSlot, Snapshot } from './records';
+import type { Focus } from './ship-focus';
+import type { Inspection } from './ship-inspection';
+import type { TapePlayback } from './tape';
+import type { BattleCamera, LiveBeam, SceneShip, ShotSource } from './view-api';
+
+export interface Battle {
+  readonly report: OwnReport;
+  readonly field: BattleField;
+  readonly clock: BattleClock;
+  readonly att: BattleSide;
+  readonly def: BattleSide;
+  readonly page: BattlePage;
+  readonly camera: BattleCamera;
+
+  /** The rules left a record of the battle: damage comes from it alone, and shots are only shown. */
+  readonly точныйПовтор: boolean;
+  readonly tape: TapePlayback | null;
+  readonly шагПовтора: number;
+  readonly battleDuration: number;
+  /** What is left of every ship, in the reserve too, in hit points. */
+  readonly состоянияБоя: Map<FighterName, ShipState>;
+
+  /** Ships that blew up before the player's eyes, for the card of an old report that names none. */
+  readonly fallen: Set<Snapshot>;
+  readonly живыеЛучи: Map<string, LiveBeam>;
+  readonly satSources: readonly ShotSource[];
+  readonly sceneShips: SceneShip[];
+  readonly labels: Label[];
+  readonly glides: Map<Placed, Glide>;
+  readonly shotTimes: Map<string, number>;
+  readonly dome: Dome;
+  viewFlight: ViewFlight | null;
+  focus: Focus | null;
+  inspection: Inspection | null;
+
+  /** Real-time steps that still wait; they end with the screen. */
+  readonly timers: Set<ReturnType<typeof setTimeout>>;
+  /** Ends the listeners that the screen has outside itself. */
+  readonly life: AbortSignal;
+}
+
+export interface ShipState {
+  readonly hp: number;
+  readonly shield: number;
+}
+
+export interface BattlePage {
+  readonly root: HTMLElement;
+  readonly field: HTMLElement;
+  readonly фон: HTMLElement;
+  readonly мир: HTMLElement;
+  /** Captions and silhouettes that stay flat and upright over the field. */
+  readonly labels: HTMLElement;
+}
+
+/** Kept over a place of the field, whatever the camera does. */
+export interface Label {
+  readonly element: HTMLElement;
+  readonly x: number;
+  readonly y: number;
+}
+
+/** The colony's shield over the planet, whose store the defending ships share. */
+export interface Dome {
+  куполДержит: boolean;
+  /** Ships that may still get a share, where no record tells it. */
+  щитовВыдать: number;
+  куполЭл: HTMLElement | null;
+  куполБар: HTMLElement | null;
+}
+
+export interface Found {
+  readonly side: BattleSide;
+  readonly slot: FormationSlot;
+  readonly unit: BattleUnit;
+}
+
+export function найтиНаПоле({ att, def }: Battle, id: FighterName | null): Found | null {
+  if (id === null) return null;
+  for (const side of [att, def]) {
+    for (const slot of side.slots) {
+      if (slot.unit?.snap.id === id) return { side, slot, unit: slot.unit };
+    }
+  }
+  return null;
+}
+
+/** Battle time: a pause holds it, and the end of the battle drops it. */
+export function afterBattleTime(battle: Battle, ms: number, fn: () => void): void {
+  later(battle.clock, ms, fn);
+}
+
+/** Real time, for what goes on when the battle is over; the end of the screen drops it. */
+export function afterRealTime({ timers }: Battle, ms: number, fn: () => void): void {
+  const timer = setTimeout(() => {
+    timers.delete(timer);
+    fn();
+  }, ms);
+  timers.add(timer);
+}
+
+export function part<Kind extends HTMLElement = HTMLElement>({ page }: Battle, id: string): Kind | null {
+  return page.root.querySelector<Kind>(`#${id}`);
+}
+
+export function setPhase(battle: Battle, text: string): void {
+  const caption = part(battle, 'battle-phase');
+  if (caption && caption.textContent !== text) caption.textContent = text;
+}
+
+export function updateCounters(battle: Battle): void {
+  const { report, att, def } = battle;
+  for (const [id, name, side] of [
+    ['bs-att', report.attackerName, att],
+    ['bs-def', report.defenderName, def],
+  ] as const) {
+    const caption = part(battle, id);
+    const text = sideTitle(name, side.total - side.losses);
+    if (caption && caption.textContent !== text) caption.textContent = text;
+  }
+}
+
+export function sideTitle(name: string, ships: number): string {
+  return `${name} (${Math.max(0, ships)})`;
+}
+
+/** Flashes, muzzle fire and flying pieces are left out on slow devices. */
+export function isRichlyDrawn(): boolean {
+  return (neighbours.уровеньУкрашений?.() ?? 3) >= 2;
+}

@@ -1,0 +1,115 @@
+/** Wheel, drag, right button, Q and E, and two fingers move the player's view of the field. */
+import type { Battle } from './battle';
+import { fieldFit, shiftView, turnView, приблизитьВид } from './camera';
+import type { Point } from './records';
+
+const TURN_PER_PIXEL = 0.008;
+const TILT_PER_PIXEL = 0.005;
+const SHIP_TURN_PER_PIXEL = 0.012;
+const SHIP_TILT_PER_PIXEL = 0.009;
+/** The same two keys on both layouts. */
+const TURN_KEYS: Readonly<Record<string, number>> = { q: -0.12, й: -0.12, e: 0.12, у: 0.12 };
+const RIGHT_BUTTON = 2;
+/** A press that has moved farther is no tap on a ship. */
+const TAP_TRAVELS = 8;
+
+interface Pinch {
+  readonly distance: number;
+  readonly angle: number;
+}
+
+export function wireCameraInput(battle: Battle): void {
+  const { field } = battle.page;
+  const { life: signal } = battle;
+  /** Fingers and buttons now down, in the order in which they went down. */
+  const pointers = new Map<number, Point>();
+  let drag: 'view' | 'turn' | null = null;
+  let pinch: Pinch | null = null;
+  let travelled = 0;
+
+  field.addEventListener('contextmenu', (event) => event.preventDefault());
+  field.addEventListener(
+    'wheel',
+    (event) => {
+      event.preventDefault();
+      battle.viewFlight = null;
+      приблизитьВид(battle, battle.camera.зум * (event.deltaY > 0 ? 0.9 : 1.11), placeOf(battle, event));
+    },
+    { passive: false },
+  );
+  field.addEventListener('pointerdown', (event) => {
+    pointers.set(event.pointerId, placeOf(battle, event));
+    battle.viewFlight = null;
+    drag = event.button === RIGHT_BUTTON ? 'turn' : 'view';
+    travelled = 0;
+  });
+  field.addEventListener('click', (event) => travelled > TAP_TRAVELS && event.stopImmediatePropagation(), {
+    capture: true,
+  });
+  field.addEventListener('pointermove', (event) => {
+    const before = pointers.get(event.pointerId);
+    if (!before) return;
+    const now = placeOf(battle, event);
+    pointers.set(event.pointerId, now);
+    travelled += Math.hypot(now.x - before.x, now.y - before.y);
+    if (pointers.size === 2) pinch = pinchView(battle, [...pointers.values()], pinch);
+    else if (drag && pointers.size === 1) dragBy(battle, drag, { x: now.x - before.x, y: now.y - before.y });
+  });
+  // A finger lifted outside the field ends its drag all the same.
+  const release = (event: PointerEvent) => {
+    if (!pointers.delete(event.pointerId)) return;
+    drag = null;
+    pinch = null;
+  };
+  addEventListener('pointerup', release, { signal });
+  addEventListener('pointercancel', release, { signal });
+  addEventListener(
+    'keydown',
+    (event) => {
+      const turn = isTyping(event) ? undefined : TURN_KEYS[event.key.toLowerCase()];
+      if (turn) turnView(battle, turn);
+    },
+    { signal },
+  );
+}
+
+/** In pixels of the field's opening. */
+function placeOf(battle: Battle, { clientX, clientY }: MouseEvent): Point {
+  const { field } = battle.page;
+  const { left, top, width } = field.getBoundingClientRect();
+  // The player's interface scale zooms the page.
+  const scale = (width / field.clientWidth) * fieldFit(battle).scale;
+  return { x: (clientX - left) / scale, y: (clientY - top) / scale };
+}
+
+function dragBy(battle: Battle, drag: 'view' | 'turn', { x, y }: Point): void {
+  const { focus } = battle;
+  if (drag === 'turn') {
+    turnView(battle, x * TURN_PER_PIXEL, y * TILT_PER_PIXEL);
+  } else if (focus) {
+    focus.дПоворот += x * SHIP_TURN_PER_PIXEL;
+    focus.наклон += y * SHIP_TILT_PER_PIXEL;
+  } else {
+    shiftView(battle, { x, y });
+  }
+}
+
+/** The first movement of two fingers only tells where they are. */
+function pinchView(battle: Battle, [a, b]: readonly Point[], before: Pinch | null): Pinch {
+  const now = { distance: Math.hypot(b.x - a.x, b.y - a.y), angle: Math.atan2(b.y - a.y, b.x - a.x) };
+  if (before?.distance) {
+    const turn = now.angle - before.angle;
+    turnView(battle, Math.atan2(Math.sin(turn), Math.cos(turn)));
+    const zoom = (battle.camera.зум * now.distance) / before.distance;
+    приблизитьВид(battle, zoom, { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
+  }
+  return now;
+}
+
+/** The panels stay usable beside a corner battle. */
+export function isTyping({ target }: KeyboardEvent): boolean {
+  return (
+    target instanceof HTMLElement &&
+    (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName))
+  );
+}

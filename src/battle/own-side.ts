@@ -1,0 +1,98 @@
+/** A report as its player watches it: his own ships always stand on the left. */
+import { t } from '../lang';
+import type { BattleReport } from '../rules/fleet';
+import { моёМесто } from '../rules/state';
+import type { Snapshot } from './records';
+
+export interface OwnReport extends BattleReport {
+  стороныПереставлены?: boolean;
+  /** The attacker of the star won, whichever side he is shown on. */
+  системаПала?: boolean;
+}
+
+/** After it the attacker's fields describe the left side, and `outcome` names the winning side of the screen. */
+export function отчётСоСвоейСтороны(report: BattleReport): OwnReport {
+  if (!report || !isOwnSeat(report.defenderId) || isOwnSeat(report.attackerId)) return report;
+  return {
+    ...report,
+    стороныПереставлены: true,
+    системаПала: report.outcome === 'attacker',
+    attackerId: report.defenderId,
+    defenderId: report.attackerId,
+    attackerName: report.defenderName,
+    defenderName: report.attackerName,
+    attackerColor: report.defenderColor,
+    defenderColor: report.attackerColor,
+    attackerRace: report.defenderRace,
+    defenderRace: report.attackerRace,
+    attackerPirate: report.defenderPirate,
+    defenderPirate: report.attackerPirate,
+    attackerSwarm: report.defenderSwarm,
+    defenderSwarm: report.attackerSwarm,
+    attackerShips: report.defenderShips,
+    defenderShips: report.attackerShips,
+    attackerWeaponType: report.defenderWeaponType,
+    defenderWeaponType: report.attackerWeaponType,
+    destroyedAtt: report.destroyedDef,
+    destroyedDef: report.destroyedAtt,
+    outcome: OTHER_SIDE[report.outcome] ?? report.outcome,
+  };
+}
+
+const OTHER_SIDE = { attacker: 'defender', defender: 'attacker' } as const;
+
+/** A seat from an old save may be a text. */
+export function isOwnSeat(seat: BattleReport['attackerId'] | null | undefined): boolean {
+  return seat !== null && seat !== undefined && Number(seat) === моёМесто();
+}
+
+export function systemFell(report: OwnReport): boolean {
+  return report.системаПала ?? report.outcome === 'attacker';
+}
+
+/** Whether the player won; nothing in a battle of others or without a winner. */
+export function ownVictory(report: OwnReport): boolean | null {
+  if (report.outcome !== 'attacker' && report.outcome !== 'defender') return null;
+  if (isOwnSeat(report.attackerId)) return report.outcome === 'attacker';
+  if (isOwnSeat(report.defenderId)) return report.outcome === 'defender';
+  return null;
+}
+
+export function рольСтороны(report: OwnReport, left: boolean): string {
+  const attacked = left !== Boolean(report.стороныПереставлены);
+  return t(attacked ? 'battle.assault' : 'battle.defence');
+}
+
+const WEAPON_TYPE_KEYS: Readonly<Record<string, string>> = {
+  laser: 'battle.lasers',
+  missile: 'battle.missiles',
+  plasma: 'battle.plasma',
+  ultimate: 'battle.destroyer',
+  beam: 'battle.beams',
+  adapt: 'battle.adapt',
+  shard: 'battle.shard',
+  lance: 'battle.lance',
+  wind: 'battle.wind',
+  spore: 'battle.spore',
+  flak: 'battle.flak',
+  calc: 'battle.calc',
+  acid: 'battle.acid',
+};
+
+export function weaponTypeLabel(look: string): string {
+  return t(WEAPON_TYPE_KEYS[look] ?? WEAPON_TYPE_KEYS.laser);
+}
+
+/** What the ships of a side fight with. */
+export function подписьСтороны(ships: readonly Snapshot[] | undefined, look: string): string {
+  if (!ships?.length) return t('battle.planetDef');
+  if (ships.every(({ sat }) => sat)) {
+    return t(ships.every((ship) => ship.sat && ship.батарея) ? 'battle.batteryName' : 'battle.satName');
+  }
+  return ships.every(({ colonizer }) => colonizer) ? t('battle.unarmed') : weaponTypeLabel(look);
+}
+
+/** The result line is led by an emblem, which a toast has no room for. */
+export function withoutIcon(text: string): string {
+  return text.replace(/^[^\p{L}\p{N}_]+/u, '');
+}

@@ -1,0 +1,215 @@
+/**
+ * Every shot is a node that flies from its shooter to a fixed point, or, for the beams, one node that stays while
+ * the pair fights. Damage comes from the report; only in a battle without a record does a landing shot hurt.
+ */
+import { собратьСнаряд } from '../hud/shots';
+import { host } from '../rules/host';
+import { degreesTo } from './angles';
+import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
+import { between } from './chance';
+import { addEffect } from './effects';
+import { applyHit } from './hits';
+import type { BattleUnit, Point } from './records';
+import type { ShotSource } from './view-api';
+
+interface Weapon {
+  readonly colour: string;
+  /** A lower rate sounds heavier. */
+  readonly track: 'laser' | 'missile';
+  readonly rate: number;
+  readonly loudness: number;
+  readonly isBeam?: boolean;
+  readonly leavesTrail?: boolean;
+}
+
+/** By the look of the weapon. */
+const WEAPONS: Readonly<Record<string, Weapon>> = {
+  laser: { colour: '#8fe9ff', track: 'laser', rate: 1, loudness: 0.45 },
+  missile: { colour: '#ff9a4d', track: 'missile', rate: 1, loudness: 0.45, leavesTrail: true },
+  plasma: { colour: '#c792ff', track: 'laser', rate: 0.85, loudness: 0.5 },
+  beam: { colour: '#6ff0c8', track: 'laser', rate: 0.7, loudness: 0.4, isBeam: true },
+  ultimate: { colour: '#ff5f6b', track: 'laser', rate: 0.6, loudness: 0.75 },
+  adapt: { colour: '#4fd0ff', track: 'laser', rate: 1.05, loudness: 0.5 },
+  shard: { colour: '#ffc94d', track: 'missile', rate: 0.8, loudness: 0.55, leavesTrail: true },
+  lance: { colour: '#ff5f6b', track: 'laser', rate: 0.62, loudness: 0.65 },
+  wind: { colour: '#c792ff', track: 'laser', rate: 1.45, loudness: 0.35 },
+  spore: { colour: '#6fe08a', track: 'missile', rate: 1.5, loudness: 0.3 },
+  flak: { colour: '#ff9a4d', track: 'missile', rate: 1.3, loudness: 0.4, leavesTrail: true },
+  calc: { colour: '#4dffb3', track: 'laser', rate: 1.25, loudness: 0.35, isBeam: true },
+  acid: { colour: '#b8e04a', track: 'missile', rate: 0.75, loudness: 0.45, leavesTrail: true },
+};
+
+const TRAIL_PUFFS = 4;
+const TRAIL_EVERY = 90;
+const SHORTEST_FLIGHT = 60;
+const BEAM_FADES = 220;
+/** One kind may sound this often, and all together: a volley of many guns must not rattle. */
+const KIND_SOUNDS_EVERY = 140;
+const ANY_SOUNDS_EVERY = 55;
+const ANY_KIND = 'any';
+
+export interface Shot {
+  readonly src: BattleUnit | ShotSource | null | undefined;
+  readonly tgt: BattleUnit | null | undefined;
+  /** Where it flies; a miss goes past the target. */
+  readonly aim: Point;
+  readonly isMiss: boolean;
+  readonly wtype: string;
+  /** Milliseconds, where the record tells them. */
+  readonly flight?: number;
+}
+
+export function fireAt(battle: Battle, shot: Shot): void {
+  const { src, tgt, wtype } = shot;
+  if (!src?.active || !tgt?.active) return;
+  if (weaponOf(wtype).isBeam) завестиЛуч(battle, src, tgt, wtype);
+  else launch(battle, shot, src, tgt);
+}
+
+export function цветОружия(wtype: string): string {
+  return weaponOf(wtype).colour;
+}
+
+/** The place beyond a target where a missing shot goes. */
+export function beyond(src: { cx: number; cy: number }, tgt: BattleUnit, far: number): Point {
+  const dx = tgt.cx - src.cx;
+  const dy = tgt.cy - src.cy;
+  const length = Math.hypot(dx, dy) || 1;
+  return { x: tgt.cx + (dx / length) * far, y: tgt.cy + (dy / length) * far };
+}
+
+interface ShotNode {
+  readonly wrap: HTMLElement;
+  readonly projectile: HTMLElement;
+  /** Whose shot it carries now. */
+  battle: Battle;
+  shot: Shot & { tgt: BattleUnit };
+}
+
+/** Nodes whose shots have landed, by weapon look, for the next ones. */
+const spareShots = new Map<string, ShotNode[]>();
+
+export function forgetSpareShots(): void {
+  spareShots.clear();
+}
+
+function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: BattleUnit): void {
+  const { aim, wtype, isMiss } = shot;
+  const path = Math.hypot(aim.x - src.cx, aim.y - src.cy);
+  const heading = degreesTo(src.cx, src.cy, aim.x, aim.y);
+  const colour = цветОружия(wtype);
+  if (isRichlyDrawn()) {
+    addEffect(battle, 'battle-muzzle', src.cx, src.cy, {
+      values: { '--огонь': colour, '--угол': `${heading.toFixed(1)}deg` },
+    });
+  }
+  звукВыстрела(battle, wtype);
+
+  const node = spareShots.get(wtype)?.pop() ?? newShotNode(battle, { ...shot, tgt }, colour, path);
+  node.battle = battle;
+  node.shot = { ...shot, tgt };
+  const { wrap, projectile } = node;
+  wrap.style.left = `${src.cx.toFixed(1)}px`;
+  wrap.style.top = `${src.cy.toFixed(1)}px`;
+  wrap.style.transform = `rotate(${heading.toFixed(1)}deg)`;
+  wrap.dataset.к = `${aim.x.toFixed(1)},${aim.y.toFixed(1)}`;
+  wrap.dataset.цвет = colour;
+  if (isMiss) wrap.dataset.промах = '1';
+  else delete wrap.dataset.промах;
+  projectile.style.setProperty('--dist', `${path.toFixed(1)}px`);
+  projectile.style.animationDuration = flightOf(battle, shot);
+  battle.page.мир.append(wrap);
+  if (weaponOf(wtype).leavesTrail) leaveTrail(battle, src, aim);
+}
+
+/** Without a time from the record the style's own holds for the weapon. */
+function flightOf({ точныйПовтор, шагПовтора }: Battle, { flight }: Shot): string {
+  if (flight !== undefined) return `${Math.max(SHORTEST_FLIGHT, flight)}ms`;
+  return точныйПовтор ? `${LANDS_WITHIN_STEP * шагПовтора}ms` : '';
+}
+
+/** Share of a replay step after which the shots of a frame land and their damage is shown. */
+export const LANDS_WITHIN_STEP = 0.65;
+
+function newShotNode(battle: Battle, shot: ShotNode['shot'], colour: string, path: number): ShotNode {
+  const wrap = document.createElement('div');
+  wrap.className = 'battle-shot-wrap';
+  const projectile = собратьСнаряд(shot.wtype, colour, path);
+  wrap.append(projectile);
+  const node: ShotNode = { wrap, projectile, battle, shot };
+  wrap.addEventListener('animationend', ({ target }) => {
+    if (target === projectile) land(node);
+  });
+  return node;
+}
+
+function land(node: ShotNode): void {
+  const { battle, shot, wrap, projectile } = node;
+  wrap.remove();
+  const spare = spareShots.get(shot.wtype);
+  if (spare) spare.push(node);
+  else spareShots.set(shot.wtype, [node]);
+  if (shot.isMiss || !shot.tgt.active) return;
+  // The rockets of a salvo strike beside one another.
+  for (const _ of projectile.children) {
+    addEffect(battle, 'battle-hit-flash', shot.aim.x + between(-8, 8), shot.aim.y + between(-8, 8), {
+      also: 'искра-залпа',
+      values: { '--огонь': цветОружия(shot.wtype) },
+    });
+  }
+  applyHit(battle, shot.tgt, shot.src, shot.wtype);
+}
+
+function leaveTrail(battle: Battle, { cx, cy }: BattleUnit | ShotSource, { x, y }: Point): void {
+  for (let i = 1; i <= TRAIL_PUFFS; i++) {
+    const share = i / (TRAIL_PUFFS + 1);
+    afterBattleTime(battle, i * TRAIL_EVERY, () => {
+      addEffect(battle, 'battle-trail', cx + (x - cx) * share, cy + (y - cy) * share);
+    });
+  }
+}
+
+/** A pair keeps one beam, however often it fires. */
+function завестиЛуч(battle: Battle, src: BattleUnit | ShotSource, tgt: BattleUnit, wtype: string): void {
+  const { живыеЛучи, page } = battle;
+  const key = `${src.snap?.id ?? ''}>${tgt.snap.id}`;
+  if (живыеЛучи.has(key)) return;
+  звукВыстрела(battle, wtype);
+  const wrap = document.createElement('div');
+  wrap.className = 'battle-shot-wrap';
+  const луч = document.createElement('div');
+  луч.className = `battle-shot shot-beam beam-live луч-${wtype}`;
+  луч.style.setProperty('--огонь', цветОружия(wtype));
+  wrap.append(луч);
+  page.мир.append(wrap);
+  живыеЛучи.set(key, { src, tgt, луч, wrap });
+}
+
+/** Puts out the beams of those who fight no more. */
+export function обновитьЛучи(battle: Battle): void {
+  for (const [key, { src, tgt, луч, wrap }] of battle.живыеЛучи) {
+    if (src.active && tgt.active) continue;
+    луч.classList.add('beam-off');
+    battle.живыеЛучи.delete(key);
+    afterRealTime(battle, BEAM_FADES, () => wrap.remove());
+  }
+}
+
+export function погаситьВсеЛучи({ живыеЛучи }: Battle): void {
+  for (const { wrap } of живыеЛучи.values()) wrap.remove();
+  живыеЛучи.clear();
+}
+
+function звукВыстрела({ shotTimes }: Battle, wtype: string): void {
+  const now = performance.now();
+  const since = (kind: string) => now - (shotTimes.get(kind) ?? -Infinity);
+  if (since(wtype) < KIND_SOUNDS_EVERY || since(ANY_KIND) < ANY_SOUNDS_EVERY) return;
+  shotTimes.set(wtype, now);
+  shotTimes.set(ANY_KIND, now);
+  const { track, rate, loudness } = weaponOf(wtype);
+  host.звук?.(track, loudness, rate);
+}
+
+function weaponOf(wtype: string): Weapon {
+  return WEAPONS[wtype] ?? WEAPONS.laser;
+}

@@ -1,0 +1,164 @@
+/** The card at the end of a battle: who won, what each side lost, how much force is left. */
+import { armorIcon } from '../hud/drawn-icons';
+import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-icons';
+import { html, type Markup, markupText, msg, msgHtml, t } from '../lang';
+import { type Battle, part } from './battle';
+import { COLONIZER_HULL } from './hulls';
+import { type OwnReport, ownVictory, systemFell, withoutIcon, подписьСтороны } from './own-side';
+import type { BattleSide, Snapshot } from './records';
+import { lossesOf } from './scripted-battle';
+import { bsumПогибшие, forceOf, heaviestFirst, shownShips } from './tally';
+
+const NARROW = 520;
+const ICON = 22;
+const PLANET_COLOURS = ['#a9846a', '#5c4634', '#e0c2a0'];
+const NO_COLOUR = '#9fb0d8';
+
+export function showSummary(battle: Battle): void {
+  const result = part(battle, 'battle-result');
+  if (!result) return;
+  const line = withoutIcon(battle.report.resultText ?? '');
+  result.innerHTML = markupText(html`${battleSummary(battle)}<div class="bsum-line">${line}</div>`);
+  result.style.opacity = '1';
+}
+
+interface SideOfCard {
+  readonly side: BattleSide;
+  readonly ships: readonly Snapshot[];
+  readonly name: string;
+  readonly colour: string;
+  readonly weapon: string;
+  readonly lost: number;
+  readonly captured: number;
+  readonly fallen: ReadonlySet<Snapshot>;
+}
+
+export function battleSummary(battle: Battle): Markup {
+  const { report, att, def, fallen } = battle;
+  const { lostAtt, lostDef } = lossesOf(report);
+  const taken = report.capturedColonizers ?? 0;
+  const leftWon = report.outcome === 'attacker';
+  const left: SideOfCard = {
+    side: att,
+    ships: report.attackerShips,
+    name: report.attackerName,
+    colour: safeColour(report.attackerColor),
+    weapon: подписьСтороны(report.attackerShips, report.attackerWeaponType),
+    lost: lostAtt,
+    captured: leftWon ? 0 : taken,
+    fallen: bsumПогибшие(report.attackerShips, lostAtt, fallen),
+  };
+  const right: SideOfCard = {
+    side: def,
+    ships: report.defenderShips,
+    name: report.defenderName,
+    colour: safeColour(report.defenderColor),
+    weapon: подписьСтороны(report.defenderShips, report.defenderWeaponType),
+    lost: lostDef,
+    captured: leftWon ? taken : 0,
+    fallen: bsumПогибшие(report.defenderShips, lostDef, fallen),
+  };
+  const [title, look] = outcomeOf(report, leftWon ? left : right, leftWon ? right : left);
+  return html`
+    <div class="battle-summary ${look}">
+      <div class="bsum-outcome">${title}</div>
+      <div class="bsum-sides">${bsumСторона(left, battle)}${bsumСторона(right, battle)}</div>
+      ${forceBars(left, right)}
+      ${notes(report, taken, leftWon ? def : att)}
+    </div>`;
+}
+
+function outcomeOf(report: OwnReport, winner: SideOfCard, loser: SideOfCard): [Markup | string, string] {
+  const victory = ownVictory(report);
+  if (victory !== null) {
+    return victory ? [t('battle.sumVictory'), 'bsum-win'] : [t('battle.sumDefeat'), 'bsum-lose'];
+  }
+  if (report.outcome !== 'attacker' && report.outcome !== 'defender')
+    return [t('battle.sumDraw'), 'bsum-draw'];
+  const named = ({ name, colour }: SideOfCard) => html`<span style="color:${colour}">${name}</span>`;
+  return [msgHtml('battle.sumWon', { кто: named(winner), враг: named(loser) }), 'bsum-other'];
+}
+
+function bsumСторона(
+  { side, ships, name, colour, weapon, lost, captured, fallen }: SideOfCard,
+  { field }: Battle,
+) {
+  const flagSize = field.FW < NARROW ? 56 : 76;
+  const warships = ships.filter(({ colonizer }) => !colonizer);
+  const flagship: Snapshot | undefined = heaviestFirst(warships.length ? warships : ships)[0];
+  const shown = shownShips(ships, fallen);
+  const small = (ship: Snapshot, isDead: boolean) => html`
+    <span class="bsum-ship${isDead && ' dead'}${side.pirate && ' pirate-hull'}">${icon(ship, side, ICON)}</span>`;
+  return html`
+    <div class="bsum-side">
+      ${
+        flagship
+          ? html`<div class="bsum-flag${side.pirate && ' pirate-hull'}">${icon(flagship, side, flagSize)}</div>`
+          : html`<div class="bsum-flag bsum-flag-def">${armorIcon(flagSize - 16)}</div>`
+      }
+      <div class="bsum-name" style="color:${colour}">${name}</div>
+      ${flagship?.имя && html`<div class="bsum-flagname">${flagship.имя}</div>`}
+      <div class="bs-weapon">${weapon}</div>
+      ${
+        ships.length > 0 &&
+        html`
+          <div class="bsum-fleet">
+            ${shown.alive.map((ship) => small(ship, false))}${shown.fallen.map((ship) => small(ship, true))}
+            ${shown.alive.length + shown.fallen.length < ships.length && html`<span class="bsum-more">×${ships.length}</span>`}
+          </div>
+          <div class="bsum-counts">
+            ${t('battle.lost')} <b>${lost}</b> · ${t('battle.left')} <b>${Math.max(0, ships.length - lost - captured)}</b>
+          </div>`
+      }
+    </div>`;
+}
+
+/** The two sides face each other as on the field. */
+function icon(ship: Snapshot, { side, raceId, pirate }: BattleSide, size: number): Markup {
+  const turn = (side === 'left' ? 0 : 180) - поправкаНоса();
+  const picture = ship.sat
+    ? satelliteIcon(size)
+    : shipIcon(ship.hullId, ship.colonizer, size, raceId, true, pirate);
+  return html`<span class="bsum-rot" style="transform:rotate(${Math.round(turn)}deg)">${picture}</span>`;
+}
+
+/** Both rows are measured by the force before the battle, so the gap between the ends is what burned. */
+function forceBars(left: SideOfCard, right: SideOfCard): Markup | false {
+  const total = forceOf(left.ships) + forceOf(right.ships);
+  if (!left.ships.length || !right.ships.length || total <= 0) return false;
+  const row = (caption: string, forces: readonly number[]) => html`
+    <div class="bsum-bar-row">
+      <span>${caption}</span>
+      <div class="bsum-bar">
+        ${[left, right].map(
+          ({ colour }, i) =>
+            html`<i style="--c:${colour};width:${((100 * forces[i]) / total).toFixed(1)}%"></i>`,
+        )}
+      </div>
+    </div>`;
+  return html`
+    <div class="bsum-bars">
+      ${row(t('battle.sumBefore'), [forceOf(left.ships), forceOf(right.ships)])}
+      ${row(t('battle.sumAfter'), [forceOf(left.ships, left.fallen), forceOf(right.ships, right.fallen)])}
+    </div>`;
+}
+
+function notes(report: OwnReport, taken: number, loser: BattleSide): Markup | false {
+  const isColonyTaken = systemFell(report) && report.scene?.hasColony;
+  if (!isColonyTaken && !taken) return false;
+  const [first, second, third] = (report.scene?.planetColors ?? PLANET_COLOURS).map(safeColour);
+  const ground = `radial-gradient(circle at 35% 35%,${third},${first} 55%,${second})`;
+  return html`
+    <div class="bsum-notes">
+      ${isColonyTaken && html`<div class="bsum-note"><i class="bsum-planet" style="background:${ground}"></i>${t('battle.colonyTaken')}</div>`}
+      ${
+        taken > 0 &&
+        html`<div class="bsum-note"><span class="bsum-ship">${shipIcon(COLONIZER_HULL, true, ICON, loser.raceId, true)}</span>${msg('battle.sumPrize', { n: taken })}</div>`
+      }
+    </div>`;
+}
+
+/** A colour out of a report goes into a style only when it is one. */
+export function safeColour(colour: string | undefined): string {
+  return /^#([\da-f]{3}|[\da-f]{6})$/i.test(colour ?? '') ? colour! : NO_COLOUR;
+}

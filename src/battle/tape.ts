@@ -1,0 +1,145 @@
+/** Reads the exact record of a tick battle: where every ship is at a moment, and what has happened up to it. */
+import type { BattleTape, FighterName, ReplayFrame, TapeEvent } from '../rules/fleet';
+import { shortestTurn } from './angles';
+import { type TapeView, лентаВПоле } from './field';
+import type { BattleUnit, Point } from './records';
+
+/** The fleets come in before the tape begins. */
+export const ЛЕНТА_ПОДХОД = 2200;
+const WANTED_LENGTH = 20_000;
+const FASTEST = 2.5;
+const TICKS_PER_ROUND = 10;
+/** A large battle fires hundreds of shots a round; more than these would hide the ships. */
+export const SHOTS_PER_ROUND = 24;
+const AFTER_LAST_EVENT = 8;
+const TURNS_WITHIN = 220;
+const CATCHES_UP_WITHIN = 700;
+const LEAST_MOVE = 0.4;
+const STEEPEST_BANK = 24;
+
+export interface TapePlayback {
+  readonly лента: BattleTape;
+  readonly view: TapeView;
+  /** How much faster than it was fought a long battle is shown. */
+  readonly лентаСкорость: number;
+  readonly lastTick: number;
+  /** The frame at or before the current tick, and the next event. */
+  лентаКадр: number;
+  лентаСобытие: number;
+  /** Fully played rounds. */
+  лентаРаунд: number;
+  лентаВыстреловВРаунде: number;
+  лентаКончилась: boolean;
+}
+
+export function startTape(лента: BattleTape, view: TapeView): TapePlayback {
+  const lastTick = лента.события.at(-1)?.t ?? 0;
+  const length = (lastTick + 10) * лента.шагМс;
+  return {
+    лента,
+    view,
+    лентаСкорость: Math.max(1, Math.min(FASTEST, length / WANTED_LENGTH)),
+    lastTick,
+    лентаКадр: 0,
+    лентаСобытие: 0,
+    лентаРаунд: 0,
+    лентаВыстреловВРаунде: 0,
+    лентаКончилась: false,
+  };
+}
+
+/** Below 0 while the fleets come in. */
+export function лентаТик({ лентаСкорость, лента }: TapePlayback, clock: number): number {
+  return ((clock - ЛЕНТА_ПОДХОД) * лентаСкорость) / лента.шагМс;
+}
+
+/** Battle time that a shot needs from one tick to another. */
+export function flightTime({ лента, лентаСкорость }: TapePlayback, from: number, to: number): number {
+  return (Math.max(0, to - from) * лента.шагМс) / лентаСкорость;
+}
+
+export interface TapeStep {
+  /** What has happened since the last step, in its order. */
+  readonly events: readonly TapeEvent[];
+  readonly roundPlayed: boolean;
+}
+
+/** Never answers events of two rounds at once: the next round waits for the next frame. */
+export function шагЛенты(playback: TapePlayback, tick: number): TapeStep {
+  const { события } = playback.лента;
+  const roundEnd = TICKS_PER_ROUND * (playback.лентаРаунд + 1) - 1;
+  const limit = Math.min(tick, roundEnd);
+  const first = playback.лентаСобытие;
+  while (события[playback.лентаСобытие]?.t <= limit) playback.лентаСобытие++;
+  const roundPlayed = tick >= roundEnd;
+  if (roundPlayed) playback.лентаРаунд++;
+  playback.лентаКончилась =
+    playback.лентаСобытие >= события.length && tick > playback.lastTick + AFTER_LAST_EVENT;
+  return { events: события.slice(first, playback.лентаСобытие), roundPlayed };
+}
+
+export function shownRound(tick: number): number {
+  return Math.max(1, Math.floor(tick / TICKS_PER_ROUND) + 1);
+}
+
+/** The last of the report's frames that belongs to the rounds played so far; −1 for none. */
+export function replayFrameOfRound(replay: readonly ReplayFrame[], round: number): number {
+  return replay.findLastIndex((frame) => frame.phase !== 'round' || (frame.round ?? 0) <= round);
+}
+
+/** Field places at a tick. A ship that has died is absent. */
+export function лентаМеста(playback: TapePlayback, tick: number): Map<FighterName, Point> {
+  const { кадры } = playback.лента;
+  while (кадры[playback.лентаКадр + 1]?.t <= tick) playback.лентаКадр++;
+  const now = кадры[playback.лентаКадр];
+  const next = кадры[playback.лентаКадр + 1] ?? now;
+  const share = next.t > now.t ? Math.max(0, Math.min(1, (tick - now.t) / (next.t - now.t))) : 0;
+  const coming = new Map(next.к.map(([id, x, y]) => [id, { x, y }]));
+  return new Map(
+    now.к.map(([id, x, y]) => {
+      const to = coming.get(id) ?? { x, y };
+      return [id, лентаВПоле(playback.view, x + (to.x - x) * share, y + (to.y - y) * share)];
+    }),
+  );
+}
+
+/** Puts the ships where the tape has them; answers false while they still come in by themselves. */
+export function вестиПоЛенте(
+  playback: TapePlayback,
+  units: readonly BattleUnit[],
+  clock: number,
+  ms: number,
+): boolean {
+  const tick = лентаТик(playback, clock);
+  if (tick < 0) return false;
+  const places = лентаМеста(playback, tick);
+  for (const unit of units) {
+    const place = places.get(unit.snap.id);
+    if (place) follow(unit, catchingUp(unit, place, clock), Math.min(1, ms / TURNS_WITHIN));
+  }
+  return true;
+}
+
+/** A ship that came in by itself joins its place on the tape within a moment instead of leaping there. */
+function catchingUp(unit: BattleUnit, { x, y }: Point, clock: number): Point {
+  unit.behind ??= { x: unit.cx - x, y: unit.cy - y, since: clock };
+  const left = Math.max(0, 1 - (clock - unit.behind.since) / CATCHES_UP_WITHIN);
+  const share = left * left * (3 - 2 * left);
+  return { x: x + unit.behind.x * share, y: y + unit.behind.y * share };
+}
+
+/** The nose turns into the movement, and the ship banks into the turn. */
+function follow(unit: BattleUnit, { x, y }: Point, share: number): void {
+  const dx = x - unit.cx;
+  const dy = y - unit.cy;
+  let bank = 0;
+  if (Math.hypot(dx, dy) > LEAST_MOVE) {
+    const needed = shortestTurn(unit.курс, (Math.atan2(dy, dx) * 180) / Math.PI);
+    unit.курс += needed * share;
+    bank = Math.max(-STEEPEST_BANK, Math.min(STEEPEST_BANK, -needed));
+  }
+  unit.крен += (bank - unit.крен) * share;
+  unit.cx = x;
+  unit.cy = y;
+  unit.режим = 'бой';
+}
