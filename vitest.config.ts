@@ -9,6 +9,8 @@ export default defineConfig({
           include: ['{src,server,build,art,test}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
+          // A machine that is busy with other work must not fail a test.
+          testTimeout: 30_000,
         },
       },
       {

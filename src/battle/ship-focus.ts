@@ -54,7 +54,7 @@ function фокусНаКорабле(battle: Battle, unit: BattleUnit): void {
 export function снятьФокус(battle: Battle): boolean {
   const { focus } = battle;
   if (!focus) return false;
-  neighbours.отметитьСнятиеФокуса?.();
+  neighbours.noteLostFocus?.();
   forget(battle);
   flyView(battle, () => focus.before, LEAVES_WITHIN);
   return true;

@@ -37,6 +37,7 @@ export const colonyActions: ColonyActions = {
   },
   setConvoys(isOn) {
     G.convoys = isOn;
+    G.convoysBySeat = { ...G.convoysBySeat, [моёМесто()]: isOn };
   },
   setConvoyLimit(limit) {
     G.convoyLimit = limit;

@@ -12,9 +12,14 @@ export interface OverlayOptions {
   readonly card: string;
   /** Runs when the player leaves the card without choosing: outside it or with Escape. */
   readonly onLeave?: () => void;
+  /** Only the card's own buttons close it. */
+  readonly mustAnswer?: boolean;
 }
 
-export function openOverlayCard(body: Markup, { layer, card, onLeave }: OverlayOptions): OverlayCard {
+export function openOverlayCard(
+  body: Markup,
+  { layer, card, onLeave, mustAnswer }: OverlayOptions,
+): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
   const cameFrom = document.activeElement as HTMLElement | null;
   const element = document.createElement('div');
@@ -27,6 +32,7 @@ export function openOverlayCard(body: Markup, { layer, card, onLeave }: OverlayO
     cameFrom?.focus();
   };
   const leave = () => {
+    if (mustAnswer) return;
     close();
     onLeave?.();
   };

@@ -1,10 +1,16 @@
 /** What a player does to the own power as a whole, as the rules do it in a party played alone. */
 
-import { t } from '../lang';
 import { askForPeace, type PeaceAnswer } from '../rules/ai';
 import { tradeBuy, tradeSell, вОчередьНауки } from '../rules/economy';
-import { type Blueprint, type DiploOffer, modernizeShips, type ShipId, setDiploState } from '../rules/fleet';
-import { G, getPlayer, type Player, type ResearchRef, type Seat, изОчередиНауки } from '../rules/state';
+import {
+  acceptOffer,
+  type Blueprint,
+  type DiploOffer,
+  modernizeShips,
+  refuseOffer,
+  type ShipId,
+} from '../rules/fleet';
+import { type Player, type ResearchRef, type Seat, изОчередиНауки } from '../rules/state';
 
 export interface PowerActions {
   modernizeShips(
@@ -42,31 +48,8 @@ export const powerActions: PowerActions = {
     player.blueprints = player.blueprints.filter(({ id }) => id !== designId);
   },
   askForPeace: (asking, asked) => askForPeace(asking, asked),
-  acceptOffer(offer) {
-    const payer = getPlayer(offer.toId ?? 0);
-    const from = getPlayer(offer.fromId);
-    if (!payer || !from) return false;
-    const isTribute = offer.kind === 'tribute';
-    if (isTribute) {
-      if (payer.money < offer.sum) return false;
-      payer.money -= offer.sum;
-      from.money += offer.sum;
-    }
-    dropOffer(offer);
-    setDiploState(payer.id, from.id, 'peace', t(isTribute ? 'diplo.tributePaid' : 'diplo.bothAgreed'));
-    return true;
-  },
-  refuseOffer(offer) {
-    dropOffer(offer);
-    if (offer.kind === 'tribute') {
-      setDiploState(offer.toId ?? 0, offer.fromId, 'war', t('diplo.tributeUnpaid'));
-    }
-  },
+  acceptOffer: (offer) => acceptOffer(offer),
+  refuseOffer,
   tradeBuy,
   tradeSell,
 };
-
-function dropOffer({ fromId, toId }: DiploOffer): void {
-  const isSame = (offer: DiploOffer) => offer.fromId === fromId && (offer.toId ?? 0) === (toId ?? 0);
-  G.diploOffers = (G.diploOffers ?? []).filter((offer) => !isSame(offer));
-}

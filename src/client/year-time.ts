@@ -1,10 +1,16 @@
 /** The clocks by which the client moves: seconds for what turns and pulses, and the share of the year for ships. */
-import { clamp, settings } from '../rules/state';
+import { clamp, G, settings } from '../rules/state';
 import { UI } from './interface-state';
+import { neighbours } from './rooms';
 
 /** A year at speed ×1, in milliseconds. */
 export const AUTO_PLAY_INTERVAL = 3000;
 export const SPEED_STEPS: readonly number[] = [1, 1.5, 2, 3];
+
+/** The year of a network party before one has been measured. */
+const USUAL_NETWORK_YEAR = 4000;
+/** A fleet whose server has fallen silent must not be carried off the map. */
+const LONGEST_GLIDE = 6;
 
 /** Seconds. It stands still while the map can't be seen. */
 export let ANIM_T = 0;
@@ -33,4 +39,12 @@ export function turnInterval(): number {
 export function turnFraction(): number {
   if (!UI.autoPlay || autoPlayTickStartTime === null) return 0;
   return clamp((Date.now() - autoPlayTickStartTime) / turnInterval(), 0, 1);
+}
+
+/** How many years the world has moved on since the state in hand; a network party gets a new one every few years. */
+export function летСоСнимка(): number {
+  if (!G?.сетеваяИгра) return turnFraction();
+  const { времяСнимка, пауза, шагГода } = neighbours.СЕТЬ ?? {};
+  if (!времяСнимка || пауза) return 0;
+  return clamp((Date.now() - времяСнимка) / (шагГода || USUAL_NETWORK_YEAR), 0, LONGEST_GLIDE);
 }

@@ -1,10 +1,18 @@
-/** Gives the shell what the heads-up display offers it. */
+/** Gives the other rooms what the heads-up display offers them. */
 import { neighbours } from '../client/rooms';
 import type { HudRoom } from '../client/rooms/hud-room';
+import type { Achievement } from '../rules/content';
+import { host } from '../rules/host';
 import { openAboutPanel } from './about-page';
+import { показатьДостижения } from './achievement-popups';
 import { trophyIcon } from './drawn-icons';
+import { показатьВстречу } from './first-contact';
 import { свежиеФоны } from './fresh-backgrounds';
+import { renderGalacticBar } from './galactic-bar';
+import { openHelpPanel } from './help-page';
+import { showHintNear } from './hints';
 import { wireModelIcons, подогретьЗначкиКораблей } from './model-icons';
+import { flushEventToasts } from './news-card';
 import {
   closeTopOverlay,
   releaseOverlayHistory,
@@ -13,6 +21,7 @@ import {
 } from './overlay-stack';
 import { применитьОбликРасы } from './race-look';
 import { собратьСнаряд } from './shots';
+import { closeStarTooltip, showStarTooltip } from './star-card/star-card';
 import { offersToMe } from './tab-badges';
 import { cancelSendMode, hideModeBar, showModeBar, switchTab } from './tabs';
 import { showToast, showToastMulti } from './toasts';
@@ -21,12 +30,18 @@ import { updateTopbar } from './top-bar';
 export function wireHud(): void {
   Object.assign(neighbours, {
     cancelSendMode,
-    hideModeBar,
+    closeStarTooltip,
     closeTopOverlay,
+    flushEventToasts,
+    hideModeBar,
     offersToMe,
     openAboutPanel,
+    openHelpPanel,
     releaseOverlayHistory,
+    renderGalacticBar,
+    showHintNear,
     showModeBar,
+    showStarTooltip,
     showToast,
     showToastMulti,
     switchTab,
@@ -34,9 +49,11 @@ export function wireHud(): void {
     trophyIcon,
     updateTopbar,
     подогретьЗначкиКораблей,
+    показатьВстречу,
     применитьОбликРасы,
     собратьСнаряд,
-  } satisfies Partial<HudRoom>);
+  } satisfies HudRoom);
+  host.показатьДостижения = (opened) => показатьДостижения(opened as readonly Achievement[]);
   wireOverlayStack();
   wireModelIcons();
   свежиеФоны();

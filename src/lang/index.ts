@@ -6,4 +6,5 @@ export * from './markup';
 export * from './phrase-translation';
 export * from './plural';
 export * from './ru/about';
+export * from './ru/help';
 export * from './text-lookup';

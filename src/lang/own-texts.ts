@@ -6,7 +6,20 @@ import type { LangCode } from './languages';
 
 type OwnTexts = Readonly<Record<string, readonly [ru: string, en: string, uk: string]>>;
 
-const HUD_TEXTS = {} satisfies OwnTexts;
+const HUD_TEXTS = {
+  'star.flight': [
+    '➤ От {звезда} — примерно {n} {лет} пути',
+    '➤ From {звезда}: about {n} {лет} of flight',
+    '➤ Від {звезда} — приблизно {n} {лет} шляху',
+  ],
+  'star.outOfReach': [
+    '✕ Одним приказом не долететь от {звезда} — нужна пересадка',
+    '✕ Too far from {звезда} for one order: stop on the way',
+    '✕ Одним наказом не долетіти від {звезда} — потрібна пересадка',
+  ],
+  'news.year': ['{год} год', 'year {год}', '{год} рік'],
+  'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
+} satisfies OwnTexts;
 
 const COLONY_TEXTS = {
   'job.houses': ['ДОМА', 'HOUSING', 'БУДИНКИ'],

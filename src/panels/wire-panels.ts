@@ -6,6 +6,7 @@ import { openLogPanel } from './chronicle/log-panel';
 import { openScorePanel } from './chronicle/score-panel';
 import { openColoniesList } from './colony/colonies-list';
 import { openColonyDetail } from './colony/colony-panel';
+import { queueLabel } from './colony/colony-summary';
 import { openTaxPanel } from './economy/tax-panel';
 import { openFleetPanel, openFleetPicker } from './fleet/fleet-panel';
 import { redrawPanelAfterYear } from './panel-table';
@@ -31,7 +32,8 @@ export function wirePanels(): void {
     openScorePanel,
     openShipyard,
     openTradePanel,
+    queueLabel,
     значокХроники,
     хроникаHtml,
-  } satisfies Partial<PanelRoom>);
+  } satisfies PanelRoom);
 }

@@ -11,7 +11,7 @@ export interface Host {
   /** Wall clock in milliseconds, for dates in stored records only. */
   now?: () => number;
   /** Adds a line to the diagnostic journal. */
-  зап?: (source: string, text: string) => void;
+  зап?: (source: string, text: string, details?: unknown) => void;
   /** Shows newly opened achievements. */
   показатьДостижения?: (opened: readonly unknown[]) => void;
 }

@@ -4,7 +4,7 @@
  */
 import type { EngineStats } from '../render3d';
 import { type Settings, settings } from '../rules/state';
-import { памятьМБ, сводкаЯдра } from './diagnostics/run-facts';
+import { engineSummary, памятьМБ } from './diagnostics/run-facts';
 import { offerFile } from './offer-file';
 
 export interface JournalEntry {
@@ -37,7 +37,7 @@ export interface JournalExportFile {
 export type JournalExport = { ок: true; записей: number } | { ок: false; причина: string };
 
 export const ЖУРНАЛ_ПРЕДЕЛ = 500;
-export const ИМЯ_ФАЙЛА_ЖУРНАЛА = 'журнал-игры.json';
+export const JOURNAL_FILE_NAME = 'журнал-игры.json';
 
 const _жЗаписи: JournalEntry[] = [];
 let _началоЖурнала: number | null = null;
@@ -66,7 +66,7 @@ export function собратьЖурнал(): JournalExportFile {
     экран: globalThis.window
       ? { ширина: window.innerWidth, высота: window.innerHeight, плотность: window.devicePixelRatio }
       : null,
-    ядро: { ...сводкаЯдра() },
+    ядро: { ...engineSummary() },
     настройки: settings
       ? {
           качество: settings.spinQuality,
@@ -85,7 +85,7 @@ export function собратьЖурнал(): JournalExportFile {
 export function выгрузитьЖурнал(): JournalExport {
   try {
     const journal = собратьЖурнал();
-    offerFile(ИМЯ_ФАЙЛА_ЖУРНАЛА, JSON.stringify(journal, null, 1), 'application/json');
+    offerFile(JOURNAL_FILE_NAME, JSON.stringify(journal, null, 1), 'application/json');
     return { ок: true, записей: journal.записей };
   } catch (failure) {
     return { ок: false, причина: failure instanceof Error ? failure.message : String(failure) };

@@ -59,7 +59,7 @@ export function awaitKeyFor(action: KeyAction | null): void {
 }
 
 /** The battle screen and the fleet view tell when they let go of a ship. */
-export function отметитьСнятиеФокуса(): void {
+export function noteLostFocus(): void {
   __фокусСнятВ = performance.now();
 }
 

@@ -23,7 +23,7 @@ export function прошлаяЗастрявшаяСтадия(): string | null 
 }
 
 /** The menu's notice about a loading that never finished; a press hides it for good. */
-export function показатьЗастрявшуюЗагрузку(): void {
+export function showStuckLoading(): void {
   const notice = document.getElementById('menu-stuck');
   const stage = прошлаяЗастрявшаяСтадия();
   if (!notice || !stage) return;

@@ -6,8 +6,7 @@ import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
 import { wireHud } from '../hud/wire-hud';
 import { applyDataLanguage, detectLang, setLang, t } from '../lang';
-import { wireMapInput } from '../map/input/map-input';
-import { wireSimpleMap } from '../map/simple-map';
+import { wireMap } from '../map/wire-map';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
@@ -19,7 +18,7 @@ import { wireDiagnostics } from './diagnostics/diagnostics';
 import { startFrameLoop } from './frame-loop';
 import { startJournal, зап } from './journal';
 import { wireKeyboard } from './keyboard';
-import { показатьЗастрявшуюЗагрузку } from './loading-mark';
+import { showStuckLoading } from './loading-mark';
 import { offerFile } from './offer-file';
 import { wireYearClock } from './party/year-clock';
 import { startBackdrops } from './screens/backdrops';
@@ -45,7 +44,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   shadows: rememberShadows,
   sound: () => wireSound(),
   models: connectModelEngine,
-  stuckLoading: показатьЗастрявшуюЗагрузку,
+  stuckLoading: showStuckLoading,
   version: поставитьВерсию,
   background: watchBackground,
   backdrops: startBackdrops,
@@ -55,8 +54,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   battle: () => wireBattle(),
   navigation: wireNavigation,
   clock: wireYearClock,
-  map: () => wireSimpleMap(),
-  mapInput: () => wireMapInput(),
+  map: () => wireMap(),
   resize: () => addEventListener('resize', fitToWindow),
   frames: startFrameLoop,
   keyboard: wireKeyboard,

@@ -1,7 +1,7 @@
 /** Gives the rooms below the roof what they ask of it. */
 import { neighbours } from '../client/rooms';
 import type { ShellRoom } from '../client/rooms/shell-room';
-import { отметитьСнятиеФокуса } from './keyboard';
+import { noteLostFocus } from './keyboard';
 import { playBattleQueue } from './party/battle-queue';
 import { startWithLoading } from './party/party-loading';
 import { isBlockedForAutoPlay, startAutoPlay, stopAutoPlay } from './party/year-clock';
@@ -19,6 +19,6 @@ export function wireShell(): void {
     startAutoPlay,
     startWithLoading,
     stopAutoPlay,
-    отметитьСнятиеФокуса,
+    noteLostFocus,
   } satisfies ShellRoom);
 }

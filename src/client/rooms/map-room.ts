@@ -6,7 +6,7 @@ export interface MapRoom {
   fitMap(): void;
   handleMapTap(event: PointerEvent | TouchEvent | MouseEvent): void;
   introFlyTo(star: Star): void;
-  focusOnStar(star: Star, options?: { readonly быстро?: boolean }): void;
+  focusOnStar(star: Star, options?: { readonly fast?: boolean; readonly pulse?: boolean }): void;
   unfocusCamera(): void;
   renderMap(): void;
   renderMinimapIfOpen(): void;

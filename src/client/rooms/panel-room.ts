@@ -1,5 +1,5 @@
 import type { Markup } from '../../lang';
-import type { StarId } from '../../rules/state';
+import type { Colony, StarId } from '../../rules/state';
 import type { PanelKey } from '../interface-state';
 
 export interface PanelOptions {
@@ -25,6 +25,8 @@ export interface PanelRoom {
   openTaxPanel(): void;
   /** Draws the open panel anew when a new year or state has changed what it shows. */
   redrawPanelAfterYear(): void;
+  /** A colony's present work in words, as plain text. */
+  queueLabel(colony: Colony): string;
   значокХроники(kind: string): Markup;
   /** The weightiest lines of the party's chronicle with `short`, else the latest. */
   хроникаHtml(count: number, short?: boolean): Markup;

@@ -18,5 +18,5 @@ export interface ShellRoom {
   refreshAfterYear(): void;
   startWithLoading(makeGame: () => void, новаяПартия?: boolean): Promise<void>;
   /** The battle screen and the fleet view tell when they let go of a ship. */
-  отметитьСнятиеФокуса(): void;
+  noteLostFocus(): void;
 }

@@ -40,13 +40,11 @@ export function enableMouseDragPan(): void {
   if (!area || !canvas) return;
   let held: { x: number; y: number; left: number; top: number } | null = null;
   let moved = false;
-  canvas.style.cursor = 'grab';
 
   area.addEventListener('pointerdown', (event) => {
     if (event.pointerType === 'touch' || event.button !== 0 || neighbours.карта3Dвключена?.()) return;
     held = { x: event.clientX, y: event.clientY, left: area.scrollLeft, top: area.scrollTop };
     moved = false;
-    canvas.style.cursor = 'grabbing';
   });
   addEventListener('pointermove', (event) => {
     if (!held) return;
@@ -59,7 +57,6 @@ export function enableMouseDragPan(): void {
   const release = () => {
     if (!held) return;
     held = null;
-    canvas.style.cursor = 'grab';
     if (!moved) return;
     markGesture();
     unmarkGesture();

@@ -6,6 +6,7 @@ import { colonyPopCap, colonySpecOf, moraleEfficiency, popUnit, yearWord } from 
 import {
   colonyRepairRate,
   hasRepairYard,
+  PLANET_TYPE_LABEL,
   playerColonies,
   type Richness,
   type Star,
@@ -54,7 +55,7 @@ function switcher(star: Star): Markup {
 
 function portrait({ star, colony, owner }: ColonyView): Markup {
   const spec = colonySpecOf(colony);
-  const { spectral, tempName, planetType } = star.lore;
+  const { spectral, tempName } = star.lore;
   const [wealth, tone] = WEALTH[star.resource] ?? ['stat.star', 'dim'];
   const race = owner.race as keyof typeof ОПИСАНИЯ_БАЗ;
   const base = ОПИСАНИЯ_БАЗ[race];
@@ -65,7 +66,7 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
       <p class="colony-rank">${tИмя(colonyRank(colony).name)}${
         spec && html` · <span class="gold">${spec.icon} ${spec.name}</span>`
       }</p>
-      <p>${planetType ? tИмя(planetType) : t('col.unknownType')}</p>
+      <p>${PLANET_TYPE_LABEL[star.visual?.kind] ?? t('col.unknownType')}</p>
       <p class="colony-sun dim">${colonyStarIcon(star, 16)}<span>${msg('col.starLine', {
         спектр: spectral,
         класс: tИмя(tempName),

@@ -97,6 +97,6 @@ function visitColony(starId: StarId): void {
   const star = getStar(starId);
   if (!star) return;
   G.selectedStarId = starId;
-  neighbours.focusOnStar?.(star, { быстро: true });
+  neighbours.focusOnStar?.(star, { fast: true });
   openColonyDetail(starId);
 }

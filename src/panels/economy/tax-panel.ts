@@ -5,7 +5,7 @@ import { значокГрузовика } from '../../hud/model-icons';
 import { updateTopbar } from '../../hud/top-bar';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, msg, t } from '../../lang';
-import { пределКонвоев, ценаСнабжения } from '../../rules/economy';
+import { areConvoysOn, пределКонвоев, ценаСнабжения } from '../../rules/economy';
 import { G, humanPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { onPress } from '../controls';
@@ -44,7 +44,7 @@ function taxes(colonies: readonly Star[]): Markup {
 
 function convoys(colonies: readonly Star[]): Markup {
   const me = humanPlayer()!;
-  const isOn = G.convoys !== false;
+  const isOn = areConvoysOn(моёМесто());
   const starving = colonies.filter(({ colony }) => colony!.foodStock < 0).length;
   const flying = (G.convoyShips ?? []).filter(({ ownerId }) => ownerId === me.id).length;
   return html`<h3 class="section-title">${t('tax.convoys')}</h3>

@@ -1,10 +1,12 @@
 /** Relations with the other powers: what they offer, how they stand, and what the player may say to them. */
+
 import { действия } from '../../client/actions';
 import { showToast } from '../../hud/toasts';
 import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, type MarkupValue, msg, msgHtml, plural, t, tИмя, имяСпеца } from '../../lang';
 import { peaceChance, playerPower, trustFactor } from '../../rules/ai';
 import { DIPLO_STATES, raceById } from '../../rules/content';
+import { yearsText } from '../../rules/economy';
 import {
   type DiploOffer,
   diploState,
@@ -28,7 +30,6 @@ import { emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { слотСтанции } from '../station-slot';
-import { yearCount } from '../years';
 
 const ICON_SIZE = 28;
 /** Years before an answer is due at which it gets pressing. */
@@ -60,7 +61,7 @@ export function openDiploPanel(): void {
 export function срокОтвета({ kind, year }: DiploOffer): Markup {
   const left = Math.max(0, СРОК_ПРЕДЛОЖЕНИЯ - (currentYear() - (year || 0)));
   const итог = t(kind === 'tribute' ? 'diplo.silenceWar' : 'diplo.silenceDrop');
-  return html`<p class="small ${left <= PRESSING ? 'red' : 'gold'}">${msg('diplo.answerIn', { лет: yearCount(left), итог })}</p>`;
+  return html`<p class="small ${left <= PRESSING ? 'red' : 'gold'}">${msg('diplo.answerIn', { лет: yearsText(left), итог })}</p>`;
 }
 
 function diploBody(me: Player, met: readonly Player[], unmet: number): Markup {

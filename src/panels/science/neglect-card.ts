@@ -1,9 +1,9 @@
 /** What it brings and costs to leave one half of science to itself. */
+
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
-import { sciNeglectWarning } from '../../rules/economy';
+import { sciNeglectWarning, yearsText } from '../../rules/economy';
 import { type Player, sciFocusBonus, sciStagnationMult } from '../../rules/state';
 import { itemCard } from '../cards';
-import { yearCount } from '../years';
 
 export function neglectCard(player: Player): Markup {
   const warning = sciNeglectWarning(player);
@@ -15,8 +15,8 @@ export function neglectCard(player: Player): Markup {
   return itemCard({
     title: html`<span class="gold">${t(texts.title)}</span>`,
     side: active
-      ? html`<span class="tag red">${yearCount(years)}</span>`
-      : html`<span class="tag">${msg('sci.priceIn', { лет: yearCount(left) })}</span>`,
+      ? html`<span class="tag red">${yearsText(years)}</span>`
+      : html`<span class="tag">${msg('sci.priceIn', { лет: yearsText(left) })}</span>`,
     tone: active ? 'red' : 'gold',
     body: html`<p class="small">${t(texts.effort)} <b class="green">+${gain}%</b> ${t(texts.pace)}</p>
       <p class="small ${!active && 'faint'}">${t(texts.price)} ${active && msg('sci.outputLoss', { n: loss })}</p>

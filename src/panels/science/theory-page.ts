@@ -1,4 +1,5 @@
 /** The theory page: the split of science, the next theory level, and the five fields it rests on. */
+
 import { html, type Markup, type MarkupValue, msg, msgHtml, t, tk, имяОбласти, коротСпец } from '../../lang';
 import {
   raceById,
@@ -9,6 +10,7 @@ import {
   TECH_PACE_SCALE,
   type TheoryLevel,
 } from '../../rules/content';
+import { yearsText } from '../../rules/economy';
 import {
   catLevelFromPoints,
   catLevelProgress,
@@ -20,7 +22,6 @@ import {
 } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
 import { figureTiles, meter } from '../parts';
-import { yearCount } from '../years';
 import { neglectCard } from './neglect-card';
 
 const LAST_LEVEL = 63;
@@ -105,7 +106,7 @@ function earliestYear(player: Player, next: TheoryLevel, waitsOnlyForIt: boolean
   const line = msgHtml('sci.notBefore', {
     ур: next.i,
     год: theoryUnlockYear(next.i),
-    срок: yearCount(years),
+    срок: yearsText(years),
   });
   return html`<p class="small ${waitsOnlyForIt ? 'gold' : 'dim'}">${line}</p>
     ${waitsOnlyForIt && html`<p class="small">${t('sci.pointsToPractice')}</p>`}`;

@@ -9,7 +9,6 @@ import type { Blueprint } from '../fleet/fleet-records';
 import { host } from '../host';
 import type { Colony, Player } from '../state';
 import { getPlayer, вестьИгроку, моёМесто } from '../state';
-import { queueCostRemaining } from '.';
 import { colonyName } from './colony-figures';
 import { economyOutputV2 } from './colony-output';
 import type { ProjectKind, QueuedProject } from './colony-records';
@@ -22,6 +21,7 @@ import {
   допустимыйПроект,
   стоимостьПроекта,
 } from './projects';
+import { queueCostRemaining } from './shown-figures';
 import { supplyResources } from './supply';
 
 /** Places behind the running job. */

@@ -15,8 +15,9 @@ import {
 import type { Colony, Player, Star } from '../state';
 import { buildingOf, catBonus, colonyRelicEff, doctrineEff, G, getPlayer, getStar } from '../state';
 import { звездаВЗоне } from '../threats';
-import { colonySpecEff, estimateColonyOutputs, срокРостаКолонии } from '.';
+import { colonySpecEff } from './colony-calling';
 import type { FoodForecast, Resources } from './colony-records';
+import { estimateColonyOutputs, срокРостаКолонии } from './shown-figures';
 
 export type ColonyEffectKey = BuildingEffectKey | ArtefactEffectKey | 'flatPop';
 type EffectSums = Partial<Record<ColonyEffectKey, number>>;

@@ -17,9 +17,10 @@ import { measureBlueprint } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import type { Colony, Player, Star } from '../state';
 import { catBonus, clamp, doctrineEff, G, getDifficulty, getPlayer, playerColonies } from '../state';
-import { colonySpecEff, moraleEfficiency } from '.';
+import { colonySpecEff } from './colony-calling';
 import { buildingEff, buildingUpkeep, colonyStar, isOccupied } from './colony-figures';
 import type { ColonyCash, ColonyOutput } from './colony-records';
+import { moraleEfficiency } from './shown-figures';
 
 const FIELD_INDUSTRY = 1;
 const FIELD_SCIENCE = 2;

@@ -12,7 +12,6 @@ import {
   вестьИгроку,
   человекНаМесте,
 } from '../state';
-import { colonyMiningLocked, colonyResCap, colonySurveyLeft, автонаймВключён, срокРостаКолонии } from '.';
 import { completeQueue } from './build-completion';
 import { подтянутьОчередь } from './build-queue';
 import {
@@ -29,6 +28,13 @@ import {
 } from './colony-figures';
 import { economyCashV2, economyOutputV2 } from './colony-output';
 import type { ColonyYearResult } from './colony-records';
+import {
+  colonyMiningLocked,
+  colonyResCap,
+  colonySurveyLeft,
+  автонаймВключён,
+  срокРостаКолонии,
+} from './shown-figures';
 
 const RIOT_MORALE = 15;
 const RIOT_CHANCE = 0.1;

@@ -3,9 +3,9 @@ import { listTexts, msg } from '../../lang';
 import { FOOD_RELIEF_LOSS } from '../content';
 import type { Player, Star } from '../state';
 import { addMessage, dist, G, getStar, playerColonies, человекНаМесте } from '../state';
-import { foodReliefPrice, пределКонвоев } from '.';
 import { colonyGrowthThreshold } from './colony-figures';
 import { convoySpeedFor } from './convoys';
+import { areConvoysOn, foodReliefPrice, пределКонвоев } from './shown-figures';
 
 const MAX_LOSS = 0.6;
 const LOSS_DISTANCE = 4000;
@@ -16,7 +16,7 @@ const NOTABLE_RELIEF = 0.5;
 
 export function distributeFood(player: Player): void {
   const isHuman = человекНаМесте(player.id);
-  if (isHuman && (G.convoys === false || isLimitReached(player))) return;
+  if (isHuman && (!areConvoysOn(player.id) || isLimitReached(player))) return;
   const colonies = playerColonies(player.id);
   if (colonies.length < 2) return;
   const hungry = colonies.filter((star) => foodOf(star) < 0).sort((a, b) => foodOf(a) - foodOf(b));

@@ -20,8 +20,8 @@ import {
 import { diploState, haveMet } from '../fleet';
 import type { Player } from '../state';
 import { clamp, G } from '../state';
-import { buyPriceFor } from '.';
 import type { Market, MarketView, TradePartner, TrendLabel } from './colony-records';
+import { buyPriceFor } from './shown-figures';
 
 /** The only trade partner's id. */
 export const FREE_TRADERS = 'free';

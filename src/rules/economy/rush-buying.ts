@@ -2,7 +2,7 @@
 import { УСКОРЕНИЕ_МИНИМУМ, УСКОРЕНИЕ_ЦЕНА } from '../content';
 import type { Colony } from '../state';
 import { getPlayer } from '../state';
-import { queueCostRemaining } from '.';
+import { queueCostRemaining } from './shown-figures';
 
 /** What it costs to close all the work the running job still lacks; 0 when there is none. */
 export function ценаУскорения(colony: Colony | null | undefined): number {

@@ -12,7 +12,7 @@ import {
 } from '../content';
 import { dist, G, playerColonies } from '../state';
 import type { Colony, Player, Seat, Star } from '../state/party-records';
-import { colonySpecEff } from '.';
+import { colonySpecEff } from './colony-calling';
 import {
   buildingEff,
   type ColonyOutput,
@@ -33,6 +33,11 @@ const RELIEF_DISTANCE = 22;
 /** Whether new people of this seat's colonies are put to work by themselves. */
 export function автонаймВключён(seat: Seat): boolean {
   return G.autoStaffМеста?.[seat] ?? G.autoStaff !== false;
+}
+
+/** Whether this seat's well-fed colonies send food to its hungry ones. */
+export function areConvoysOn(seat: Seat): boolean {
+  return G.convoysBySeat?.[seat] ?? G.convoys !== false;
 }
 
 /** How many convoys food relief may keep under way for this seat; 0 means no limit. */

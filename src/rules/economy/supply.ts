@@ -6,11 +6,11 @@ import { listTexts, msg, small, t } from '../../lang';
 import { RES_CONVOY_LOSS, RESOURCES, type ResourceId } from '../content';
 import type { Colony, Star } from '../state';
 import { addMessage, dist, G, getPlayer, playerColonies, человекНаМесте } from '../state';
-import { missingResources } from '.';
 import { colonyStar } from './colony-figures';
 import type { Resources, SupplyEstimate } from './colony-records';
 import { convoySpeedFor } from './convoys';
 import { marketState } from './market';
+import { missingResources } from './shown-figures';
 
 /** Every giving colony keeps this much of each raw material. */
 const DONOR_RESERVE = 5;

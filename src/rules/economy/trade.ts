@@ -3,10 +3,10 @@ import { msg, t } from '../../lang';
 import { RESOURCES, type ResourceId } from '../content';
 import type { Player, Star } from '../state';
 import { clamp, dist, G, playerColonies, rnd } from '../state';
-import { buyPriceFor, empireStock } from '.';
 import type { MapPoint, TradePartner, TradeResult } from './colony-records';
 import { addToStore, convoySpeedFor } from './convoys';
 import { FREE_TRADERS, marketState, resourceTrend, sellPriceIn, tradePartners } from './market';
+import { buyPriceFor, empireStock } from './shown-figures';
 
 const MAX_ORDER = 1_000_000;
 /** Goods appear this far from their colony, and never closer to the edge of the map than the margin. */

@@ -2,9 +2,9 @@
 import { admiralEff, DEBT_GRACE_YEARS, АДМИН_ЗА_КОЛОНИЮ, АДМИН_ПРЕДЕЛ } from '../content';
 import type { Player } from '../state';
 import { G, playerColonies } from '../state';
-import { empireMorale } from '.';
 import { economyOutputV2, economyTransitionV2, валовойДоход } from './colony-output';
 import { ценаСнабжения } from './convoys';
+import { empireMorale } from './shown-figures';
 
 const CHEAP_FLEET = 12;
 const SURCHARGE_PER_SHIP = 0.025;

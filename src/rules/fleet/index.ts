@@ -32,6 +32,7 @@ export * from './fleet-orders';
 export * from './fleet-records';
 export * from './grouping';
 export * from './head-on-interception';
+export * from './offers';
 export * from './orbit-clashes';
 export * from './orbit-services';
 export * from './ships';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { G } from '../state';
-import { defaultBlueprints } from '.';
 import { blueprintStats } from './blueprint-figures';
 import { openGalaxy } from './galaxy.fixture';
+import { defaultBlueprints } from './starting-designs';
 import { ensureStockBlueprints } from './stock-blueprints';
 
 beforeEach(() => {

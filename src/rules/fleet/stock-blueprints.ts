@@ -15,10 +15,10 @@ import {
 import { isResearched } from '../economy';
 import { addMessage, вестьИгроку, физикаМассыВключена, человекНаМесте } from '../state';
 import type { Player } from '../state/party-records';
-import { собратьЧертёж } from '.';
 import { blueprintStats, measureBlueprint } from './blueprint-figures';
 import { remember } from './design-memory';
 import type { Blueprint, BlueprintParts } from './fleet-records';
+import { собратьЧертёж } from './starting-designs';
 
 /** Names of stock designs by hull; other hulls lend their own name. */
 export const STOCK_HULL_NAMES: Readonly<Record<number, string>> = {

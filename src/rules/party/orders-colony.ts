@@ -1,5 +1,6 @@
 /** Orders that keep house in a colony: workers, tax, specialisation, the running job. */
-import { colonySpecAvailable, dropJob, type ProjectKind } from '../economy';
+import { cancelWaiting, colonySpecAvailable, dropJob, type ProjectKind } from '../economy';
+import { abandonColony } from '../fleet';
 import { clamp, isPlainRecord } from '../state';
 import type { Colony, Seat } from '../state/party-records';
 import type { OrderEnvironment } from './orders';
@@ -21,6 +22,24 @@ export function cancelJob(seat: Seat, data: OrderData, env: OrderEnvironment): v
   const colony = ownColony(seat, data, env);
   const owner = env.getPlayer(seat);
   if (colony?.queue && owner) dropJob(colony, owner);
+}
+
+/** Takes a project off the waiting list. It is named by what it is, since its place may have moved on meanwhile. */
+export function cancelWaitingJob(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const colony = ownColony(seat, data, env);
+  const owner = env.getPlayer(seat);
+  const wish = data.проект;
+  if (!colony || !owner || !isPlainRecord(wish)) return;
+  const fields = ['kind', 'refId', 'blueprintId', 'paid'] as const;
+  const project = colony.queued.find((each) =>
+    fields.every((field) => (each[field] ?? null) === (wish[field] ?? null)),
+  );
+  if (project) cancelWaiting(colony, owner, project);
+}
+
+export function giveUpColony(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const star = env.getStar(text(data.звезда));
+  if (star && ownColony(seat, data, env)) abandonColony(star);
 }
 
 export function setTax(colony: Colony | null, rate: unknown): void {

@@ -1,7 +1,16 @@
 /** Orders of a power as a whole: relations, research and ship designs. */
 import { peaceChance } from '../ai';
+import { вОчередьНауки } from '../economy';
 import type { Blueprint } from '../fleet';
-import { atWar, MOST_PARTS, переговорыЖдать, переговорыЗасечь } from '../fleet';
+import {
+  atWar,
+  findOffer,
+  MOST_PARTS,
+  meetOffer,
+  refuseOffer,
+  переговорыЖдать,
+  переговорыЗасечь,
+} from '../fleet';
 import {
   armorOf,
   clamp,
@@ -12,6 +21,8 @@ import {
   KEPT_DESIGNS,
   random,
   weaponOf,
+  изОчередиНауки,
+  очередьНауки,
   человекНаМесте,
 } from '../state';
 import type { Player, ResearchRef, Seat } from '../state/party-records';
@@ -30,24 +41,46 @@ export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironmen
   const other = env.getPlayer(wholeNumber(data.кому, -1));
   if (!me || !other || other.id === me.id || other.isPirate || !other.alive) return;
   const reason = plainWords(data.причина);
-  if (data.состояние === 'war') env.setDiploState(me.id, other.id, 'war', reason);
-  else if (acceptsOffer(me, other, env) || agreesToPeace(me, other, env)) {
+  if (data.состояние === 'war') {
+    env.setDiploState(me.id, other.id, 'war', reason);
+    return;
+  }
+  // A standing offer is accepted as it stands: a demanded tribute is paid, or there is no peace.
+  const offer = findOffer(other.id, me.id);
+  if (offer ? meetOffer(offer) : agreesToPeace(me, other, env)) {
     env.setDiploState(me.id, other.id, 'peace', reason);
   }
+}
+
+export function declineOffer(seat: Seat, data: OrderData): void {
+  const offer = findOffer(wholeNumber(data.кому, -1), seat);
+  if (offer) refuseOffer(offer);
 }
 
 export function directResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
   const player = env.getPlayer(seat);
   if (!player) return;
-  if (isPlainRecord(data.разработка)) {
-    const { type, id } = data.разработка;
-    const known = RESEARCH_TYPES.find((each) => each === type);
-    if (known) env.setActiveResearch(player, known, wholeNumber(id, -1));
-  }
+  const item = readItem(data.разработка);
+  if (item) env.setActiveResearch(player, item.type, item.id);
   player.theorySplit = clamp(wholeNumber(data.раскол, player.theorySplit), 0, 100);
   if (Array.isArray(data.области) && data.области.length === 5) {
     player.catAlloc = data.области.map((weight) => clamp(wholeNumber(weight), 0, MOST_WEIGHT));
   }
+}
+
+export function queueResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const player = env.getPlayer(seat);
+  const item = readItem(data.разработка);
+  if (player && item) вОчередьНауки(player, item.type, item.id);
+}
+
+/** Named by the item, since its place may have moved on meanwhile. */
+export function dropResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+  const player = env.getPlayer(seat);
+  const item = readItem(data.разработка);
+  if (!player || !item) return;
+  const place = очередьНауки(player).findIndex(({ type, id }) => type === item.type && id === item.id);
+  изОчередиНауки(player, place);
 }
 
 export function dropDesign(seat: Seat, data: OrderData, env: OrderEnvironment): void {
@@ -67,19 +100,6 @@ export function adoptDesign(seat: Seat, data: OrderData, env: OrderEnvironment):
   else if (player.blueprints.length < MOST_DESIGNS) player.blueprints.push(design);
 }
 
-/** A standing offer is accepted as it stands: a demanded tribute is paid, or there is no peace. */
-function acceptsOffer(me: Player, other: Player, { G }: OrderEnvironment): boolean {
-  const offer = G.diploOffers?.find(({ fromId, toId }) => fromId === other.id && (toId ?? 0) === me.id);
-  if (!offer || offer.kind === 'war') return false;
-  if (offer.kind === 'tribute') {
-    if (me.money < offer.sum) return false;
-    me.money -= offer.sum;
-    other.money += offer.sum;
-  }
-  G.diploOffers = G.diploOffers!.filter((each) => each !== offer);
-  return true;
-}
-
 function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolean {
   const { G } = env;
   if (!atWar(me.id, other.id) || переговорыЖдать(me.id, other.id) > 0) return false;
@@ -93,6 +113,12 @@ function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolea
     return false;
   }
   return random() < peaceChance(me.id, other.id);
+}
+
+function readItem(data: unknown): ResearchRef | null {
+  if (!isPlainRecord(data)) return null;
+  const type = RESEARCH_TYPES.find((each) => each === data.type);
+  return type ? { type, id: wholeNumber(data.id, -1) } : null;
 }
 
 function readDesign(data: OrderData, ownerId: Seat): Blueprint | null {

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
+import { BUILDINGS, PRACTICAL_POOL, type ResearchItem } from '../content';
+import { areConvoysOn, isResearchable } from '../economy';
 import { setDiploState } from '../fleet';
 import { host } from '../host';
 import { G, playerColonies, playerShips, withRandom } from '../state';
@@ -8,6 +10,7 @@ import { orderEnvironment, ПРИКАЗЫ_ИГРЫ } from './orders';
 
 const order = (name: string, data: Record<string, unknown>, seat = 0) =>
   ПРИКАЗЫ_ИГРЫ[name](seat, data, orderEnvironment());
+const REPAIR_YARD = BUILDINGS.find(({ eff }) => eff.repairMult)!.id;
 const home = (seat = 0) => playerColonies(seat)[0];
 
 beforeEach(() => {
@@ -116,4 +119,87 @@ test('a malformed design is never kept, and two stock ones always are', () => {
   order('чертёжУбрать', { id: 'bp_scout' });
   expect(player.blueprints.map(({ id }) => id)).toContain('bp_scout');
   expect(player.blueprints).toHaveLength(kept);
+});
+
+test('a waiting project is paid back to its owner alone, wherever it stands by then', () => {
+  const colony = home().colony!;
+  const money = G.players[0].money;
+  const wait = (refId: number, paid: number) =>
+    ({ kind: 'building', refId, blueprintId: null, paid }) as const;
+  colony.queued = [wait(3, 40), wait(4, 70), wait(6, 90)];
+  const проект = wait(4, 70);
+  order('cancelWaiting', { звезда: home().id, проект }, 1);
+  order('cancelWaiting', { звезда: home().id, проект: wait(4, 7_000_000) });
+  order('cancelWaiting', { звезда: home().id, проект: null });
+  expect([colony.queued.length, G.players[0].money]).toEqual([3, money]);
+  order('cancelWaiting', { звезда: home().id, проект });
+  order('cancelWaiting', { звезда: home().id, проект });
+  expect([colony.queued.map(({ refId }) => refId), G.players[0].money]).toEqual([[3, 6], money + 70]);
+});
+
+test('a colony is given up by its owner alone, and never the last', () => {
+  order('abandonColony', { звезда: home().id });
+  expect(playerColonies(0)).toHaveLength(1);
+  const second = G.galaxy.stars.find(({ ownerId }) => ownerId === null)!;
+  second.ownerId = 0;
+  second.colony = { ...structuredClone({ ...home().colony!, starRef: undefined }), starId: second.id };
+  order('abandonColony', { звезда: second.id }, 1);
+  expect(second.ownerId).toBe(0);
+  order('abandonColony', { звезда: second.id });
+  expect([second.ownerId, second.colony]).toEqual([null, null]);
+});
+
+test('research waits in the order of the seat, and only what is open to it', () => {
+  const [player] = G.players;
+  player.theoryLevel = 8;
+  const open = PRACTICAL_POOL.filter((item) => isResearchable(player, item));
+  const item = ({ type, id }: ResearchItem) => ({ разработка: { type, id } });
+  const closed = PRACTICAL_POOL.at(-1)!;
+  for (const each of [open[0], open[1], open[1], closed]) order('queueResearch', item(each));
+  expect(player.sciQueued).toEqual([open[0], open[1]].map(({ type, id }) => ({ type, id })));
+  order('dropResearch', item(closed));
+  order('dropResearch', item(open[0]));
+  expect(player.sciQueued).toHaveLength(1);
+});
+
+test('a refused tribute means war, and an unpaid one never peace', () => {
+  const demand = () => {
+    setDiploState(0, 2, 'peace');
+    G.diploOffers = [{ fromId: 2, toId: 0, kind: 'tribute', sum: 1e9, year: 2500 }];
+  };
+  demand();
+  order('refuseOffer', { кому: 2 }, 1);
+  expect(G.diploOffers).toHaveLength(1);
+  order('refuseOffer', { кому: 2 });
+  expect([G.diploOffers, G.diplo?.['0|2']?.state]).toEqual([[], 'war']);
+  G.diploOffers = [{ fromId: 2, toId: 0, kind: 'tribute', sum: 1e9, year: 2500 }];
+  withRandom(
+    () => 0,
+    () => order('дипломатия', { кому: 2, состояние: 'peace' }),
+  );
+  expect(G.diplo?.['0|2']?.state).toBe('war');
+});
+
+test('trade, refits and convoys follow the seat’s own order', () => {
+  const [player, other] = G.players;
+  home().colony!.res.metal = 10;
+  const { money } = player;
+  order('торговля', { ресурс: 'metal', сколько: 4, покупка: false });
+  order('торговля', { ресурс: 'gold', сколько: 4, покупка: false });
+  order('торговля', { ресурс: 'metal', сколько: -4, покупка: true });
+  expect([home().colony!.res.metal, player.money > money]).toEqual([6, true]);
+
+  order('convoys', { isOn: false });
+  order('convoys', { isOn: 'no' }, 1);
+  expect([areConvoysOn(0), areConvoysOn(1)]).toEqual([false, true]);
+
+  const ship = playerShips(0).find(({ colonizer }) => !colonizer)!;
+  home().colony!.buildings.push(REPAIR_YARD);
+  const before = ship.blueprintSnapshot.id;
+  order('refit', { корабли: [ship.id] }, 1);
+  expect([ship.blueprintSnapshot.id, other.money]).toEqual([before, other.money]);
+  player.money = 1e6;
+  order('refit', { корабли: [ship.id] });
+  expect(ship.blueprintSnapshot.id).not.toBe(before);
+  expect(player.money).toBeLessThan(1e6);
 });

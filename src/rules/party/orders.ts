@@ -3,11 +3,28 @@
  * the seat that sent it; each entry itself checks that the seat acts only on what it owns.
  */
 import { chooseDoctrine, startQueue, tradeResource, ускоритьПостройку } from '../economy';
-import { sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
+import { modernizeShips, sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
 import { G, getPlayer, getStar, setActiveResearch } from '../state';
 import type { GameState, Player, Seat } from '../state/party-records';
-import { cancelJob, keepHouse, ownColony, type ProjectKinds, setTax, setWorkers } from './orders-colony';
-import { adoptDesign, changeRelation, directResearch, dropDesign } from './orders-power';
+import {
+  cancelJob,
+  cancelWaitingJob,
+  giveUpColony,
+  keepHouse,
+  ownColony,
+  type ProjectKinds,
+  setTax,
+  setWorkers,
+} from './orders-colony';
+import {
+  adoptDesign,
+  changeRelation,
+  declineOffer,
+  directResearch,
+  dropDesign,
+  dropResearch,
+  queueResearch,
+} from './orders-power';
 import { type OrderData, text, wholeNumber } from './orders-reading';
 
 /** The rules that orders call, on the party they change. An order whose optional rule is absent does nothing. */
@@ -50,6 +67,13 @@ export const ПРИКАЗЫ_ИГРЫ: Readonly<Record<string, GameOrder>> = Obje
   торговля: trade,
   чертёжУбрать: (seat, data, env) => void dropDesign(seat, data, env),
   чертёж: (seat, data, env) => void adoptDesign(seat, data, env),
+  refit: refitShips,
+  abandonColony: (seat, data, env) => void giveUpColony(seat, data, env),
+  cancelWaiting: (seat, data, env) => void cancelWaitingJob(seat, data, env),
+  queueResearch: (seat, data, env) => void queueResearch(seat, data, env),
+  dropResearch: (seat, data, env) => void dropResearch(seat, data, env),
+  refuseOffer: (seat, data) => void declineOffer(seat, data),
+  convoys: switchConvoys,
 } satisfies Record<string, GameOrder>);
 
 /** The rules of the open party, as the server gives them to orders. */
@@ -100,6 +124,16 @@ function sellOwnShips(seat: Seat, data: OrderData, env: OrderEnvironment): undef
       parked.map(({ id }) => id),
     );
   }
+}
+
+function refitShips(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+  const player = env.getPlayer(seat);
+  const ids = ownShips(seat, data.корабли, env).map(({ id }) => id);
+  if (player) modernizeShips(player, ids);
+}
+
+function switchConvoys(seat: Seat, { isOn }: OrderData, { G }: OrderEnvironment): undefined {
+  if (typeof isOn === 'boolean') G.convoysBySeat = { ...G.convoysBySeat, [seat]: isOn };
 }
 
 function settle(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {

@@ -94,6 +94,7 @@ export interface GameState {
   convoyCostПоМестам?: Record<string, number>;
   economyTransitionUntil?: number;
   convoys?: boolean;
+  convoysBySeat?: Record<string, boolean>;
   convoyLimit?: number;
   convoyLimitМеста?: Record<string, number>;
   autoStaff?: boolean;

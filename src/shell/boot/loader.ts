@@ -5,7 +5,7 @@
 import { CODE_FILES } from '../../../build/code-files';
 import { elementOf, pointStyleAt, styleLink } from './loading-line';
 import type { ShellMarkup } from './markup';
-import { servedOverHttp, естьВЗапросе, изЗапроса } from './page-query';
+import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import { readManifest, разЗаПопытку } from './update-requests';
 
 interface GameNames {
@@ -17,7 +17,7 @@ interface GameNames {
 
 /** Used only when the shell file names no list. */
 const ЗАПАСНЫЕ_СКРИПТЫ: readonly string[] = CODE_FILES.map((file) => file.name);
-const ЗАДЕРЖКА_СКРИПТОВ = Number(изЗапроса('задержка=', '\\d+') ?? 600);
+const ЗАДЕРЖКА_СКРИПТОВ = Number(fromQuery('задержка=', '\\d+') ?? 600);
 const TAG_TIMEOUT = 3000;
 const BROKEN = 'Не удалось собрать игру. Закройте и откройте её заново.';
 
@@ -43,14 +43,14 @@ requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(() => void г
 
 /** Finds out which part of the loading window delays the first frame on a phone. */
 function опыт(key: string, rule: string): void {
-  if (!естьВЗапросе(key)) return;
+  if (!isInQuery(key)) return;
   const style = document.createElement('style');
   style.textContent = rule.replace(/(: \w+) }/, '$1 !important }');
   document.head.append(style);
 }
 
 async function грузить(): Promise<void> {
-  if (естьВЗапросе('без-скриптов')) return;
+  if (isInQuery('без-скриптов')) return;
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
   await взятьМеткуВерсии();
   подключить('obolochka', (failure) => {

@@ -2,12 +2,12 @@
 
 const QUERY = decodedQuery();
 
-export function естьВЗапросе(key: string): boolean {
+export function isInQuery(key: string): boolean {
   return QUERY.includes(key);
 }
 
 /** What follows the key, up to the end of `pattern`. */
-export function изЗапроса(key: string, pattern: string): string | null {
+export function fromQuery(key: string, pattern: string): string | null {
   return new RegExp(`${key}(${pattern})`).exec(QUERY)?.[1] ?? null;
 }
 

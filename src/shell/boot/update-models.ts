@@ -38,7 +38,7 @@ export async function докачатьМодели(
 }
 
 /** Every call unpacks anew: all models unpacked at once would exhaust a phone. */
-export async function распаковатьМодель(update: UpdateObject, path: string): Promise<string | null> {
+export async function unpackModel(update: UpdateObject, path: string): Promise<string | null> {
   const entry = update.модели?.[path];
   if (!update.включено || !entry || !('DecompressionStream' in globalThis)) return null;
   try {

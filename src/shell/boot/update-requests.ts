@@ -19,7 +19,7 @@ export async function достать(address: string, timeout: number): Promise<
 }
 
 /** The manifest next to the page, or below another folder, past every cache on the way. */
-export function достатьСписок(folder: string): Promise<ArrayBuffer> {
+export function fetchManifest(folder: string): Promise<ArrayBuffer> {
   return достать(`${folder}обновление.json?с=${Date.now()}`, СРОК_СПИСКА);
 }
 

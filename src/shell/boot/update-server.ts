@@ -1,10 +1,10 @@
 /** Where this start looks for updates, and whether it does. */
-import { onLoopbackHost, servedOverHttp, естьВЗапросе, изЗапроса } from './page-query';
+import { fromQuery, isInQuery, onLoopbackHost, servedOverHttp } from './page-query';
 
 /** The schemes under which the phone app serves the installed copy; it may also use HTTPS on the loopback host. */
 const APP_SCHEMES: readonly string[] = ['zarvend:', 'zarvend-app:'];
 
-const ASKED_FOR = естьВЗапросе('обновление=да');
+const ASKED_FOR = isInQuery('обновление=да');
 
 /** A page in an ordinary browser has fresh files anyway. */
 export function updatesWanted(): boolean {
@@ -17,14 +17,14 @@ export function updatesWanted(): boolean {
 /** The base address of the update server, without a slash at its end. */
 export function откуда(): string {
   if (ASKED_FOR && servedOverHttp()) {
-    const named = location.protocol === 'http:' && onLoopbackHost() && изЗапроса('сервер=', '[^&]+');
+    const named = location.protocol === 'http:' && onLoopbackHost() && fromQuery('сервер=', '[^&]+');
     return (named || location.origin).replace(/\/$/, '');
   }
-  return адресОбщего();
+  return sharedAddress();
 }
 
 /** `АДРЕС_ОБЩЕГО`, a setting of the build that the network client uses as well. Empty when there is no server. */
-function адресОбщего(): string {
+function sharedAddress(): string {
   const setting = document.querySelector<HTMLMetaElement>('meta[name=game-server]');
   return setting?.content.replace(/\/$/, '') ?? '';
 }

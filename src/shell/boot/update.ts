@@ -5,7 +5,7 @@
 import { elementOf, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
 import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
-import { докачатьМодели, распаковатьМодель } from './update-models';
+import { unpackModel, докачатьМодели } from './update-models';
 import type { UpdateManifest, UpdateObject } from './update-object';
 import { докачатьКартинки, освежитьСтильСборки } from './update-pictures';
 import {
@@ -17,7 +17,7 @@ import {
   rollBackFailedTrial,
   skipsBadVersion,
 } from './update-records';
-import { failureText, readManifest, достатьСписок } from './update-requests';
+import { failureText, fetchManifest, readManifest } from './update-requests';
 import { addressOnServer, updatesWanted, откуда } from './update-server';
 
 const СРОК_ВСЕГО = 90_000;
@@ -45,7 +45,7 @@ const update: UpdateObject = {
   },
   описание,
   картинка: (path) => update.картинки[path] ?? path,
-  модель: (path) => распаковатьМодель(update, path),
+  модель: (path) => unpackModel(update, path),
   адресМодели: (path) => (update.включено ? addressOnServer(path) : null),
 };
 globalThis.ОБНОВЛЕНИЕ = update;
@@ -66,7 +66,7 @@ async function подготовить(): Promise<void> {
 async function bringUpToDate(): Promise<void> {
   if (rollBackFailedTrial()) update.беда = 'прошлое обновление откачено';
   const cache = await openFileCache();
-  const own = await достатьСписок('')
+  const own = await fetchManifest('')
     .then(readManifest)
     .catch(() => null);
   const server = await offeredManifest();
@@ -102,7 +102,7 @@ async function bringUpToDate(): Promise<void> {
 /** The server's manifest, unless there is none or its version has lately broken the game. */
 async function offeredManifest(): Promise<UpdateManifest | null> {
   шаг('Проверяю обновление…');
-  const list = await достатьСписок(`${откуда()}/`).catch(() => null);
+  const list = await fetchManifest(`${откуда()}/`).catch(() => null);
   if (list === null) {
     update.беда = 'нет связи с сервером';
     return null;

@@ -1,10 +1,10 @@
 /** The commands of the diagnostics panel. They only look: none changes the party. */
 import { _сбросВсеМодели } from '../../render3d';
 import { currentYear, G } from '../../rules/state';
-import { ИМЯ_ФАЙЛА_ЖУРНАЛА, выгрузитьЖурнал } from '../journal';
+import { JOURNAL_FILE_NAME, выгрузитьЖурнал } from '../journal';
 import { Журнал } from './diagnostics-log';
 import { метрики } from './diagnostics-metrics';
-import { сводкаЯдра } from './run-facts';
+import { engineSummary } from './run-facts';
 
 interface Command {
   readonly about: string;
@@ -50,7 +50,7 @@ function saveJournal(): string {
   if (typeof выгрузитьЖурнал !== 'function') return 'журнал не подключён';
   const saved = выгрузитьЖурнал();
   return saved.ок
-    ? `журнал сохранён: ${ИМЯ_ФАЙЛА_ЖУРНАЛА}, записей ${saved.записей}`
+    ? `журнал сохранён: ${JOURNAL_FILE_NAME}, записей ${saved.записей}`
     : `не вышло сохранить: ${saved.причина}`;
 }
 
@@ -60,7 +60,7 @@ function lastLines([count]: readonly string[]): string {
 }
 
 function countModels(): string {
-  const engine = сводкаЯдра();
+  const engine = engineSummary();
   if (!engine) return NO_ENGINE;
   return `всего ${engine.моделейВсего}, с вершинами ${engine.сВершинами}, файлов ${engine.файловЗагружено}`;
 }
@@ -70,7 +70,7 @@ function setLevel([level]: readonly string[]): string {
 }
 
 function freeMemory(): string {
-  if (!сводкаЯдра()) return NO_ENGINE;
+  if (!engineSummary()) return NO_ENGINE;
   _сбросВсеМодели();
   return 'модели сброшены — поднимутся заново по надобности';
 }

@@ -1,6 +1,6 @@
 /** Frame times, memory and the model engine's state: what the client can measure about itself. */
 import type { EngineStats } from '../../render3d';
-import { памятьМБ, сводкаЯдра } from './run-facts';
+import { engineSummary, памятьМБ } from './run-facts';
 
 export interface Metrics {
   /** The median of the last frame intervals, with one decimal. */
@@ -31,6 +31,6 @@ export function метрики(): Metrics {
     мсНаКадр: Math.round(median * 10) / 10,
     кадровВсекунду: median ? Math.round(1000 / median) : 0,
     памятьМБ: памятьМБ(),
-    ядро: сводкаЯдра(),
+    ядро: engineSummary(),
   };
 }

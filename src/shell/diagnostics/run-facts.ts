@@ -10,7 +10,7 @@ export function памятьМБ(): number | null {
 }
 
 /** Nothing when the model engine didn't load or can't answer. */
-export function сводкаЯдра(): EngineStats | null {
+export function engineSummary(): EngineStats | null {
   try {
     return ядроСводка();
   } catch {

@@ -1,0 +1,68 @@
+/** The card of one star system: what the player's power knows of it, and what can be done there. */
+import { UI } from '../../client/interface-state';
+import { byId, show } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { html, markupText, t } from '../../lang';
+import { playerColonies, type Star, моёМесто } from '../../rules/state';
+import { releaseOverlayHistory, syncOverlayHistory } from '../overlay-stack';
+import { starActions, wireStarActions } from './star-actions';
+import { knownSystem, unknownSystem } from './star-content';
+
+const LIGHT_YEAR = 9;
+
+/** Opens the card, or draws an open one anew. */
+export function showStarTooltip(star: Star): void {
+  const card = byId('star-tooltip');
+  if (!card) return;
+  // The opening flight brings the card up without a tap, and it must close like any other.
+  UI.tooltipOpen = true;
+  const content = star.explored[моёМесто()] ? knownSystem : unknownSystem;
+  const { underName, body } = content(star, distanceFromHome(star));
+  const inUse = card.contains(document.activeElement) ? document.activeElement?.id : '';
+  card.innerHTML = markupText(html`<header class="st-head">
+      <h2 id="st-name" class="st-name">${star.name}</h2>
+      <p class="st-under">${underName}</p>
+      <button id="tip-close" class="panel-close" type="button" aria-label="${t('label.close')}">×</button>
+    </header>
+    <div class="st-body">${body}</div>
+    ${starActions(star)}`);
+  show(card, true);
+  if (inUse) byId(inUse)?.focus({ preventScroll: true });
+  bindStarDesc();
+  syncOverlayHistory();
+  byId('tip-close')?.addEventListener('click', closeStarTooltip);
+  wireStarActions(star.id, hideStarCard);
+}
+
+/** Answers whether the card was open. */
+export function closeStarTooltip(): boolean {
+  const wasOpen = hideStarCard();
+  if (!wasOpen) return false;
+  neighbours.unfocusCamera?.();
+  releaseOverlayHistory();
+  return true;
+}
+
+/** For a panel that takes the card's place: the camera stays on the star. */
+function hideStarCard(): boolean {
+  if (!UI.tooltipOpen) return false;
+  show(byId('star-tooltip'), false);
+  UI.tooltipOpen = false;
+  return true;
+}
+
+/** Light years from the player's first colony; none at that colony itself, or without one. */
+function distanceFromHome(star: Star): number | null {
+  const [home] = playerColonies(моёМесто());
+  if (!home || home.id === star.id) return null;
+  return Math.round(Math.hypot(home.x - star.x, home.y - star.y) / LIGHT_YEAR);
+}
+
+function bindStarDesc(): void {
+  const description = byId('st-desc');
+  description?.addEventListener('click', (event) => {
+    event.stopPropagation();
+    const isOpen = description.classList.toggle('open');
+    description.setAttribute('aria-expanded', String(isOpen));
+  });
+}

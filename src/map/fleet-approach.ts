@@ -1,0 +1,68 @@
+/** A tapped fleet is flown up to while the screen goes black, and on the black screen its own view opens. */
+import { UI } from '../client/interface-state';
+import { neighbours } from '../client/rooms';
+import type { FleetViewRequest } from '../client/rooms/viewer-room';
+import { модельКорабля } from '../render3d';
+import type { Ship } from '../rules/fleet';
+import { clamp, G, getPlayer, getStar, type Point } from '../rules/state';
+import { startFlight } from './flights';
+import { mapCentre } from './scroll-camera';
+
+const DURATION = 620;
+const CLOSER = 2.2;
+const FARTHEST = 0.3;
+const NEAREST = 3.2;
+/** The veil closes in the last part of the flight, and opens again over the fleet view. */
+const VEIL_FROM = 0.55;
+const VEIL_STAYS = 120;
+const VEIL_OPENS = 320;
+const COLONIZER_HULL = 5;
+
+export function наехатьНаФлот(request: FleetViewRequest): void {
+  const target = placeOf(request);
+  const ships = shipsOf(request);
+  if (!neighbours.открытьОсмотрФлота || !target || !ships.length) return;
+  for (const ship of ships) askForModel(ship);
+  const veil = document.createElement('div');
+  veil.className = 'approach-veil';
+  document.body.append(veil);
+  const from = { ...mapCentre(), scale: UI.camera.scale };
+  const to = { ...target, scale: clamp(from.scale * CLOSER, FARTHEST, NEAREST) };
+  startFlight({
+    duration: DURATION,
+    from,
+    to,
+    passing: (time) => veil.classList.toggle('closed', time > VEIL_FROM),
+    overtaken: () => veil.remove(),
+    arrived: () => {
+      neighbours.открытьОсмотрФлота?.(request);
+      setTimeout(() => veil.classList.remove('closed'), VEIL_STAYS);
+      setTimeout(() => veil.remove(), VEIL_STAYS + VEIL_OPENS);
+    },
+  });
+}
+
+/** The fleet view shows every ship of the power at that star or on that route, of whatever kind. */
+function shipsOf({ ownerId, starId, fromId, toId }: FleetViewRequest): Ship[] {
+  return G.ships.filter(({ ownerId: owner, locationStarId, travel }) => {
+    if (owner !== ownerId) return false;
+    return starId ? !travel && locationStarId === starId : travel?.fromId === fromId && travel?.toId === toId;
+  });
+}
+
+function placeOf(request: FleetViewRequest): Point | null {
+  if (request.starId) return getStar(request.starId) ?? null;
+  const from = getStar(request.fromId);
+  const to = getStar(request.toId);
+  if (!from || !to) return null;
+  const travel = shipsOf(request)[0]?.travel;
+  const share = travel?.dist ? travel.progress / travel.dist : 0.5;
+  return { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
+}
+
+/** Its file loads during the flight. */
+function askForModel({ ownerId, colonizer, blueprintSnapshot }: Ship): void {
+  const owner = getPlayer(ownerId);
+  const hull = colonizer ? COLONIZER_HULL : blueprintSnapshot.hullId;
+  модельКорабля(owner?.race, hull, owner?.isPirate, owner?.isSwarm)?.(0);
+}

@@ -1,0 +1,77 @@
+/** Flights of the map's camera. They share one counter: the newest takes over at the older one's next frame. */
+import { UI } from '../client/interface-state';
+import { clamp, type Point } from '../rules/state';
+import { requestMapRender, sizeMapCanvas } from './map-host';
+import { centreMapOn, mapCentre } from './scroll-camera';
+
+export interface CameraView extends Point {
+  readonly scale: number;
+}
+
+export interface CameraFlight {
+  readonly duration: number;
+  readonly from: CameraView;
+  readonly to: CameraView;
+  /** How many layout pixels under the middle the place comes to lie. */
+  readonly lower?: number;
+  /** Called on every frame with the share of the time that has passed. */
+  readonly passing?: (time: number) => void;
+  readonly arrived?: () => void;
+  readonly overtaken?: () => void;
+}
+
+const USUAL_DURATION = 520;
+const FARTHEST = 0.25;
+const NEAREST = 2.6;
+
+/** The number of the newest flight. */
+export let cameraAnimId = 0;
+
+/** Flies to a zoom, with the place in the middle of the view or `offsetY` pixels under it. */
+export function animateCameraTo(
+  targetScale: number,
+  worldX: number,
+  worldY: number,
+  duration = USUAL_DURATION,
+  offsetY = 0,
+): void {
+  const from = { ...mapCentre(), scale: UI.camera.scale };
+  const to = { x: worldX, y: worldY, scale: clamp(targetScale, FARTHEST, NEAREST) };
+  startFlight({ duration, from, to, lower: offsetY });
+}
+
+export function startFlight({ duration, from, to, lower, passing, arrived, overtaken }: CameraFlight): void {
+  const mine = ++cameraAnimId;
+  const started = performance.now();
+  const step = (now: number) => {
+    if (mine !== cameraAnimId) {
+      overtaken?.();
+      return;
+    }
+    const time = clamp((now - started) / duration, 0, 1);
+    lookAt(between(from, to, eased(time)), lower);
+    passing?.(time);
+    if (time < 1) requestAnimationFrame(step);
+    else arrived?.();
+  };
+  requestAnimationFrame(step);
+}
+
+export function lookAt({ x, y, scale }: CameraView, lower = 0): void {
+  UI.camera.scale = scale;
+  sizeMapCanvas();
+  centreMapOn(x, y, lower);
+  requestMapRender();
+}
+
+function between(from: CameraView, to: CameraView, way: number): CameraView {
+  return {
+    x: from.x + (to.x - from.x) * way,
+    y: from.y + (to.y - from.y) * way,
+    scale: from.scale + (to.scale - from.scale) * way,
+  };
+}
+
+function eased(time: number): number {
+  return time < 0.5 ? 4 * time ** 3 : 1 - (2 - 2 * time) ** 3 / 2;
+}

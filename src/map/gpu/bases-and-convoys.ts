@@ -1,0 +1,140 @@
+/** What a power moves and keeps outside its fleets: convoys on their routes, and orbital bases beside stars. */
+import { ANIM_T, летСоСнимка } from '../../client/year-time';
+import { модельГрузовика, модельСтанции } from '../../render3d';
+import { resourceById } from '../../rules/content';
+import type { Convoy } from '../../rules/economy';
+import {
+  clamp,
+  G,
+  getPlayer,
+  getStar,
+  humanPlayer,
+  type Player,
+  type Seat,
+  starDrawRadius,
+  моёМесто,
+} from '../../rules/state';
+import { _к3ВывестиПлоское, _к3Кольцо, _к3Лента } from './flat-batch';
+import { keptAt } from './kept-records';
+import { _к3 } from './map-gpu-state';
+import type { SceneCamera } from './scene-camera';
+import {
+  _к3ВключитьСетки,
+  _к3ВыключитьСетки,
+  _к3МатрицаКорабля,
+  _к3НарисоватьСетку,
+  _к3Сетка,
+} from './ship-meshes';
+import { _к3Высота } from './star-heights';
+import { _к3Цвет } from './vectors';
+import type { VisibleStar } from './visible-stars';
+
+/** A freighter as drawn in this frame. */
+export interface FreighterMark {
+  x: number;
+  y: number;
+  h: number;
+  угол: number;
+  хозяин: Player;
+  /** Loaded: on its way out. */
+  груз: boolean;
+  resId: Convoy['resId'];
+  /** Of its route. */
+  цвет: string;
+}
+
+const ORBITAL_BASE = 5;
+const FOOD_COLOUR = '#a5e88a';
+const HALO = [0.65, 0.91, 0.54] as const;
+const DASH = 11;
+/** Models float over their mark. */
+const LIFT = 3;
+const FREIGHTER_SIZE = 27 / 2.05;
+
+const freighterPool: FreighterMark[] = [];
+
+export function _к3СтанцииИКонвои(camera: SceneCamera, stars: readonly VisibleStar[]): void {
+  const seat = моёМесто();
+  const freighters = _к3.грузы;
+  freighters.length = 0;
+  for (const convoy of G.convoyShips ?? []) addConvoy(convoy, seat, camera, freighters);
+  _к3ВывестиПлоское(false);
+
+  _к3ВключитьСетки(camera);
+  for (const { x, y, h, угол, хозяин } of freighters) {
+    const mesh = _к3Сетка(модельГрузовика(хозяин?.race));
+    if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + LIFT, y, угол, 0, FREIGHTER_SIZE));
+  }
+  for (const visible of stars) drawBase(visible, seat);
+  _к3ВыключитьСетки();
+}
+
+function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, freighters: FreighterMark[]): void {
+  const fromStar = getStar(convoy.fromId);
+  const start = convoy.fromId ? fromStar : convoy.fromPoint;
+  const end = getStar(convoy.toId);
+  if (!start || !end || !(fromStar?.explored[seat] || end.explored[seat])) return;
+  const flown = convoy.progress + (convoy.speed || 0) * летСоСнимка();
+  const t = convoy.dist ? clamp(flown / convoy.dist, 0, 1) : 0;
+  const isOut = convoy.phase === 'out';
+  const share = isOut ? t : 1 - t;
+  const dx = end.x - start.x;
+  const dy = end.y - start.y;
+  const x = start.x + dx * share;
+  const y = start.y + dy * share;
+  if (!Number.isFinite(x + y)) return;
+  const h = _к3Высота(fromStar);
+  const dh = _к3Высота(end) - h;
+  const colour = resourceById(convoy.resId)?.color ?? FOOD_COLOUR;
+  const steps = Math.max(1, Math.floor(Math.hypot(dx, dy) / DASH));
+  const width = Math.max(0.8, 1.2 / масштаб);
+  for (let i = 0; i < steps; i += 2) {
+    const a = i / steps;
+    const b = Math.min(1, (i + 0.6) / steps);
+    _к3Лента(
+      start.x + dx * a,
+      start.y + dy * a,
+      start.x + dx * b,
+      start.y + dy * b,
+      width,
+      _к3Цвет(colour),
+      0.3,
+      0.3,
+      h + dh * a,
+      h + dh * b,
+    );
+  }
+  _к3Кольцо(x, y, 2, 19, HALO, 0.18, 0, false, 0, h + dh * share);
+  const mark = keptAt(freighterPool, freighters.length);
+  mark.x = x;
+  mark.y = y;
+  mark.h = h + dh * share;
+  mark.угол = isOut ? Math.atan2(dy, dx) : Math.atan2(-dy, -dx);
+  mark.хозяин = getPlayer(convoy.ownerId) ?? humanPlayer();
+  mark.груз = isOut;
+  mark.resId = convoy.resId;
+  mark.цвет = colour;
+  freighters.push(mark);
+}
+
+/** Every star turns its base at a phase of its own. */
+function drawBase({ star, h }: VisibleStar, seat: Seat): void {
+  if (!star.explored[seat] || !star.colony?.buildings.includes(ORBITAL_BASE)) return;
+  const mesh = _к3Сетка(модельСтанции(getPlayer(star.ownerId)?.race));
+  if (!mesh) return;
+  const ball = starDrawRadius(star.visual) + 2;
+  const size = 2 * ball + 20;
+  const heading = ANIM_T * 0.55 + 0.01 * (star.x + star.y);
+  _к3НарисоватьСетку(
+    mesh,
+    _к3МатрицаКорабля(
+      mesh,
+      star.x + 2.9 * ball,
+      h + 0.35 * size,
+      star.y - 2.6 * ball,
+      heading,
+      0,
+      size / 2.05,
+    ),
+  );
+}

@@ -1,0 +1,210 @@
+/**
+ * The map's GPU canvas and context: made at the first need, lent to the battle and the fleet view, and made
+ * anew when the platform takes the context away. The map, both of them and the spheres of the panels all draw here.
+ */
+import { canvasIsLent, ownGpuCanvas, tellCanvasLost, tellCanvasRebuilt } from '../../client/gpu-canvas';
+import { t } from '../../lang';
+import { host } from '../../rules/host';
+import { mapCanvas, mapView, mapWrap, mctx, stageEl } from '../map-elements';
+import { MAP_OVERSCAN, mapDpr } from '../map-host';
+import { renderMap } from '../render-map';
+import { _к3 } from './map-gpu-state';
+import { _к3ПустаяТекстура, _к3Сфера, makeQuad, makeScenePrograms, type ScenePrograms } from './programs';
+
+export const JOURNAL_SOURCE = 'карта3D';
+
+const SEGMENTS = 36;
+const RINGS = 18;
+/** Some platforms never report that a context is back. */
+const REBUILD_AFTER = 1500;
+/** While the canvas is lent, no map frame looks after the lost context. */
+const LENT_CHECK = 250;
+const HOME_STYLE = 'position:absolute;left:0;top:0;pointer-events:none';
+
+/** Makes canvas, context and programs the first time; afterwards only tells whether there are any. */
+export function _к3Завести(): boolean {
+  if (_к3.годна !== null) return _к3.годна;
+  const canvas = document.createElement('canvas');
+  canvas.id = 'map3d-canvas';
+  canvas.style.cssText = HOME_STYLE;
+  try {
+    mapView.insertBefore(canvas, mapCanvas);
+    const gl = canvas.getContext('webgl', { alpha: true, antialias: true, premultipliedAlpha: true });
+    if (gl) furnish(canvas, gl);
+    _к3.годна = gl !== null;
+  } catch (error) {
+    host.зап?.(JOURNAL_SOURCE, `не завелась: ${(error as Error).message}`);
+    console.warn('карта3D не завелась', error);
+    _к3.годна = false;
+  }
+  if (!_к3.годна) {
+    canvas.remove();
+    _к3.холст = _к3.gl = null;
+  }
+  return _к3.годна;
+}
+
+/** False only once it is known that there is no GPU drawing. */
+export function карта3Dвключена(): boolean {
+  return _к3.годна !== false;
+}
+
+/** Seats the canvas in the map again, whatever a borrower did to its style. */
+export function _к3ХолстВернуть(): boolean {
+  const canvas = _к3.холст;
+  if (!canvas) return false;
+  canvas.style.cssText = HOME_STYLE;
+  mapView.insertBefore(canvas, mapCanvas);
+  _к3РазмерНаЭкране();
+  renderMap();
+  return true;
+}
+
+export function _к3РазмерНаЭкране(): void {
+  const canvas = _к3.холст;
+  if (!canvas || !mapWrap) return;
+  const { clientWidth, clientHeight } = mapWrap;
+  if (clientWidth < 2 || clientHeight < 2) return;
+  const width = `${clientWidth}px`;
+  const height = `${clientHeight}px`;
+  if (canvas.style.width !== width) canvas.style.width = width;
+  if (canvas.style.height !== height) canvas.style.height = height;
+}
+
+/** Fits the canvas to the map window; false when there is nothing to draw on. */
+export function _к3Размер(): boolean {
+  const canvas = _к3.холст;
+  if (!canvas || !mapWrap) return false;
+  const { clientWidth, clientHeight } = mapWrap;
+  _к3.ширина = clientWidth;
+  _к3.высота = clientHeight;
+  if (clientWidth <= 1 || clientHeight <= 1) return false;
+  const width = Math.round(clientWidth * (mapDpr || 1));
+  const height = Math.round(clientHeight * (mapDpr || 1));
+  // Writing a size wipes the canvas, even the same one.
+  if (canvas.width !== width) canvas.width = width;
+  if (canvas.height !== height) canvas.height = height;
+  _к3РазмерНаЭкране();
+  return true;
+}
+
+export function _к3КонтекстПотерян(): boolean {
+  return _к3.gl?.isContextLost() ?? false;
+}
+
+/** What a map frame does while the context is lost. */
+export function _к3ЖдёмКонтекст(): void {
+  writeInstead(t('map.reloading'), 14, 0.85);
+  _к3ПроситьКонтекст();
+}
+
+/** Asks for the context back, and makes a new one when the platform stays silent. */
+export function _к3ПроситьКонтекст(): void {
+  const now = performance.now();
+  _к3.потерянС ||= now;
+  if (!_к3.проситьВ || now - _к3.проситьВ >= REBUILD_AFTER) {
+    _к3.проситьВ = now;
+    try {
+      _к3.gl?.getExtension('WEBGL_lose_context')?.restoreContext();
+    } catch {
+      // The rebuild below helps then.
+    }
+  }
+  if (now - _к3.потерянС < REBUILD_AFTER) return;
+  _к3Пересобрать();
+}
+
+/** Throws the canvas and all that was made on it away, and makes them anew. */
+export function _к3Пересобрать(): void {
+  _к3.холст?.remove();
+  _к3.холст = _к3.gl = _к3.годна = null;
+  _к3.потерянС = _к3.проситьВ = 0;
+  forgetResources();
+  _к3Завести();
+  _к3РазмерНаЭкране();
+  tellCanvasRebuilt();
+}
+
+export function _к3НетWebGL(): void {
+  writeInstead(t('map.noWebgl'), 15, 0.9);
+}
+
+/** Where the GPU canvas starts on the label canvas, in layout pixels, wherever either was moved. */
+export function _к3СдвигПлоского(): { dx: number; dy: number } {
+  const above = mapCanvas?.getBoundingClientRect();
+  const below = _к3.холст?.getBoundingClientRect();
+  if (!above?.width || !below?.width) return { dx: MAP_OVERSCAN, dy: MAP_OVERSCAN };
+  return { dx: below.left - above.left, dy: below.top - above.top };
+}
+
+export function _к3Спрятать(): void {
+  if (_к3.холст) _к3.холст.style.display = 'none';
+  stageEl?.classList.remove('karta3d');
+}
+
+/** Tilts the poles of spheres toward the viewer. Whoever binds the program sets it: it starts as a point. */
+export function _к3Ось(sphere: ScenePrograms['шар'], tilt: number): void {
+  const c = Math.cos(tilt);
+  const s = Math.sin(tilt);
+  poleTilt[4] = poleTilt[8] = c;
+  poleTilt[5] = s;
+  poleTilt[7] = -s;
+  _к3.gl!.uniformMatrix3fv(sphere.ф.uRot, false, poleTilt);
+}
+
+const poleTilt = new Float32Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
+
+export function wireGpuCanvas(): void {
+  ownGpuCanvas({
+    canvas: () => (_к3Завести() ? _к3.холст : null),
+    comeHome: () => {
+      _к3ХолстВернуть();
+    },
+  });
+}
+
+function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
+  _к3.холст = canvas;
+  _к3.gl = gl;
+  _к3.пр = makeScenePrograms(gl);
+  _к3.сфера = _к3Сфера(gl, SEGMENTS, RINGS);
+  _к3.квадрат = makeQuad(gl);
+  _к3.плоск = gl.createBuffer();
+  _к3.белая = _к3ПустаяТекстура(gl);
+  canvas.addEventListener('webglcontextlost', (event) => {
+    // Else the platform never restores it.
+    event.preventDefault();
+    if (canvas !== _к3.холст) return;
+    forgetResources();
+    tellCanvasLost();
+    if (canvasIsLent()) askWhileLent();
+  });
+  canvas.addEventListener('webglcontextrestored', () => {
+    if (canvas === _к3.холст) _к3Пересобрать();
+  });
+}
+
+function askWhileLent(): void {
+  if (!canvasIsLent() || !_к3КонтекстПотерян()) return;
+  _к3ПроситьКонтекст();
+  setTimeout(askWhileLent, LENT_CHECK);
+}
+
+/** They died with their context. */
+function forgetResources(): void {
+  _к3.текстуры = {};
+  _к3.сетки = new Map();
+  _к3.буферШара = null;
+}
+
+/** One line in the middle of the map window, in place of all labels. */
+function writeInstead(text: string, size: number, alpha: number): void {
+  if (!mctx) return;
+  mctx.setTransform(1, 0, 0, 1, 0, 0);
+  mctx.clearRect(0, 0, mapCanvas.width, mapCanvas.height);
+  mctx.setTransform(mapDpr, 0, 0, mapDpr, MAP_OVERSCAN * mapDpr, MAP_OVERSCAN * mapDpr);
+  mctx.textAlign = 'center';
+  mctx.fillStyle = `rgba(231,237,251,${alpha})`;
+  mctx.font = `600 ${size}px "Segoe UI", sans-serif`;
+  mctx.fillText(text, mapWrap.clientWidth / 2, mapWrap.clientHeight / 2);
+}

@@ -1,0 +1,118 @@
+/** Sparks above and below the galaxy plane, and rocks that cross it: they give the map its depth. */
+import { ANIM_T } from '../../client/year-time';
+import { G, hashStr, mulberry32, type RandomSource } from '../../rules/state';
+import { _к3Вершина, _к3Толщина } from './flat-batch';
+import { _к3 } from './map-gpu-state';
+import { _к3Текстура } from './map-textures';
+import { projectInto, type SceneCamera } from './scene-camera';
+import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from './sphere-pass';
+import { rgb } from './vectors';
+
+export interface MapRock {
+  /** Direction of travel in radians, and speed in map units a second. */
+  readonly ang: number;
+  readonly speed: number;
+  readonly size: number;
+  readonly spin: number;
+  /** Where along its path, and how far beside the middle, it runs. */
+  readonly phase: number;
+  readonly lane: number;
+}
+
+export const MAP_ROCK_COUNT = 9;
+
+const SPARKS = 160;
+const SPARK_COLOUR = rgb(200, 220, 255);
+const ROCK_TINT = [0.55, 0.5, 0.46] as const;
+const BEYOND_GALAXY = 40;
+const BEYOND_VIEW = 60;
+
+const onScreen = { x: 0, y: 0, w: 0 };
+
+/** Made for a galaxy of that size. */
+let rocks: readonly MapRock[] = [];
+let rocksFor = { w: 0, h: 0 };
+
+/** The same rocks in every galaxy of one size. */
+export function mapRocks(): readonly MapRock[] {
+  if (!G?.galaxy) return [];
+  const { w, h } = G.galaxy;
+  if (rocksFor.w !== w || rocksFor.h !== h) {
+    const next = mulberry32(hashStr(`rocks_${w}_${h}`));
+    rocks = Array.from({ length: MAP_ROCK_COUNT }, () => drawRock(next));
+    rocksFor = { w, h };
+  }
+  return rocks;
+}
+
+/** The draws that nobody reads fix the values of the rocks after this one. */
+function drawRock(next: RandomSource): MapRock {
+  const rock = {
+    ang: next() * 2 * Math.PI,
+    speed: 7 + next() * 14,
+    size: 2.6 + next() * 4.2,
+    spin: (next() - 0.5) * 1.2,
+    phase: next() * 10_000,
+    lane: next(),
+  };
+  for (let i = 0; i < 9; i++) next();
+  const craters = 2 + Math.floor(next() * 3);
+  for (let i = 0; i < 3 * craters; i++) next();
+  return rock;
+}
+
+export function _к3Пыль({ s, u }: SceneCamera): void {
+  _к3.у = 0;
+  const { w, h } = G.galaxy;
+  const size = _к3Толщина(1.1);
+  const rx = s[0] * size;
+  const rz = s[2] * size;
+  const ux = u[0] * size;
+  const uy = u[1] * size;
+  const uz = u[2] * size;
+  for (let i = 0; i < SPARKS; i++) {
+    const x = (137.5 * i) % w;
+    const y = (((0.618 * i) % 1) - 0.5) * 120;
+    const z = (971.3 * i) % h;
+    const alpha = Math.max(0, 0.25 + 0.2 * Math.sin(1.4 * ANIM_T + i));
+    _к3Вершина(x - rx - ux, y - uy, z - rz - uz, SPARK_COLOUR, alpha);
+    _к3Вершина(x + rx - ux, y - uy, z + rz - uz, SPARK_COLOUR, alpha);
+    _к3Вершина(x - rx + ux, y + uy, z - rz + uz, SPARK_COLOUR, alpha);
+    _к3Вершина(x - rx + ux, y + uy, z - rz + uz, SPARK_COLOUR, alpha);
+    _к3Вершина(x + rx - ux, y - uy, z + rz - uz, SPARK_COLOUR, alpha);
+    _к3Вершина(x + rx + ux, y + uy, z + rz + uz, SPARK_COLOUR, alpha);
+  }
+}
+
+export function _к3Камни(camera: SceneCamera): void {
+  _к3.у = 0;
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.шар;
+  gl.enable(gl.DEPTH_TEST);
+  gl.depthMask(true);
+  gl.blendFunc(gl.ONE, gl.ZERO);
+  bindSpheres(camera.vp, camera.глаз, false);
+  gl.uniform3f(ф.uLight, camera.глаз[0], camera.глаз[1] + 400, camera.глаз[2]);
+  gl.uniform1f(ф.uDim, 0.85);
+  const crust = _к3Текстура('planets/crust.jpg').т;
+  const all = mapRocks();
+  for (let i = 0; i < all.length; i++) drawRockBall(all[i], i, camera, crust);
+  releaseSpheres();
+}
+
+function drawRockBall(rock: MapRock, i: number, { W, H }: SceneCamera, crust: WebGLTexture | null): void {
+  const { w, h } = G.galaxy;
+  const { ang, speed, size, spin, phase, lane } = rock;
+  const span = Math.hypot(w, h) + 200;
+  const along = ((ANIM_T * speed + phase) % span) - span / 2;
+  const cx = Math.cos(ang);
+  const cy = Math.sin(ang);
+  const x = w / 2 + cx * along - cy * (lane - 0.5) * 0.9 * h;
+  const z = h / 2 + cy * along + cx * (lane - 0.5) * 0.9 * w;
+  if (x < -BEYOND_GALAXY || x > w + BEYOND_GALAXY || z < -BEYOND_GALAXY || z > h + BEYOND_GALAXY) return;
+  if (!projectInto(onScreen, x, 0, z)) return;
+  if (onScreen.x < -BEYOND_VIEW || onScreen.x > W + BEYOND_VIEW) return;
+  if (onScreen.y < -BEYOND_VIEW || onScreen.y > H + BEYOND_VIEW) return;
+  squashSphere(1, 0.62 + 0.1 * (i % 3), 0.8);
+  drawSphere(x, (((0.37 * i) % 1) - 0.3) * 60, z, 1.3 * size, crust, ROCK_TINT, ANIM_T * spin * 0.15 + phase);
+}

@@ -1,0 +1,201 @@
+/**
+ * Rings, ribbons, discs and everything else that is flat: coloured triangles are gathered here and
+ * drawn by one call. A vertex is its point and its colour with alpha.
+ */
+import { _к3 } from './map-gpu-state';
+
+type Triple = Readonly<ArrayLike<number>>;
+
+export interface OvalOptions {
+  /** The two axes, unit vectors; the galaxy plane by default. */
+  readonly e1?: Triple;
+  readonly e2?: Triple;
+  /** Segments of a full turn. */
+  readonly N?: number;
+  /** Where the first segment starts, in radians. */
+  readonly сдвиг?: number;
+  /** The share of the full turn that is drawn. */
+  readonly доля?: number;
+  /** Leaves out every other segment. */
+  readonly штрих?: boolean;
+}
+
+const FLOATS = 7;
+const BYTES = FLOATS * 4;
+const COLOUR_AT = 12;
+const SEGMENTS = 64;
+const ACROSS: Triple = [1, 0, 0];
+const DOWN: Triple = [0, 0, 1];
+const LEAST_WIDTH = 0.5;
+const LEAST_STAND = 5;
+const STAND_WIDTH = 0.7;
+const STAND_ALPHA = 0.3;
+
+export function _к3Вершина(x: number, y: number, z: number, colour: Triple, alpha: number): void {
+  let at = _к3.дл;
+  if (at + FLOATS > _к3.буф.length) grow();
+  const data = _к3.буф;
+  data[at++] = x;
+  data[at++] = y;
+  data[at++] = z;
+  data[at++] = colour[0];
+  data[at++] = colour[1];
+  data[at++] = colour[2];
+  data[at++] = alpha;
+  _к3.дл = at;
+}
+
+/** A band around (x, y, z) between two shares of the half-axes a and b, each edge with its own alpha. */
+export function _к3Овал(
+  x: number,
+  y: number,
+  z: number,
+  a: number,
+  b: number,
+  inner: number,
+  outer: number,
+  colour: Triple,
+  innerAlpha: number,
+  outerAlpha: number,
+  options?: OvalOptions,
+): void {
+  const { e1, e2, N, сдвиг, доля, штрих } = options ?? {};
+  band(x, y, z, a, b, inner, outer, colour, innerAlpha, outerAlpha, штрих, сдвиг, e1, e2, N, доля);
+}
+
+/** A band in the galaxy plane between two radii. */
+export function _к3Кольцо(
+  x: number,
+  z: number,
+  inner: number,
+  outer: number,
+  colour: Triple,
+  innerAlpha: number,
+  outerAlpha: number,
+  dashed = false,
+  start = 0,
+  height = _к3.у,
+): void {
+  band(x, height, z, 1, 1, inner, outer, colour, innerAlpha, outerAlpha, dashed, start);
+}
+
+function band(
+  x: number,
+  y: number,
+  z: number,
+  a: number,
+  b: number,
+  inner: number,
+  outer: number,
+  colour: Triple,
+  innerAlpha: number,
+  outerAlpha: number,
+  dashed = false,
+  start = 0,
+  e1 = ACROSS,
+  e2 = DOWN,
+  segments = SEGMENTS,
+  share = 1,
+): void {
+  const ux = e1[0] * a;
+  const uy = e1[1] * a;
+  const uz = e1[2] * a;
+  const vx = e2[0] * b;
+  const vy = e2[1] * b;
+  const vz = e2[2] * b;
+  const count = Math.max(1, Math.round(segments * share));
+  const step = (2 * Math.PI) / segments;
+  let ox = ux * Math.cos(start) + vx * Math.sin(start);
+  let oy = uy * Math.cos(start) + vy * Math.sin(start);
+  let oz = uz * Math.cos(start) + vz * Math.sin(start);
+  for (let i = 1; i <= count; i++) {
+    const c = Math.cos(start + i * step);
+    const s = Math.sin(start + i * step);
+    const nx = ux * c + vx * s;
+    const ny = uy * c + vy * s;
+    const nz = uz * c + vz * s;
+    if (!dashed || i % 2) {
+      _к3Вершина(x + ox * inner, y + oy * inner, z + oz * inner, colour, innerAlpha);
+      _к3Вершина(x + ox * outer, y + oy * outer, z + oz * outer, colour, outerAlpha);
+      _к3Вершина(x + nx * inner, y + ny * inner, z + nz * inner, colour, innerAlpha);
+      _к3Вершина(x + nx * inner, y + ny * inner, z + nz * inner, colour, innerAlpha);
+      _к3Вершина(x + ox * outer, y + oy * outer, z + oz * outer, colour, outerAlpha);
+      _к3Вершина(x + nx * outer, y + ny * outer, z + nz * outer, colour, outerAlpha);
+    }
+    ox = nx;
+    oy = ny;
+    oz = nz;
+  }
+}
+
+/** A ribbon whose width lies level, from one height to another. */
+export function _к3Лента(
+  x1: number,
+  z1: number,
+  x2: number,
+  z2: number,
+  width: number,
+  colour: Triple,
+  alpha1: number,
+  alpha2: number,
+  height1 = _к3.у,
+  height2 = height1,
+): void {
+  const length = Math.hypot(x2 - x1, z2 - z1) || 1;
+  const nx = (-(z2 - z1) / length) * (width / 2);
+  const nz = ((x2 - x1) / length) * (width / 2);
+  _к3Вершина(x1 + nx, height1, z1 + nz, colour, alpha1);
+  _к3Вершина(x1 - nx, height1, z1 - nz, colour, alpha1);
+  _к3Вершина(x2 + nx, height2, z2 + nz, colour, alpha2);
+  _к3Вершина(x2 + nx, height2, z2 + nz, colour, alpha2);
+  _к3Вершина(x1 - nx, height1, z1 - nz, colour, alpha1);
+  _к3Вершина(x2 - nx, height2, z2 - nz, colour, alpha2);
+}
+
+/** The stand from the galaxy plane to a star: without it, height would read as distance. */
+export function _к3Стойка(x: number, z: number, height: number, colour: Triple): void {
+  if (Math.abs(height) < LEAST_STAND || !_к3.кам) return;
+  const half = _к3Толщина(STAND_WIDTH) / 2;
+  const nx = _к3.кам.s[0] * half;
+  const nz = _к3.кам.s[2] * half;
+  _к3Вершина(x + nx, 0, z + nz, colour, 0);
+  _к3Вершина(x - nx, 0, z - nz, colour, 0);
+  _к3Вершина(x + nx, height, z + nz, colour, STAND_ALPHA);
+  _к3Вершина(x + nx, height, z + nz, colour, STAND_ALPHA);
+  _к3Вершина(x - nx, 0, z - nz, colour, 0);
+  _к3Вершина(x - nx, height, z - nz, colour, STAND_ALPHA);
+}
+
+/** World width of a line so many layout pixels wide at the camera's target. */
+export function _к3Толщина(pixels: number): number {
+  return Math.max(LEAST_WIDTH, pixels / Math.max(0.01, _к3.кам!.масштаб));
+}
+
+/** Draws what was gathered, either added to the light beneath or laid over it. */
+export function _к3ВывестиПлоское(additive: boolean): void {
+  if (!_к3.дл) return;
+  const gl = _к3.gl!;
+  const { п, а, ф } = _к3.пр.плоск;
+  gl.useProgram(п);
+  gl.uniformMatrix4fv(ф.uVP, false, _к3.кам!.vp);
+  gl.bindBuffer(gl.ARRAY_BUFFER, _к3.плоск);
+  gl.bufferData(gl.ARRAY_BUFFER, usedPart(), gl.DYNAMIC_DRAW);
+  gl.enableVertexAttribArray(а.aP);
+  gl.vertexAttribPointer(а.aP, 3, gl.FLOAT, false, BYTES, 0);
+  gl.enableVertexAttribArray(а.aC);
+  gl.vertexAttribPointer(а.aC, 4, gl.FLOAT, false, BYTES, COLOUR_AT);
+  gl.blendFunc(gl.ONE, additive ? gl.ONE : gl.ONE_MINUS_SRC_ALPHA);
+  gl.drawArrays(gl.TRIANGLES, 0, _к3.дл / FLOATS);
+  gl.disableVertexAttribArray(а.aC);
+  _к3.дл = 0;
+}
+
+function usedPart(): Float32Array<ArrayBuffer> {
+  return _к3.буф.subarray(0, _к3.дл);
+}
+
+function grow(): void {
+  const larger = new Float32Array(_к3.буф.length * 2);
+  larger.set(_к3.буф);
+  _к3.буф = larger;
+}

@@ -1,0 +1,94 @@
+/** Fleets: a course of dashes, a ring in the owner's colour and the model of the largest ship. */
+import { модельКорабля } from '../../render3d';
+import { settings } from '../../rules/state';
+import { type FleetHitRecord, ФЛОТЫ_НА_КАРТЕ } from '../hit-lists';
+import { _к3ВывестиПлоское, _к3Кольцо, _к3Лента } from './flat-batch';
+import { _к3СобратьФлоты, type FleetStack } from './fleet-stacks';
+import { _к3 } from './map-gpu-state';
+import type { SceneCamera } from './scene-camera';
+import {
+  _к3ВключитьСетки,
+  _к3ВыключитьСетки,
+  _к3МатрицаКорабля,
+  _к3НарисоватьСетку,
+  _к3Сетка,
+} from './ship-meshes';
+import { _к3Цвет } from './vectors';
+
+const DASH = 10;
+const HIT_RADIUS = 18;
+/** Models float over their ring. */
+const LIFT = 3;
+/** In the model lookup, the key of any colonizer. */
+const COLONIZER = 5;
+
+type Kept = { -readonly [Key in keyof FleetHitRecord]: FleetHitRecord[Key] };
+
+const hits: Kept[] = [];
+const requests: unknown[] = [];
+
+export function _к3Флоты(camera: SceneCamera): void {
+  const gl = _к3.gl!;
+  const { значки } = _к3;
+  значки.length = 0;
+  const stacks = _к3СобратьФлоты();
+  gl.disable(gl.DEPTH_TEST);
+  for (const stack of stacks) {
+    if (settings.showFleetLines !== false) addCourse(stack, camera.масштаб);
+    const { x, y, h, размер, owner } = stack;
+    _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55, false, 0, h);
+  }
+  _к3ВывестиПлоское(false);
+
+  _к3ВключитьСетки(camera);
+  for (let i = 0; i < stacks.length; i++) {
+    const stack = stacks[i];
+    ФЛОТЫ_НА_КАРТЕ.push(hitRecord(stack, i));
+    if (stack.n > 1) значки.push(stack);
+    drawModel(stack);
+  }
+  _к3ВыключитьСетки();
+}
+
+function addCourse({ путь, hОт, hДо, owner }: FleetStack, scale: number): void {
+  if (!путь) return;
+  const [ax, ay, bx, by] = путь;
+  const steps = Math.max(1, Math.floor(Math.hypot(bx - ax, by - ay) / DASH));
+  const width = Math.max(0.9, 1.3 / scale);
+  const colour = _к3Цвет(owner.color);
+  for (let i = 0; i < steps; i += 2) {
+    const from = i / steps;
+    const to = Math.min(1, (i + 1) / steps);
+    _к3Лента(
+      ax + (bx - ax) * from,
+      ay + (by - ay) * from,
+      ax + (bx - ax) * to,
+      ay + (by - ay) * to,
+      width,
+      colour,
+      0.35,
+      0.35,
+      hОт + (hДо - hОт) * from,
+      hОт + (hДо - hОт) * to,
+    );
+  }
+}
+
+/** A tap may keep the record: only its place changes, and another fleet gets another record. */
+function hitRecord({ x, y, h, запись }: FleetStack, i: number): FleetHitRecord {
+  if (requests[i] !== запись) {
+    requests[i] = запись;
+    hits[i] = { ...запись, x, y, h, радиус: HIT_RADIUS };
+  }
+  const hit = hits[i];
+  hit.x = x;
+  hit.y = y;
+  hit.h = h;
+  return hit;
+}
+
+function drawModel({ x, y, h, угол, вираж, размер, colonizer, hullId, owner }: FleetStack): void {
+  const key = colonizer && !owner.isPirate ? COLONIZER : hullId;
+  const mesh = _к3Сетка(модельКорабля(owner.race, key, owner.isPirate, owner.isSwarm));
+  if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + LIFT, y, угол, вираж, размер));
+}

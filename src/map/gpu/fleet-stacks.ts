@@ -1,0 +1,236 @@
+/** Which ships the player sees, and how they gather into stacks: by owner and kind at a star, also by place in flight. */
+import type { FleetViewRequest } from '../../client/rooms/viewer-room';
+import { ANIM_T, летСоСнимка } from '../../client/year-time';
+import { isScoutShip } from '../../rules/ai';
+import type { Ship, ShipTravel } from '../../rules/fleet';
+import {
+  clamp,
+  G,
+  getPlayer,
+  getStar,
+  type Player,
+  type Seat,
+  type Star,
+  type StarId,
+  starSpriteRadius,
+  моёМесто,
+} from '../../rules/state';
+import { флотыСкрытыОт } from '../../rules/threats';
+import { keptAt } from './kept-records';
+import { _к3Высота } from './star-heights';
+import { ballRadius } from './visible-stars';
+
+/** One stack as drawn in this frame. */
+export interface FleetStack {
+  x: number;
+  y: number;
+  h: number;
+  /** Heading on the plane, and bank about the nose. */
+  угол: number;
+  вираж: number;
+  размер: number;
+  n: number;
+  hullId: number;
+  colonizer: boolean;
+  owner: Player;
+  /** The drawn course of a stack in flight, and the heights of its two stars. */
+  путь: readonly [number, number, number, number] | null;
+  hОт: number;
+  hДо: number;
+  запись: FleetViewRequest;
+}
+
+type Kind = 'combat' | 'colonizer' | 'scout';
+
+interface Group {
+  ownerId: Seat;
+  kind: Kind;
+  n: number;
+  hullId: number;
+  starId: StarId | null;
+  fromId: StarId | null;
+  toId: StarId | null;
+  /** Of the route, by the first ship. */
+  share: number;
+  twentieth: number;
+}
+
+interface Slot extends FleetStack {
+  путь: [number, number, number, number] | null;
+  course?: [number, number, number, number];
+}
+
+const SIZE_IN_FLIGHT = 11;
+const SIZE_AT_STAR = 11.5;
+const BANK_AT_STAR = -0.45;
+const ORBIT_SPEED = 0.5;
+const ROUTE_STEPS = 20;
+const MOST_MARGIN = 0.7;
+
+/** Everything below is kept from frame to frame, so that a frame makes nothing new. */
+const groups: Group[] = [];
+let groupCount = 0;
+const slots: Slot[] = [];
+const stacks: FleetStack[] = [];
+const parked = new Map<StarId, Ship[]>();
+
+export function _к3СобратьФлоты(): readonly FleetStack[] {
+  const seat = моёМесто();
+  stacks.length = groupCount = 0;
+  for (const ships of parked.values()) ships.length = 0;
+  for (const ship of G.ships) {
+    if (ship.travel) joinInFlight(ship, ship.travel, seat);
+    else if (ship.locationStarId) parkedAt(ship.locationStarId).push(ship);
+  }
+  for (let i = 0; i < groupCount; i++) addInFlight(groups[i]);
+  for (const star of G.galaxy.stars) {
+    const ships = parked.get(star.id);
+    if (ships?.length && star.explored[seat] && !флотыСкрытыОт(star, seat)) addAtStar(star, ships);
+  }
+  return stacks;
+}
+
+function parkedAt(id: StarId): Ship[] {
+  let ships = parked.get(id);
+  if (!ships) {
+    ships = [];
+    parked.set(id, ships);
+  }
+  return ships;
+}
+
+function joinInFlight(ship: Ship, travel: ShipTravel, seat: Seat): void {
+  const { fromId, toId, dist, progress } = travel;
+  const from = getStar(fromId);
+  const to = getStar(toId);
+  if (!from || !to || !(from.explored[seat] || to.explored[seat])) return;
+  const flown = progress + (travel.шагГода ?? travel.effSpeed ?? 0) * летСоСнимка();
+  const share = dist ? clamp(flown / dist, 0, 1) : 0;
+  const twentieth = Math.round(share * ROUTE_STEPS);
+  join(ship, 0, null, fromId, toId, share, twentieth);
+}
+
+function addInFlight(group: Group): void {
+  const { ownerId, fromId, toId, share } = group;
+  const owner = getPlayer(ownerId);
+  if (!owner) return;
+  const from = getStar(fromId)!;
+  const to = getStar(toId)!;
+  const dx = to.x - from.x;
+  const dy = to.y - from.y;
+  const length = Math.hypot(dx, dy) || 1;
+  const marginFrom = 1.35 * starSpriteRadius(from.visual) + 6;
+  const marginTo = 1.35 * starSpriteRadius(to.visual) + 6;
+  const margins = marginFrom + marginTo;
+  // Between close stars both margins shrink alike.
+  const kept = Math.min(margins, MOST_MARGIN * length) / Math.max(1, margins) / length;
+  const stack = take(owner, group);
+  stack.course ??= [0, 0, 0, 0];
+  const { course } = stack;
+  course[0] = from.x + dx * kept * marginFrom;
+  course[1] = from.y + dy * kept * marginFrom;
+  course[2] = to.x - dx * kept * marginTo;
+  course[3] = to.y - dy * kept * marginTo;
+  stack.путь = course;
+  stack.hОт = _к3Высота(from);
+  stack.hДо = _к3Высота(to);
+  stack.x = course[0] + (course[2] - course[0]) * share;
+  stack.y = course[1] + (course[3] - course[1]) * share;
+  stack.h = stack.hОт + (stack.hДо - stack.hОт) * share;
+  stack.угол = Math.atan2(course[3] - course[1], course[2] - course[0]);
+  stack.вираж = 0;
+  stack.размер = SIZE_IN_FLIGHT;
+}
+
+/** They go round their star, evenly spaced. */
+function addAtStar(star: Star, ships: readonly Ship[]): void {
+  const first = groupCount;
+  for (const ship of ships) join(ship, first, star.id, null, null, 0, 0);
+  const orbit = 3.2 * ballRadius(star) + 16;
+  const count = groupCount - first;
+  for (let i = 0; i < count; i++) {
+    const group = groups[first + i];
+    const owner = getPlayer(group.ownerId);
+    if (!owner) continue;
+    const angle = ANIM_T * ORBIT_SPEED + (i * 2 * Math.PI) / count + 0.01 * star.x;
+    const stack = take(owner, group);
+    stack.путь = null;
+    stack.x = star.x + Math.cos(angle) * orbit;
+    stack.y = star.y + Math.sin(angle) * orbit;
+    stack.h = _к3Высота(star);
+    stack.угол = angle + Math.PI / 2;
+    stack.вираж = BANK_AT_STAR;
+    stack.размер = SIZE_AT_STAR;
+  }
+}
+
+/** Adds the ship to its group among those from `first` on, or opens a new one. */
+function join(
+  ship: Ship,
+  first: number,
+  starId: StarId | null,
+  fromId: StarId | null,
+  toId: StarId | null,
+  share: number,
+  twentieth: number,
+): void {
+  const { ownerId } = ship;
+  const kind = kindOf(ship);
+  const hullId = ship.blueprintSnapshot?.hullId ?? 1;
+  for (let i = groupCount - 1; i >= first; i--) {
+    const group = groups[i];
+    if (
+      group.ownerId === ownerId &&
+      group.kind === kind &&
+      group.fromId === fromId &&
+      group.toId === toId &&
+      group.twentieth === twentieth
+    ) {
+      group.n++;
+      if (hullId > group.hullId) group.hullId = hullId;
+      return;
+    }
+  }
+  const group = keptAt(groups, groupCount++);
+  group.ownerId = ownerId;
+  group.kind = kind;
+  group.n = 1;
+  group.hullId = hullId;
+  group.starId = starId;
+  group.fromId = fromId;
+  group.toId = toId;
+  group.share = share;
+  group.twentieth = twentieth;
+}
+
+function kindOf(ship: Ship): Kind {
+  if (ship.colonizer) return 'colonizer';
+  return isScoutShip(ship) ? 'scout' : 'combat';
+}
+
+/** The next stack, with what it has from its group. A tap may keep its request, so that is never changed. */
+function take(owner: Player, { kind, n, hullId, starId, fromId, toId }: Group): Slot {
+  const slot = keptAt(slots, stacks.length);
+  slot.owner = owner;
+  slot.colonizer = kind === 'colonizer';
+  slot.n = n;
+  slot.hullId = hullId;
+  if (!isSame(slot.запись, owner.id, starId, fromId, toId)) {
+    slot.запись = starId
+      ? { ownerId: owner.id, starId }
+      : { ownerId: owner.id, fromId: fromId!, toId: toId! };
+  }
+  stacks.push(slot);
+  return slot;
+}
+
+function isSame(
+  request: FleetViewRequest | undefined,
+  ownerId: Seat,
+  starId: StarId | null,
+  fromId: StarId | null,
+  toId: StarId | null,
+): boolean {
+  if (request?.ownerId !== ownerId) return false;
+  return starId ? request.starId === starId : request.fromId === fromId && request.toId === toId;
+}

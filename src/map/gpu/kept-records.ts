@@ -1,0 +1,5 @@
+/** Records that are filled anew in every frame instead of being made in it. The caller fills all fields. */
+export function keptAt<Entry extends object>(records: Entry[], place: number): Entry {
+  records[place] ??= {} as Entry;
+  return records[place];
+}

@@ -1,0 +1,83 @@
+/** Surfaces of stars and worlds on the GPU, one texture for each picture as long as the context lives. */
+import { устройствоСейчас } from '../../client/device';
+import { путьКартинки } from '../../client/picture-path';
+import { контекст2D } from '../../render3d';
+import type { PlanetKind } from '../../rules/content';
+import { host } from '../../rules/host';
+import { JOURNAL_SOURCE } from './context';
+import { _к3 } from './map-gpu-state';
+
+export interface MapTexture {
+  т: WebGLTexture | null;
+  /** Uploaded. */
+  готова: boolean;
+  /** Failed, and not tried again. */
+  беда: boolean;
+}
+
+/** The world kinds that have a surface picture. */
+export const _К3_ВИДЫ_МИРОВ: ReadonlySet<string> = new Set<PlanetKind>([
+  'terran',
+  'jungle',
+  'ocean',
+  'rocky',
+  'lava',
+  'crust',
+  'metal',
+  'crystal',
+  'violet',
+  'ruins',
+  'ice',
+  'toxic',
+  'bastion',
+  'desert',
+  'gas',
+  'gasblue',
+  'storm',
+  'tidal',
+]);
+
+const WIDE = 1024;
+const NARROW = 512;
+
+/** Answers at once, and with the same record each time; it becomes ready when the picture has come. */
+export function _к3Текстура(path: string): MapTexture {
+  const known = _к3.текстуры[path];
+  if (known) return known;
+  const record: MapTexture = { т: null, готова: false, беда: false };
+  const table = _к3.текстуры;
+  table[path] = record;
+  const picture = new Image();
+  picture.onload = () => {
+    // The context it was asked for may be gone meanwhile.
+    if (table === _к3.текстуры) upload(record, picture, path);
+  };
+  picture.onerror = () => {
+    record.беда = true;
+  };
+  picture.src = путьКартинки(path);
+  return record;
+}
+
+function upload(record: MapTexture, picture: HTMLImageElement, path: string): void {
+  const gl = _к3.gl!;
+  const canvas = document.createElement('canvas');
+  canvas.width = устройствоСейчас() === 'pc' ? WIDE : NARROW;
+  canvas.height = canvas.width / 2;
+  try {
+    контекст2D(canvas).drawImage(picture, 0, 0, canvas.width, canvas.height);
+    const texture = gl.createTexture();
+    gl.bindTexture(gl.TEXTURE_2D, texture);
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
+    gl.generateMipmap(gl.TEXTURE_2D);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_LINEAR);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, gl.LINEAR);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_S, gl.REPEAT);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE);
+    record.т = texture;
+    record.готова = true;
+  } catch (error) {
+    record.беда = true;
+    host.зап?.(JOURNAL_SOURCE, `развёртка ${path}: ${(error as Error).message}`);
+  }
+}

@@ -1,0 +1,180 @@
+/** Compiling and linking, and the meshes that every scene shares. */
+import {
+  FLAT_FRAGMENT,
+  FLAT_VERTEX,
+  GLOW_FRAGMENT,
+  GLOW_VERTEX,
+  MESH_FRAGMENT,
+  MESH_VERTEX,
+  SPHERE_FRAGMENT,
+  SPHERE_VERTEX,
+} from './shader-sources';
+
+type Gl = WebGLRenderingContext;
+
+/** A linked program with the places of its inputs: −1 and null for those that the linker dropped. */
+export interface ProgramRecord<Attribute extends string = string, Uniform extends string = string> {
+  readonly п: WebGLProgram;
+  readonly а: Readonly<Record<Attribute, number>>;
+  readonly ф: Readonly<Record<Uniform, WebGLUniformLocation | null>>;
+}
+
+export interface ScenePrograms {
+  /** Textured spheres: stars, worlds, rocks. */
+  readonly шар: ProgramRecord<
+    'aP' | 'aT',
+    | 'uVP'
+    | 'uC'
+    | 'uR'
+    | 'uS'
+    | 'uRot'
+    | 'uSpin'
+    | 'uTex'
+    | 'uTint'
+    | 'uTexMix'
+    | 'uStar'
+    | 'uEye'
+    | 'uLight'
+    | 'uDim'
+  >;
+  /** Quads that face the camera: glows, shield bubbles, honeycomb shells. */
+  readonly свет: ProgramRecord<'aQ', 'uVP' | 'uC' | 'uS' | 'uRt' | 'uUp' | 'uCol' | 'uK' | 'uRing' | 'uHex'>;
+  /** The flat batch. */
+  readonly плоск: ProgramRecord<'aP' | 'aC', 'uVP'>;
+  /** Ship meshes. */
+  readonly сетка: ProgramRecord<'aP' | 'aN' | 'aC' | 'aG', 'uVP' | 'uM' | 'uR' | 'uDim'>;
+}
+
+/** A unit sphere: five floats a vertex, the point and then the texture's u and v. */
+export interface SphereMesh {
+  readonly вб: WebGLBuffer;
+  readonly иб: WebGLBuffer;
+  readonly n: number;
+}
+
+export function makeScenePrograms(gl: Gl): ScenePrograms {
+  return {
+    шар: _к3Программа(
+      gl,
+      SPHERE_VERTEX,
+      SPHERE_FRAGMENT,
+      ['aP', 'aT'],
+      [
+        'uVP',
+        'uC',
+        'uR',
+        'uS',
+        'uRot',
+        'uSpin',
+        'uTex',
+        'uTint',
+        'uTexMix',
+        'uStar',
+        'uEye',
+        'uLight',
+        'uDim',
+      ],
+    ),
+    свет: _к3Программа(
+      gl,
+      GLOW_VERTEX,
+      GLOW_FRAGMENT,
+      ['aQ'],
+      ['uVP', 'uC', 'uS', 'uRt', 'uUp', 'uCol', 'uK', 'uRing', 'uHex'],
+    ),
+    плоск: _к3Программа(gl, FLAT_VERTEX, FLAT_FRAGMENT, ['aP', 'aC'], ['uVP']),
+    сетка: _к3Программа(
+      gl,
+      MESH_VERTEX,
+      MESH_FRAGMENT,
+      ['aP', 'aN', 'aC', 'aG'],
+      ['uVP', 'uM', 'uR', 'uDim'],
+    ),
+  };
+}
+
+/** Fails with the linker's own words. */
+export function _к3Программа<Attribute extends string, Uniform extends string>(
+  gl: Gl,
+  vertex: string,
+  fragment: string,
+  attributes: readonly Attribute[],
+  uniforms: readonly Uniform[],
+): ProgramRecord<Attribute, Uniform> {
+  const program = gl.createProgram();
+  gl.attachShader(program, _к3Шейдер(gl, gl.VERTEX_SHADER, vertex));
+  gl.attachShader(program, _к3Шейдер(gl, gl.FRAGMENT_SHADER, fragment));
+  gl.linkProgram(program);
+  if (!gl.getProgramParameter(program, gl.LINK_STATUS)) {
+    throw new Error(gl.getProgramInfoLog(program) ?? 'link');
+  }
+  const table = <Key extends string, Place>(keys: readonly Key[], find: (key: Key) => Place) =>
+    Object.fromEntries(keys.map((key) => [key, find(key)])) as Record<Key, Place>;
+  return {
+    п: program,
+    а: table(attributes, (name) => gl.getAttribLocation(program, name)),
+    ф: table(uniforms, (name) => gl.getUniformLocation(program, name)),
+  };
+}
+
+export function _к3Шейдер(gl: Gl, stage: number, source: string): WebGLShader {
+  const shader = gl.createShader(stage);
+  if (!shader) throw new Error('shader');
+  gl.shaderSource(shader, source);
+  gl.compileShader(shader);
+  if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS)) {
+    throw new Error(gl.getShaderInfoLog(shader) ?? 'compile');
+  }
+  return shader;
+}
+
+/** Poles on the Y axis; u runs once around, v from the north pole down. */
+export function _к3Сфера(gl: Gl, segments: number, rings: number): SphereMesh {
+  const vertices: number[] = [];
+  const indices: number[] = [];
+  for (let ring = 0; ring <= rings; ring++) {
+    const polar = (Math.PI * ring) / rings;
+    for (let segment = 0; segment <= segments; segment++) {
+      const turn = (2 * Math.PI * segment) / segments;
+      const across = Math.sin(polar);
+      vertices.push(across * Math.cos(turn), Math.cos(polar), -across * Math.sin(turn));
+      vertices.push(segment / segments, ring / rings);
+      if (ring === rings || segment === segments) continue;
+      const corner = ring * (segments + 1) + segment;
+      const below = corner + segments + 1;
+      indices.push(corner, below, corner + 1, corner + 1, below, below + 1);
+    }
+  }
+  return {
+    вб: staticBuffer(gl, gl.ARRAY_BUFFER, new Float32Array(vertices)),
+    иб: staticBuffer(gl, gl.ELEMENT_ARRAY_BUFFER, new Uint16Array(indices)),
+    n: indices.length,
+  };
+}
+
+/** The corners of the unit quad, a strip of four. */
+export function makeQuad(gl: Gl): WebGLBuffer {
+  return staticBuffer(gl, gl.ARRAY_BUFFER, new Float32Array([-1, -1, 1, -1, -1, 1, 1, 1]));
+}
+
+/** One white pixel, for spheres whose surface picture has not come. */
+export function _к3ПустаяТекстура(gl: Gl): WebGLTexture {
+  const texture = gl.createTexture();
+  gl.bindTexture(gl.TEXTURE_2D, texture);
+  const white = new Uint8Array([255, 255, 255, 255]);
+  gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, 1, 1, 0, gl.RGBA, gl.UNSIGNED_BYTE, white);
+  // Without a mipmap chain the default filter would read black.
+  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.NEAREST);
+  return texture;
+}
+
+export function staticBuffer(
+  gl: Gl,
+  target: number,
+  data: Float32Array<ArrayBuffer> | Uint16Array<ArrayBuffer> | Uint8Array<ArrayBuffer>,
+): WebGLBuffer {
+  const buffer = gl.createBuffer();
+  gl.bindBuffer(target, buffer);
+  gl.bufferData(target, data, gl.STATIC_DRAW);
+  return buffer;
+}

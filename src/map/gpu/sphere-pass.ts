@@ -1,0 +1,71 @@
+/** Drawing spheres one after another: what they share is set once, and each changes only what differs. */
+import { _к3Ось } from './context';
+import { _к3 } from './map-gpu-state';
+
+type Triple = Readonly<ArrayLike<number>>;
+
+const STRIDE = 20;
+const TEXTURE_AT = 12;
+
+let mixed = -1;
+let bound: WebGLTexture | null = null;
+
+/** Binds the sphere program for a scene: solid balls that stand upright, unsquashed and at full brightness. */
+export function bindSpheres(vp: Float32Array, eye: Triple, selfLit: boolean): void {
+  const gl = _к3.gl!;
+  const { шар } = _к3.пр;
+  const { п, а, ф } = шар;
+  gl.useProgram(п);
+  gl.uniformMatrix4fv(ф.uVP, false, vp);
+  gl.uniform3f(ф.uEye, eye[0], eye[1], eye[2]);
+  gl.uniform3f(ф.uS, 1, 1, 1);
+  gl.uniform1f(ф.uStar, selfLit ? 1 : 0);
+  gl.uniform1f(ф.uDim, 1);
+  gl.uniform1i(ф.uTex, 0);
+  _к3Ось(шар, 0);
+  gl.activeTexture(gl.TEXTURE0);
+  gl.bindBuffer(gl.ARRAY_BUFFER, _к3.сфера.вб);
+  gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, _к3.сфера.иб);
+  gl.enableVertexAttribArray(а.aP);
+  gl.vertexAttribPointer(а.aP, 3, gl.FLOAT, false, STRIDE, 0);
+  gl.enableVertexAttribArray(а.aT);
+  gl.vertexAttribPointer(а.aT, 2, gl.FLOAT, false, STRIDE, TEXTURE_AT);
+  mixed = -1;
+  bound = null;
+}
+
+/** Without a surface the ball shows its tint alone. */
+export function drawSphere(
+  x: number,
+  y: number,
+  z: number,
+  radius: number,
+  surface: WebGLTexture | null,
+  tint: Triple,
+  spin: number,
+): void {
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.шар;
+  const texture = surface ?? _к3.белая;
+  if (texture !== bound) gl.bindTexture(gl.TEXTURE_2D, texture);
+  bound = texture;
+  const mix = surface ? 1 : 0;
+  if (mix !== mixed) gl.uniform1f(ф.uTexMix, mix);
+  mixed = mix;
+  gl.uniform3f(ф.uC, x, y, z);
+  gl.uniform1f(ф.uR, radius);
+  gl.uniform3f(ф.uTint, tint[0], tint[1], tint[2]);
+  // Whole turns change nothing, and large numbers would cost the texture its sharpness.
+  gl.uniform1f(ф.uSpin, spin % 1);
+  gl.drawElements(gl.TRIANGLES, _к3.сфера.n, gl.UNSIGNED_SHORT, 0);
+}
+
+export function squashSphere(x: number, y: number, z: number): void {
+  _к3.gl!.uniform3f(_к3.пр.шар.ф.uS, x, y, z);
+}
+
+export function releaseSpheres(): void {
+  const gl = _к3.gl!;
+  gl.uniform3f(_к3.пр.шар.ф.uS, 1, 1, 1);
+  gl.disableVertexAttribArray(_к3.пр.шар.а.aT);
+}

@@ -1,0 +1,197 @@
+/** The stars themselves: the lanes between them, their rings, glows and balls, and what hangs beside them. */
+import { ANIM_T } from '../../client/year-time';
+import { модельГнезда } from '../../render3d';
+import { buildingEff } from '../../rules/economy';
+import {
+  clamp,
+  G,
+  getPlayer,
+  getStar,
+  type Seat,
+  type Star,
+  starSpriteRadius,
+  starSurfaceCode,
+} from '../../rules/state';
+import { starTint, ТЕМП_ЗВЕЗДЫ } from '../star-look';
+import { _к3ВывестиПлоское, _к3Кольцо, _к3Лента, _к3Стойка, _к3Толщина } from './flat-batch';
+import { bindGlows, drawGlow } from './glow-pass';
+import { _к3 } from './map-gpu-state';
+import { _к3Текстура } from './map-textures';
+import type { SceneCamera } from './scene-camera';
+import {
+  _к3ВключитьСетки,
+  _к3ВыключитьСетки,
+  _к3МатрицаКорабля,
+  _к3НарисоватьСетку,
+  _к3Сетка,
+} from './ship-meshes';
+import { bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
+import { _к3Высота } from './star-heights';
+import { defenceSatellites } from './star-marks';
+import { _к3Цвет, rgb } from './vectors';
+import { ballRadius, type VisibleStar } from './visible-stars';
+
+const LANE = [0.48, 0.62, 0.95] as const;
+const GLINT = [1, 0.82, 0.45] as const;
+const SELECTED = [1, 1, 1] as const;
+const SHIELD = [1, 0.8, 0.26] as const;
+const RIFT_STAND = [0.6, 0.35, 0.95] as const;
+const RIFT_BALL = [0.05, 0.01, 0.1] as const;
+const RIFT_GLOW = rgb(150, 70, 220);
+const SATELLITE = [0.92, 0.97, 1] as const;
+const SATELLITE_RADIUS = 2.2;
+
+/** How far into a star's glow its lanes reach. */
+const LANE_GAP = 0.55;
+const GLINT_HALF = 0.08;
+const DEFENCE_PER_DOT = 150;
+/** The width of the engine's map frames, by which models are sized. */
+const FRAME_WIDTH = 2.05;
+
+const surfacePaths = new Map<string, string>();
+
+export function drawLanes(camera: SceneCamera, seat: Seat): void {
+  const width = Math.max(1.4, 1.5 / camera.масштаб);
+  const { links } = G.galaxy;
+  for (let i = 0; i < (links?.length ?? 0); i++) {
+    const a = getStar(links[i].a);
+    const b = getStar(links[i].b);
+    if (a && b) drawLane(a, b, i, width, seat);
+  }
+  _к3ВывестиПлоское(true);
+}
+
+function drawLane(a: Star, b: Star, i: number, width: number, seat: Seat): void {
+  const length = Math.hypot(b.x - a.x, b.y - a.y) || 1;
+  const ux = (b.x - a.x) / length;
+  const uy = (b.y - a.y) / length;
+  const gapA = LANE_GAP * starSpriteRadius(a.visual);
+  const gapB = LANE_GAP * starSpriteRadius(b.visual);
+  const x1 = a.x + ux * gapA;
+  const y1 = a.y + uy * gapA;
+  const dx = b.x - ux * gapB - x1;
+  const dy = b.y - uy * gapB - y1;
+  const h = _к3Высота(a);
+  const dh = _к3Высота(b) - h;
+  const isKnownA = a.explored[seat];
+  const isKnownB = b.explored[seat];
+  _к3Лента(x1, y1, x1 + dx, y1 + dy, width, LANE, isKnownA ? 0.3 : 0.15, isKnownB ? 0.3 : 0.15, h, h + dh);
+  if (!isKnownA && !isKnownB) return;
+  const phase = (ANIM_T * 0.12 + 0.37 * i) % 1;
+  const from = Math.max(0, phase - GLINT_HALF);
+  const to = Math.min(1, phase + GLINT_HALF);
+  _к3Лента(
+    x1 + dx * from,
+    y1 + dy * from,
+    x1 + dx * to,
+    y1 + dy * to,
+    1.6 * width,
+    GLINT,
+    0,
+    0.35,
+    h + dh * from,
+    h + dh * to,
+  );
+}
+
+/** Stands, owners, the selection, shields and defence, each at its star's height. */
+export function drawStarRings({ масштаб }: SceneCamera, stars: readonly VisibleStar[], seat: Seat): void {
+  const half = 0.8 / масштаб;
+  for (const { star, h } of stars) {
+    const { x, y, colony } = star;
+    const ball = ballRadius(star);
+    const glow = starSpriteRadius(star.visual);
+    const isKnown = star.explored[seat];
+    _к3.у = h;
+    _к3Стойка(x, y, h, star.разлом ? RIFT_STAND : _к3Цвет(starTint(star)));
+    const owner = isKnown ? getPlayer(star.ownerId) : null;
+    if (owner) {
+      const colour = _к3Цвет(owner.color);
+      _к3Кольцо(x, y, 0.7 * ball, 4.2 * ball, colour, 0.3, 0);
+      _к3Кольцо(x, y, 0.82 * glow - half, 0.82 * glow + half, colour, 0.9, 0.9);
+    }
+    if (star.id === G.selectedStarId) {
+      _к3Кольцо(x, y, 0.95 * glow - half, 0.95 * glow + half, SELECTED, 0.95, 0.95, true, ANIM_T * 0.4);
+    }
+    if (!isKnown || !colony) continue;
+    if (buildingEff(colony, 'shield') > 0) {
+      const width = _к3Толщина(1.6) / 2;
+      _к3Кольцо(x, y, 1.12 * glow - width, 1.12 * glow + width, SHIELD, 0.85, 0.85);
+    }
+    drawDefenceDots(star, 1.3 * glow, buildingEff(colony, 'defBonus'));
+  }
+  _к3ВывестиПлоское(false);
+}
+
+function drawDefenceDots({ x, y }: Star, orbit: number, defence: number): void {
+  if (defence <= 0) return;
+  const count = clamp(Math.round(defence / DEFENCE_PER_DOT), 1, 6);
+  const radius = _к3Толщина(2.4);
+  for (let k = 0; k < count; k++) {
+    const angle = ANIM_T * 0.25 + (k * 2 * Math.PI) / count;
+    _к3Кольцо(x + Math.cos(angle) * orbit, y + Math.sin(angle) * orbit, 0, radius, SHIELD, 0.95, 0.35);
+  }
+}
+
+export function drawStarGlows(camera: SceneCamera, stars: readonly VisibleStar[]): void {
+  bindGlows(camera);
+  for (const { star, h } of stars) {
+    const half = starSpriteRadius(star.visual) * (star.разлом ? 1.9 : 1.35);
+    drawGlow(star.x, h, star.y, half, star.разлом ? RIFT_GLOW : _к3Цвет(starTint(star)), 0.95);
+  }
+}
+
+/** The balls, and the small ones of the defence satellites. */
+export function drawStarBalls(camera: SceneCamera, stars: readonly VisibleStar[]): void {
+  const gl = _к3.gl!;
+  gl.enable(gl.DEPTH_TEST);
+  gl.depthMask(true);
+  gl.blendFunc(gl.ONE, gl.ZERO);
+  bindSpheres(camera.vp, camera.глаз, true);
+  for (const { star, h } of stars) {
+    const { x, y, visual } = star;
+    if (star.разлом) {
+      drawSphere(x, h, y, ballRadius(star), null, RIFT_BALL, 0);
+      continue;
+    }
+    const surface = _к3Текстура(surfacePath(starSurfaceCode(visual)));
+    const spin = ANIM_T * (visual.spinSpeed ?? 0.1) * ТЕМП_ЗВЕЗДЫ + (visual.surfaceRoll ?? 0);
+    drawSphere(x, h, y, ballRadius(star), surface.т, _к3Цвет(starTint(star)), spin);
+  }
+  for (const { x, y, z } of defenceSatellites()) drawSphere(x, y, z, SATELLITE_RADIUS, null, SATELLITE, 0);
+  releaseSpheres();
+}
+
+export function surfacePath(code: string): string {
+  let path = surfacePaths.get(code);
+  if (!path) {
+    path = `stars/surface/${code}.jpg`;
+    surfacePaths.set(code, path);
+  }
+  return path;
+}
+
+export function drawSwarmNest(camera: SceneCamera, stars: readonly VisibleStar[]): void {
+  for (const { star, h } of stars) {
+    if (!star.разлом || !star.гнездо) continue;
+    const mesh = _к3Сетка(модельГнезда());
+    if (!mesh) continue;
+    const ball = ballRadius(star);
+    const size = Math.max(26, 3.4 * ball);
+    const heading = ANIM_T * 0.35 + 0.01 * star.x;
+    _к3ВключитьСетки(camera);
+    _к3НарисоватьСетку(
+      mesh,
+      _к3МатрицаКорабля(
+        mesh,
+        star.x + 2.6 * ball,
+        h + 0.3 * size,
+        star.y - 2.4 * ball,
+        heading,
+        0,
+        size / FRAME_WIDTH,
+      ),
+    );
+    _к3ВыключитьСетки();
+  }
+}

@@ -1,0 +1,41 @@
+/** The stars in view of this frame, with where they stand on the screen. The records are kept from frame to frame. */
+import { G, type Star, starDrawRadius } from '../../rules/state';
+import { projectInto, type SceneCamera, type ScreenPoint } from './scene-camera';
+import { _к3Высота } from './star-heights';
+
+export interface VisibleStar {
+  star: Star;
+  э: ScreenPoint;
+  /** Over the galaxy plane. */
+  h: number;
+}
+
+/** In pixels beyond the edges: glows and rings still reach into the view from there. */
+const MARGIN = 140;
+const COLONY_ROOM = 2;
+
+const records: VisibleStar[] = [];
+const inView: VisibleStar[] = [];
+
+export function starsInView({ W, H }: SceneCamera): VisibleStar[] {
+  inView.length = 0;
+  for (const star of G.galaxy.stars) {
+    let record = records[inView.length];
+    if (!record) {
+      record = { star, э: { x: 0, y: 0, w: 0 }, h: 0 };
+      records.push(record);
+    }
+    record.star = star;
+    record.h = _к3Высота(star);
+    const { э } = record;
+    if (!projectInto(э, star.x, record.h, star.y)) continue;
+    if (э.x < -MARGIN || э.x > W + MARGIN || э.y < -MARGIN || э.y > H + MARGIN) continue;
+    inView.push(record);
+  }
+  return inView;
+}
+
+/** The radius of a star's ball; a colony gives it some room. */
+export function ballRadius(star: Star): number {
+  return starDrawRadius(star.visual) + (star.colony ? COLONY_ROOM : 0);
+}

@@ -1,0 +1,85 @@
+/** Every party opens with this flight: from the whole galaxy to the player's capital. */
+import { UI } from '../client/interface-state';
+import { byId } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { html, markupText } from '../lang';
+import { clamp, G, type Richness, type Star } from '../rules/state';
+import { lookAt, startFlight } from './flights';
+import { galaxyMiddle } from './galaxy-view';
+import { gammaBurst } from './map-effects';
+import { mapWrap } from './map-elements';
+import { FOCUS_FLIGHT, focusOnStar, forgetFocus } from './star-focus';
+
+const APPROACH = 1900;
+const BURST_AFTER = FOCUS_FLIGHT + 60;
+const CARD_AFTER = BURST_AFTER + 1050;
+const CAPTION_AFTER = APPROACH * 0.55;
+const CAPTION_FADES = 700;
+const CAPTION_LIFE = 1400;
+
+/** Shown as they are in every language. */
+const RICHNESS: Readonly<Partial<Record<Richness, string>>> = {
+  БОГАТ: 'богатая система',
+  БЕДНАЯ: 'бедная система',
+  СТАНД: 'стандартная система',
+};
+
+/** The clock stands still on the way, so that no year and no event card comes between. */
+export function introFlyTo(star: Star | null | undefined, onDone?: () => void): void {
+  if (!star) {
+    onDone?.();
+    return;
+  }
+  neighbours.stopAutoPlay?.();
+  const { w, h } = G.galaxy;
+  const { clientWidth, clientHeight } = mapWrap;
+  const whole = {
+    ...galaxyMiddle(),
+    scale: clamp(Math.min(clientWidth / w, clientHeight / h) * 0.92, 0.22, 2.6),
+  };
+  const cover = clamp(Math.max(clientWidth / w, clientHeight / h) * 1.05, 0.3, 2.5);
+  const home = { x: star.x, y: star.y, scale: cover };
+  lookAt(whole);
+  startFlight({
+    duration: APPROACH,
+    from: whole,
+    to: home,
+    arrived: () => presentCapital(star, onDone),
+    overtaken: onDone,
+  });
+  later(CAPTION_AFTER, () => showCaption(star));
+}
+
+function presentCapital(star: Star, onDone?: () => void): void {
+  forgetFocus();
+  focusOnStar(star, { pulse: false });
+  later(BURST_AFTER, () => gammaBurst(star));
+  later(CARD_AFTER, () => {
+    G.selectedStarId = star.id;
+    UI.tooltipOpen = true;
+    neighbours.showStarTooltip?.(star);
+    neighbours.startAutoPlay?.();
+  });
+  if (onDone) setTimeout(onDone, CARD_AFTER);
+}
+
+/** Nothing of it may reach another party, which the player can have opened meanwhile, or the menu. */
+function later(delay: number, work: () => void): void {
+  const party = G;
+  setTimeout(() => {
+    if (G === party && neighbours.isInParty?.()) work();
+  }, delay);
+}
+
+function showCaption({ name, lore, resource }: Star): void {
+  const caption = document.createElement('div');
+  caption.className = 'intro-caption';
+  const facts = [lore?.planetType ?? '', RICHNESS[resource]].filter((fact) => fact !== undefined);
+  caption.innerHTML = markupText(html`
+    <div class="ic-sub">ВАША СТОЛИЦА</div>
+    <div class="ic-name">${name}</div>
+    <div class="ic-lore">${facts.join(' · ')}</div>`);
+  byId('screen-game')?.append(caption);
+  setTimeout(() => caption.classList.add('out'), CAPTION_FADES);
+  setTimeout(() => caption.remove(), CAPTION_LIFE);
+}

@@ -1,0 +1,75 @@
+/**
+ * Where the map looks: the zoom of the interface state and the scroll of the map area. Every conversion between
+ * a scroll offset and a place in the galaxy is made here, because the scroll starts before the galaxy does.
+ */
+import { UI } from '../client/interface-state';
+import { clamp, type Point } from '../rules/state';
+import { mapSpacer, mapWrap } from './map-elements';
+
+/** The offsets as they were wanted: the browser keeps whole pixels, which would make a slow flight tremble. */
+const wanted = { x: 0, y: 0 };
+
+/**
+ * The margin around the galaxy, in its own units: the scroll runs along the galaxy's axes, but a turned view lies
+ * across them, and without a margin it could not reach every edge.
+ */
+export function полеКарты(): number {
+  if (!mapWrap) return 0;
+  const scale = UI.camera.scale || 1;
+  const width = mapWrap.clientWidth / scale;
+  const height = mapWrap.clientHeight / scale;
+  if (width <= 1 || height <= 1) return 0;
+  return (Math.hypot(width, height) - Math.min(width, height)) / 2;
+}
+
+/** The scroll offset of a place, across and down alike. */
+export function прокруткаПоМиру(мир: number): number {
+  return (мир + полеКарты()) * UI.camera.scale;
+}
+
+export function мирПоПрокрутке(точек: number): number {
+  return точек / UI.camera.scale - полеКарты();
+}
+
+export function пределПрокрутки(): Point {
+  return {
+    x: Math.max(0, mapSpacer.offsetWidth - mapWrap.clientWidth),
+    y: Math.max(0, mapSpacer.offsetHeight - mapWrap.clientHeight),
+  };
+}
+
+export function mapScrollX(): number {
+  return exact(mapWrap.scrollLeft, wanted.x);
+}
+
+export function mapScrollY(): number {
+  return exact(mapWrap.scrollTop, wanted.y);
+}
+
+export function scrollMapTo(x: number, y: number): void {
+  const limit = пределПрокрутки();
+  wanted.x = clamp(x, 0, limit.x);
+  wanted.y = clamp(y, 0, limit.y);
+  mapWrap.scrollLeft = wanted.x;
+  mapWrap.scrollTop = wanted.y;
+}
+
+/** Puts a place of the galaxy into the middle of the view, or `lower` pixels under it, as far as the scroll goes. */
+export function centreMapOn(x: number, y: number, lower = 0): void {
+  scrollMapTo(
+    прокруткаПоМиру(x) - mapWrap.clientWidth / 2,
+    прокруткаПоМиру(y) - mapWrap.clientHeight / 2 - lower,
+  );
+}
+
+/** The place in the middle of the view. */
+export function mapCentre(): Point {
+  return {
+    x: мирПоПрокрутке(mapScrollX() + mapWrap.clientWidth / 2),
+    y: мирПоПрокрутке(mapScrollY() + mapWrap.clientHeight / 2),
+  };
+}
+
+function exact(offset: number, intended: number): number {
+  return Math.abs(offset - intended) < 1 ? intended : offset;
+}

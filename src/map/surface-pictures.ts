@@ -1,0 +1,83 @@
+/**
+ * The pictures from which turning stars and worlds are made. They are heavy: each is loaded when it is needed and
+ * let go as soon as its frames exist, and never more than a dozen are held.
+ */
+import { путьКартинки } from '../client/picture-path';
+import {
+  _забытьРазвёртку,
+  _порядокРазвёрток,
+  G,
+  starSurfaceCode,
+  starSurfaces,
+  ПРЕДЕЛ_РАЗВЁРТОК,
+  отпуститьПоверхностьЗвезды,
+} from '../rules/state';
+import { planetSpinFrame } from './planet-sprites';
+import { starSpinFrame } from './star-sprites';
+
+const STAR_KEY = 'зв:';
+const PLANET_KEY = 'пл:';
+
+/** Loaded surface pictures of worlds by kind; nothing once released. */
+export const planetSurfaces: Record<string, HTMLImageElement | null> = {};
+
+export function датьПоверхностьЗвезды(code: string): HTMLImageElement {
+  const held = starSurfaces as Record<string, HTMLImageElement | null>;
+  held[code] ??= loadSurface(`stars/surface/${code}.jpg`, (picture) => {
+    held[code] = picture;
+    if (starSpinFrame(code, 0)) отпуститьПоверхностьЗвезды(code);
+  });
+  _отметитьРазвёртку(STAR_KEY + code);
+  return held[code];
+}
+
+export function датьПоверхностьПланеты(code: string): HTMLImageElement {
+  planetSurfaces[code] ??= loadSurface(`planets/${code}.jpg`, (picture) => {
+    planetSurfaces[code] = picture;
+    if (planetSpinFrame(code, 0)) отпуститьПоверхностьПланеты(code);
+  });
+  _отметитьРазвёртку(PLANET_KEY + code);
+  return planetSurfaces[code];
+}
+
+/** Its key leaves the order too, unless the limit has taken it already. */
+export function отпуститьПоверхностьПланеты(code: string, изПотолка = false): void {
+  planetSurfaces[code] = null;
+  if (!изПотолка) _забытьРазвёртку(PLANET_KEY + code);
+}
+
+/** Marks a picture as the one asked for last, and lets the oldest beyond the limit go. */
+export function _отметитьРазвёртку(key: string): void {
+  _забытьРазвёртку(key);
+  _порядокРазвёрток.push(key);
+  while (_порядокРазвёрток.length > ПРЕДЕЛ_РАЗВЁРТОК) {
+    const oldest = _порядокРазвёрток.shift()!;
+    const code = oldest.slice(STAR_KEY.length);
+    if (oldest.startsWith(STAR_KEY)) отпуститьПоверхностьЗвезды(code, true);
+    else отпуститьПоверхностьПланеты(code, true);
+  }
+}
+
+/** Asks for the stars of the party's galaxy; worlds wait until one is drawn. */
+export function прогретьПоверхности(игра = G): void {
+  const codes = new Set(игра?.galaxy?.stars.map((star) => starSurfaceCode(star.visual)));
+  for (const code of [...codes].slice(0, ПРЕДЕЛ_РАЗВЁРТОК)) датьПоверхностьЗвезды(code);
+}
+
+/**
+ * The frames are made on arrival: with a dozen kinds in view the limit could otherwise push every picture out
+ * again before anybody asked for its frames.
+ */
+function loadSurface(path: string, arrived: (picture: HTMLImageElement) => void): HTMLImageElement {
+  const picture = new Image();
+  const onLoad = () => {
+    try {
+      arrived(picture);
+    } catch {
+      // Whoever asks next tries again.
+    }
+  };
+  picture.addEventListener('load', onLoad, { once: true });
+  picture.src = путьКартинки(path);
+  return picture;
+}

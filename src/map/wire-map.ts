@@ -1,0 +1,48 @@
+/** Starts the map room, and gives the other rooms what it offers them. */
+import { neighbours } from '../client/rooms';
+import type { MapRoom } from '../client/rooms/map-room';
+import { уровеньУкрашений } from './decor-level';
+import { wireGpuCanvas, карта3Dвключена } from './gpu/context';
+import { wireCameraDrag } from './input/camera-drag';
+import { wireMapInput } from './input/map-input';
+import { handleMapTap } from './input/taps';
+import { fitMap, sizeMapCanvas, wireMapHost } from './map-host';
+import { introFlyTo } from './opening-flight';
+import { двигатьФон } from './parallax';
+import { planetSpinFrame } from './planet-sprites';
+import { closeMinimapOverlay, renderMinimapIfOpen, setupMinimapOverlay, toggleMinimapOverlay } from './radar';
+import { renderMap } from './render-map';
+import { focusOnStar, unfocusCamera } from './star-focus';
+import { starSpinFrame } from './star-sprites';
+import { planetSurfaces, прогретьПоверхности } from './surface-pictures';
+import { setZoomAt, плавныйЗум, цельЗума } from './zoom';
+
+export function wireMap(): void {
+  Object.assign(neighbours, {
+    closeMinimapOverlay,
+    fitMap,
+    focusOnStar,
+    handleMapTap,
+    introFlyTo,
+    planetSpinFrame,
+    planetSurfaces,
+    renderMap,
+    renderMinimapIfOpen,
+    setZoomAt,
+    sizeMapCanvas,
+    starSpinFrame,
+    toggleMinimapOverlay,
+    unfocusCamera,
+    двигатьФон,
+    карта3Dвключена,
+    плавныйЗум,
+    прогретьПоверхности,
+    уровеньУкрашений,
+    цельЗума,
+  } satisfies MapRoom);
+  wireMapHost();
+  wireGpuCanvas();
+  wireMapInput();
+  wireCameraDrag();
+  setupMinimapOverlay();
+}

@@ -1,0 +1,48 @@
+/** Answering what another power has offered or demanded. */
+import { t } from '../../lang';
+import { G, getPlayer } from '../state';
+import type { Seat } from '../state/party-records';
+import { setDiploState } from './diplomacy';
+import type { DiploOffer } from './fleet-records';
+
+/** What one power has waiting for another. A declaration of war asks for no answer. */
+export function findOffer(fromId: Seat, toId: Seat): DiploOffer | undefined {
+  return G.diploOffers?.find(
+    (offer) => offer.kind !== 'war' && offer.fromId === fromId && (offer.toId ?? 0) === toId,
+  );
+}
+
+/** Makes peace, at the price of the tribute if one is demanded; false when the money is short. */
+export function acceptOffer(offer: DiploOffer): boolean {
+  if (!meetOffer(offer)) return false;
+  const reason = t(offer.kind === 'tribute' ? 'diplo.tributePaid' : 'diplo.bothAgreed');
+  setDiploState(offer.toId ?? 0, offer.fromId, 'peace', reason);
+  return true;
+}
+
+/** Does what the offer asks for and takes it off the table; the relation is left to the caller. */
+export function meetOffer(offer: DiploOffer): boolean {
+  const payer = getPlayer(offer.toId ?? 0);
+  const from = getPlayer(offer.fromId);
+  if (!payer || !from) return false;
+  if (offer.kind === 'tribute') {
+    if (payer.money < offer.sum) return false;
+    payer.money -= offer.sum;
+    from.money += offer.sum;
+  }
+  dropOffer(offer);
+  return true;
+}
+
+/** A tribute refused means war. */
+export function refuseOffer(offer: DiploOffer): void {
+  dropOffer(offer);
+  if (offer.kind === 'tribute') {
+    setDiploState(offer.toId ?? 0, offer.fromId, 'war', t('diplo.tributeUnpaid'));
+  }
+}
+
+function dropOffer({ fromId, toId }: DiploOffer): void {
+  const isSame = (offer: DiploOffer) => offer.fromId === fromId && (offer.toId ?? 0) === (toId ?? 0);
+  G.diploOffers = (G.diploOffers ?? []).filter((offer) => !isSame(offer));
+}
