@@ -30,7 +30,7 @@ function exactFigures(star: Star, colony: Colony): Markup {
       ${tile('stat.defense', Math.round(colonyDefBonus(colony)))}
     </div>
     ${homeless > 0 && html`<p class="st-line red">${msg('star.overcrowded', { n: homeless, ед: popUnit() })}</p>`}
-    ${colony.queue && infoLine(t('star.building'), neighbours.queueLabel?.(colony))}
+    ${colony.queue && html`<p class="st-line">🔨 ${neighbours.queueLabel?.(colony)}</p>`}
     ${infoLine(t('star.buildingsCount'), colony.buildings.length)}`;
 }
 

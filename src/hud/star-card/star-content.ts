@@ -1,5 +1,5 @@
 /** What the star card says of a system, from a bare point in the fog to the player's own colony. */
-import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { html, type Markup, msg, t, translateName, tИмя } from '../../lang';
 import { raceById } from '../../rules/content';
 import { getPlayer, type Richness, type Star, моёМесто } from '../../rules/state';
 import { звездаВЗоне } from '../../rules/threats';
@@ -47,14 +47,14 @@ export function knownSystem(star: Star, lightYears: number | null): StarContent 
 export function starHeroHtml(star: Star, known: boolean): Markup {
   const { id, visual, lore, resource } = star;
   const colour = visual?.tempColor ?? STAR_GLOW;
-  const title = known ? lore?.tempName || t('star.unknownTemp') : t('star.unknownClass');
+  const title = known ? translateName(lore?.tempName ?? '') || t('star.unknownTemp') : t('star.unknownClass');
   const wealth = WEALTH[resource];
   const chips = known
     ? html`<span class="st-chip">${spectralClass(star)}</span>
         <span class="st-chip">${msg('star.radius', { r: visual?.radius ?? '—' })}</span>
         ${wealth && html`<span class="st-chip ${wealth[1]}">${t(wealth[0])}</span>`}`
     : html`<span class="st-chip">${t('star.noData')}</span>`;
-  const world = lore?.planetType || t('star.unknownWorld');
+  const world = translateName(lore?.planetType ?? '') || t('star.unknownWorld');
   return html`<div class="st-hero" style="--star:${colour}">
     <div id="sthero-${id}" class="st-hero-star3d" data-star="${id}"><canvas width="128" height="128"></canvas></div>
     <div class="st-hero-text">
