@@ -2,6 +2,7 @@
 
 import { путьКартинки } from '../client/picture-path';
 import { html, type Markup } from '../lang';
+import { цветВоздуха } from '../map/planet-decor';
 import { clamp, mainWorldColors, STAR_TEMPS, type Star, starSurfaceCode } from '../rules/state';
 
 const STAR_SIZE = 36;
@@ -27,7 +28,7 @@ export function значокПланетыХолст(star: Star | undefined, siz
   const kind = star?.visual?.kind ?? 'rocky';
   const [main, dark, bright] = mainWorldColors(star);
   const mark = живой ? html`data-live-planet="${kind}"` : html`data-planet="${kind}"`;
-  return html`<canvas class="planet-cv" width="${side}" height="${side}" style="width:${size}px;height:${size}px;background:radial-gradient(circle at 34% 28%,${bright} 0%,${main} 42%,${dark} 80%,#05070f 100%)" ${mark} data-phase="${phaseOf(star?.id ?? '')}"></canvas>`;
+  return html`<canvas class="planet-cv" width="${side}" height="${side}" style="width:${size}px;height:${size}px;background:radial-gradient(circle at 34% 28%,${bright} 0%,${main} 42%,${dark} 80%,#05070f 100%)" ${mark} data-air="${цветВоздуха(star)}" data-phase="${phaseOf(star?.id ?? '')}"></canvas>`;
 }
 
 function backing(pixels: number): number {

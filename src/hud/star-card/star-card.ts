@@ -4,6 +4,7 @@ import { byId, show } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { html, markupText, t } from '../../lang';
 import { playerColonies, type Star, моёМесто } from '../../rules/state';
+import { animateHeroPlanet, animateHeroStar, stopHeroPlanet, stopHeroStar } from '../live-worlds';
 import { releaseOverlayHistory, syncOverlayHistory } from '../overlay-stack';
 import { starActions, wireStarActions } from './star-actions';
 import { knownSystem, unknownSystem } from './star-content';
@@ -29,6 +30,8 @@ export function showStarTooltip(star: Star): void {
   show(card, true);
   if (inUse) byId(inUse)?.focus({ preventScroll: true });
   bindStarDesc();
+  animateHeroStar(star);
+  animateHeroPlanet(star);
   syncOverlayHistory();
   byId('tip-close')?.addEventListener('click', closeStarTooltip);
   wireStarActions(star.id, hideStarCard);
@@ -45,6 +48,8 @@ export function closeStarTooltip(): boolean {
 
 /** For a panel that takes the card's place: the camera stays on the star. */
 function hideStarCard(): boolean {
+  stopHeroStar();
+  stopHeroPlanet();
   if (!UI.tooltipOpen) return false;
   show(byId('star-tooltip'), false);
   UI.tooltipOpen = false;
