@@ -14,6 +14,7 @@ import {
 } from '../render3d';
 import { HULLS } from '../rules/content';
 import { G, humanPlayer } from '../rules/state';
+import { realPlayers } from '../rules/threats';
 
 /** Radians, and a factor on the size at which a model fits its square. */
 interface View {
@@ -35,12 +36,16 @@ const DEFAULT_HULL = 2;
 const COLONIZER_HULL = 5;
 const SIZE = 24;
 const SWEEP_MS = 250;
+/** The rest waits for the next sweep, so that no frame stalls. */
+const SWEEP_BUDGET_MS = 12;
 const DEFENCE = 'оборона';
 const CARGO = 'конвой';
 const NOTHING_YET = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
 
 const значкиМоделей = new Map<string, string>();
 let _поправкаНоса: number | undefined;
+/** Each makes one picture, and answers nothing while its model is loading. */
+let warmUps: (() => string | null)[] = [];
 
 type RaceId = string | null | undefined;
 
@@ -58,7 +63,8 @@ export function shipIcon(
   пират = false,
 ): Markup {
   const hull = hullId ?? DEFAULT_HULL;
-  const picture = значокМодели(hull, colonizer, raceId, дляБоя, пират);
+  // A panel must not wait for a dozen pictures to be made: the next sweep makes them.
+  const picture = значкиМоделей.get(shipKey(hull, colonizer, raceId, дляБоя, пират));
   if (picture) return pictureMarkup(picture, size);
   const flags = [colonizer, дляБоя, пират].map(Number);
   return placeholder([hull, flags[0], raceId ?? '', flags[1], flags[2]].join('|'), size);
@@ -72,15 +78,23 @@ export function значокМодели(
   пират = false,
 ): string | null {
   const hull = hullId ?? DEFAULT_HULL;
-  const key = `${дляБоя ? 'бой|' : ''}${пират ? 'пир|' : ''}${raceId || '-'}|${colonizer ? 'col' : `h${hull}`}`;
+  const key = shipKey(hull, colonizer, raceId, дляБоя, пират);
   const model = () => модельКорабля(raceId, colonizer ? COLONIZER_HULL : hull, пират);
   return snapshot(key, model, дляБоя ? BATTLE_VIEW : ICON_VIEW, BRIGHTER);
 }
 
+function shipKey(hull: number, colonizer: boolean, raceId: RaceId, battle: boolean, pirate: boolean): string {
+  return `${battle ? 'бой|' : ''}${pirate ? 'пир|' : ''}${raceId || '-'}|${colonizer ? 'col' : `h${hull}`}`;
+}
+
 /** The orbital base. Nothing at all until its model is there: its callers ask again. */
 export function значокСтанции(raceId: RaceId, size = SIZE): Markup {
-  const picture = snapshot(`ст|${raceId || '-'}`, () => модельСтанции(raceId), BASE_VIEW);
+  const picture = pictureOfBase(raceId);
   return picture ? pictureMarkup(picture, size) : NO_MARKUP;
+}
+
+function pictureOfBase(raceId: RaceId): string | null {
+  return snapshot(`ст|${raceId || '-'}`, () => модельСтанции(raceId), BASE_VIEW);
 }
 
 export function кадрГрузовика(raceId: RaceId = ownRace()): string | null {
@@ -101,11 +115,22 @@ export function satelliteIcon(size = SIZE): Markup {
   return picture ? pictureMarkup(picture, size) : placeholder(DEFENCE, size);
 }
 
-/** Asks for the player's own hulls ahead of the first panel that lists them. */
+/** Makes the pictures that the first panels will list, one after another, so that none waits for them. */
 export function подогретьЗначкиКораблей(): void {
   const raceId = ownRace();
-  for (const { id, colonizer } of HULLS) значокМодели(id, Boolean(colonizer), raceId);
-  значокМодели(DEFAULT_HULL, true, raceId);
+  const hulls = HULLS.map(
+    ({ id, colonizer }) =>
+      () =>
+        значокМодели(id, colonizer, raceId),
+  );
+  const bases = realPlayers().map(
+    ({ race }) =>
+      () =>
+        pictureOfBase(race),
+  );
+  warmUps = [...hulls, ...bases];
+  // Asking starts the loading of the model.
+  for (const makePicture of hulls) makePicture();
 }
 
 /** Where the nose points in a battle icon: degrees clockwise from the right. */
@@ -114,9 +139,14 @@ export function поправкаНоса(): number {
   return _поправкаНоса;
 }
 
-/** Fills in the places whose models have come. */
+/** Fills in the places whose models have come. With none waiting, makes one picture ahead of its need. */
 function дорисоватьЗначки(): void {
-  for (const place of document.querySelectorAll<HTMLImageElement>('img.значок-ждёт')) {
+  const places = document.querySelectorAll<HTMLImageElement>('img.значок-ждёт');
+  const next = places.length ? undefined : warmUps.shift();
+  if (next && !next()) warmUps.push(next);
+  const started = performance.now();
+  for (const place of places) {
+    if (performance.now() - started > SWEEP_BUDGET_MS) return;
     const picture = pictureFor(place.dataset.значок ?? '');
     if (!picture) continue;
     place.src = picture;
@@ -143,7 +173,7 @@ function snapshot(
   try {
     const render = model()?.осмотр(turn, tilt, zoom);
     if (!render) return null;
-    const picture = filtered(render, filter).toDataURL('image/png');
+    const picture = addressOfPicture(filtered(render, filter));
     значкиМоделей.set(key, picture);
     return picture;
   } catch {
@@ -160,6 +190,13 @@ function filtered(render: HTMLCanvasElement, filter: string): HTMLCanvasElement 
   pen.filter = filter;
   pen.drawImage(render, 0, 0);
   return copy;
+}
+
+/** A short address: a long list would otherwise hold megabytes of the same few pictures as text. */
+function addressOfPicture(canvas: HTMLCanvasElement): string {
+  const [, data] = canvas.toDataURL('image/png').split(',');
+  const bytes = Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0));
+  return URL.createObjectURL(new Blob([bytes], { type: 'image/png' }));
 }
 
 function pictureMarkup(source: string, size: number): Markup {

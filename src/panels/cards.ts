@@ -15,6 +15,11 @@ export function chipRow(chips: readonly MarkupValue[]): Markup {
   return chips.some(Boolean) ? html`<div class="chip-row">${chips}</div>` : NO_MARKUP;
 }
 
+/** Small figures in a line, without the weight of chips. */
+export function cardFacts(facts: readonly MarkupValue[]): Markup {
+  return html`<p class="card-facts">${facts.map((each) => html`<span>${each}</span>`)}</p>`;
+}
+
 export interface ItemCard {
   readonly icon?: MarkupValue;
   readonly title: MarkupValue;

@@ -19,7 +19,7 @@ import {
   моёМесто,
   срокПрибытия,
 } from '../../rules/state';
-import { chip, chipRow, emptyHint, itemCard } from '../cards';
+import { cardFacts, emptyHint, itemCard } from '../cards';
 import { choiceRow, figureTiles, meter, wirePresses } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-orders';
@@ -133,11 +133,11 @@ function filters(): { key: FleetFilter; label: string }[] {
 function fleetFigures(player: Player, ships: readonly Ship[]): Markup {
   const flying = ships.filter(({ travel }) => travel).length;
   const attack = ships.reduce((sum, { stats, exp }) => sum + stats.attack * (1 + EXP_VALUE * (exp || 0)), 0);
-  const enRoute = flying > 0 && html` <small class="dim">${msg('fleet.enRouteN', { n: flying })}</small>`;
+  const enRoute = flying > 0 && html`<small class="en-route">${msg('fleet.enRouteN', { n: flying })}</small>`;
   return figureTiles([
     { label: t('fleet.ships'), value: [ships.length, enRoute] },
     { label: t('fleet.totalAttack'), value: Math.round(attack), tone: 'red' },
-    { label: t('fleet.upkeep'), value: `₡${playerUpkeep(player)}`, tone: 'gold' },
+    { label: t('fleet.upkeep'), value: exactSum(playerUpkeep(player)), tone: 'gold' },
   ]);
 }
 
@@ -203,11 +203,11 @@ function stackCard(
     press: star && html`data-do="stack" data-of="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
       ${meter(whole * 100, `var(--${colour})`)}
-      ${chipRow([
-        chip(msg('chip.attack', { n: first.stats.attack })),
-        chip(msg('fleet.speed', { n: first.stats.speed })),
-        chip(msg('chip.exp', { n: exp })),
-        chip(msg('chip.upkeep', { n: first.stats.upkeep * count })),
+      ${cardFacts([
+        msg('chip.attack', { n: first.stats.attack }),
+        msg('fleet.speed', { n: first.stats.speed }),
+        msg('chip.exp', { n: exp }),
+        msg('chip.upkeep', { n: first.stats.upkeep * count }),
       ])}
       ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
       ${star && stackActions({ id, ships }, player, best)}`,
@@ -250,4 +250,10 @@ function counter(id: string, count: number): Markup {
     </span>
     <button type="button" class="chip-button" data-do="whole" data-of="${id}">${msg('chip.takeAll', { n: count })}</button>
   </span>`;
+}
+
+/** Thousandths count in the treasury, but not at a glance. */
+function exactSum(sum: number): Markup {
+  const [whole, rest] = String(sum).split('.');
+  return html`₡${whole}${rest && html`<small>.${rest}</small>`}`;
 }

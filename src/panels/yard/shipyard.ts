@@ -18,7 +18,7 @@ import {
   weaponOf,
   моёМесто,
 } from '../../rules/state';
-import { chip, chipRow, emptyHint, itemCard } from '../cards';
+import { cardFacts, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { openBlueprintEditor } from './blueprint-editor';
@@ -168,12 +168,12 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
     body: html`<p class="faint small">${roleLine(listed, inService)}</p>
       ${stats.valid && !design.colonizer && outdatedHint(player, design)}
       <p class="dim small">${составЧертежа(design)}</p>
-      ${chipRow([
-        chip(msg('chip.attack', { n: stats.attack })),
-        chip(msg('chip.hp', { n: stats.hp })),
-        chip(msg('chip.speed', { n: stats.speed })),
-        chip(msg('yard.armourChip', { n: Math.round(stats.armorRating) })),
-        chip(msg('chip.upkeep', { n: stats.upkeep })),
+      ${cardFacts([
+        msg('chip.attack', { n: stats.attack }),
+        msg('chip.hp', { n: stats.hp }),
+        msg('chip.speed', { n: stats.speed }),
+        msg('yard.armourChip', { n: Math.round(stats.armorRating) }),
+        msg('chip.upkeep', { n: stats.upkeep }),
       ])}`,
   });
 }
@@ -187,12 +187,12 @@ function lockedCard({ design, stats }: ListedDesign): Markup {
     side: html`<span class="tag faint">💰 ${Math.round(stats.cost * SHIP_PRICE_MARKUP)}</span>`,
     body: html`<p class="gold small">${msg('yard.needHull', { корпус: hull?.name, теория: hull?.treq })}</p>
       <p class="dim small">${составЧертежа(design)}</p>
-      ${chipRow([
-        chip(msg('chip.attack', { n: stats.attack })),
-        chip(msg('chip.hp', { n: stats.hp })),
-        chip(msg('chip.speed', { n: stats.speed })),
-        chip(`🛡 ${Math.round(stats.armorRating)}`),
-        chip(msg('chip.upkeep', { n: stats.upkeep })),
+      ${cardFacts([
+        msg('chip.attack', { n: stats.attack }),
+        msg('chip.hp', { n: stats.hp }),
+        msg('chip.speed', { n: stats.speed }),
+        `🛡 ${Math.round(stats.armorRating)}`,
+        msg('chip.upkeep', { n: stats.upkeep }),
       ])}`,
   })}</div>`;
 }
