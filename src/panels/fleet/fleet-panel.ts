@@ -133,9 +133,13 @@ function filters(): { key: FleetFilter; label: string }[] {
 function fleetFigures(player: Player, ships: readonly Ship[]): Markup {
   const flying = ships.filter(({ travel }) => travel).length;
   const attack = ships.reduce((sum, { stats, exp }) => sum + stats.attack * (1 + EXP_VALUE * (exp || 0)), 0);
-  const enRoute = flying > 0 && html`<small class="en-route">${msg('fleet.enRouteN', { n: flying })}</small>`;
+  // On a line of its own it needs no dot before it.
+  const enRoute = msg('fleet.enRouteN', { n: flying }).replace('· ', '');
   return figureTiles([
-    { label: t('fleet.ships'), value: [ships.length, enRoute] },
+    {
+      label: t('fleet.ships'),
+      value: html`${ships.length}${flying > 0 && html`<small class="en-route">${enRoute}</small>`}`,
+    },
     { label: t('fleet.totalAttack'), value: Math.round(attack), tone: 'red' },
     { label: t('fleet.upkeep'), value: exactSum(playerUpkeep(player)), tone: 'gold' },
   ]);
