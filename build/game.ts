@@ -36,8 +36,10 @@ export async function buildGame({
 
   const minify = !readable;
   const codeFiles = await bundleCodeFiles(GAME_FOLDER, minify);
-  const [shellFile, updateScript, loaderScript] = await Promise.all(
-    ['shell-file', 'update', 'loader'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, minify)),
+  const [shellFile, updateScript, loaderScript, serviceWorker] = await Promise.all(
+    ['shell-file', 'update', 'loader', 'service-worker'].map((name) =>
+      bundleScript(`src/shell/boot/${name}.ts`, minify),
+    ),
   );
   const updatable = await place({ 'obolochka.js': shellFile, 'style.css': joinStyles() });
   const code = [...codeFiles, ...updatable];
@@ -47,6 +49,7 @@ export async function buildGame({
   const reload = reloadFrom ? `new EventSource('${reloadFrom}').onmessage = () => location.reload();\n` : '';
   const installed = await place({
     'index.html': bootPageMarkup({ version, gameServer, updateScript, loaderScript: reload + loaderScript }),
+    'sw.js': serviceWorker,
     'app.webmanifest': JSON.stringify(APP_MANIFEST),
     ...(await rulesPages()),
   });

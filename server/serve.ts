@@ -5,6 +5,10 @@ import { serveFile } from './static-files';
 const DEFAULT_PORT = 8080;
 
 const port = Number(process.env.PORT ?? DEFAULT_PORT);
-createServer((request, response) => serveFile('dist/game', request, response)).listen(port, () => {
-  console.log(`The game is at http://localhost:${port}/`);
+const server = createServer((request, response) => serveFile('dist/game', request, response));
+server.on('error', ({ code, message }: NodeJS.ErrnoException) => {
+  const taken = `Port ${port} is taken by another program. Choose another one: PORT=${port + 1} npm start`;
+  console.error(code === 'EADDRINUSE' ? taken : message);
+  process.exitCode = 1;
 });
+server.listen(port, () => console.log(`The game is at http://localhost:${port}/`));

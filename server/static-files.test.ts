@@ -1,6 +1,7 @@
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { once } from 'node:events';
+import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises';
 import { createServer, get, type IncomingMessage, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
@@ -72,4 +73,31 @@ it('sends the part that a player of sound asks for, and nothing twice', async ()
   ]);
   const { etag } = (await ask('/ship.js')).headers;
   expect(await ask('/ship.js', { 'if-none-match': etag! })).toMatchObject({ status: 304 });
+});
+
+it.runIf(process.platform === 'linux')(
+  'keeps no file open for clients that hang up before their turn',
+  async () => {
+    const { port } = server.address() as AddressInfo;
+    await writeFile(join(parent, 'game', 'large.bin'), Buffer.alloc(8_000_000));
+    const asked = 'GET /large.bin HTTP/1.1\r\nHost: game\r\n\r\n';
+    for (let client = 0; client < 10; client++) {
+      const socket = connect(port, '127.0.0.1');
+      socket.write(asked.repeat(3));
+      await once(socket, 'data');
+      socket.destroy();
+    }
+    const openFiles = () => readdir('/proc/self/fd').then((all) => Promise.all(all.map(fileBehind)));
+    await expect
+      .poll(async () => (await openFiles()).filter((path) => path.endsWith('large.bin')))
+      .toEqual([]);
+  },
+);
+
+const fileBehind = (descriptor: string) => readlink(`/proc/self/fd/${descriptor}`).catch(() => '');
+
+it('answers other methods than reading with a refusal', async () => {
+  const { port } = server.address() as AddressInfo;
+  const { status } = await fetch(`http://127.0.0.1:${port}/ship.js`, { method: 'POST', body: 'x' });
+  expect(status).toBe(405);
 });

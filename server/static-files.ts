@@ -6,6 +6,7 @@ import { createReadStream, type Stats } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { basename, extname, join, resolve, sep } from 'node:path';
+import { pipeline } from 'node:stream';
 
 const TYPES: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -37,6 +38,10 @@ export async function serveFile(
 ): Promise<void> {
   // The page of an installed copy is served by the phone itself, so its requests come from another origin.
   response.setHeader('access-control-allow-origin', '*');
+  if (request.method !== 'GET' && request.method !== 'HEAD') {
+    response.writeHead(405, { allow: 'GET, HEAD' }).end();
+    return;
+  }
   const file = await findFile(folder, request.url ?? '/');
   if (!file) {
     response.writeHead(404, { 'content-type': 'text/plain; charset=utf-8' }).end('Not found');
@@ -85,9 +90,10 @@ function send(
     return;
   }
   const stream = createReadStream(path, range);
-  stream.on('error', () => response.destroy());
-  response.on('close', () => stream.destroy());
-  stream.pipe(response);
+  // An answer that waits behind another one never hears that its client has hung up; the connection does.
+  const hungUp = () => stream.destroy();
+  request.socket.once('close', hungUp);
+  pipeline(stream, response, () => request.socket.off('close', hungUp));
 }
 
 /** The build leaves one beside each text; an older one than its file is out of date. */

@@ -35,11 +35,12 @@ export const FIRST_VERSION: GameFiles = {
 export async function installGame(files: GameFiles = FIRST_VERSION): Promise<SmallServer> {
   const folder = await mkdtemp(join(tmpdir(), 'game-'));
   const version = await publish(folder, files);
-  const [updateScript, loaderScript] = await Promise.all(
-    ['update', 'loader'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, false)),
+  const [updateScript, loaderScript, serviceWorker] = await Promise.all(
+    ['update', 'loader', 'service-worker'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, false)),
   );
   const page = bootPageMarkup({ version, gameServer: '', updateScript, loaderScript });
   await writeFile(join(folder, 'index.html'), page);
+  await writeFile(join(folder, 'sw.js'), serviceWorker);
   return serve(folder);
 }
 

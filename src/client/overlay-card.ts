@@ -1,6 +1,8 @@
 /** A dimmed layer over the whole game with one card in it, for what must be answered first. */
 import { html, type Markup, markupText, t } from '../lang';
 
+const DOUBLE_TAP = 400;
+
 export interface OverlayCard {
   readonly layer: HTMLElement;
   close(): void;
@@ -22,6 +24,7 @@ export function openOverlayCard(
 ): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
   const cameFrom = document.activeElement as HTMLElement | null;
+  const openedAt = performance.now();
   const element = document.createElement('div');
   element.className = `scrim ${layer}`;
   element.innerHTML = markupText(
@@ -37,7 +40,8 @@ export function openOverlayCard(
     onLeave?.();
   };
   element.addEventListener('click', (event) => {
-    if (event.target === element) leave();
+    // The second tap of a double tap on the button that opened the card means nothing.
+    if (event.target === element && performance.now() - openedAt > DOUBLE_TAP) leave();
   });
   element.addEventListener('keydown', (event) => {
     if (event.code === 'Escape') leave();

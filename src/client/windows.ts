@@ -46,13 +46,14 @@ export const WINDOWS = {
       return true;
     },
   },
+  /** It lies on the setup screen. */
+  brief: { ...scrim('setup-brief'), close: () => press('brief-back') },
   page: {
     isOpen: () => isShown('screen-page'),
     close: () => press('set-back') || press('btn-page-back'),
     onHistory: true,
     holdsYears: false,
   },
-  /** The brief lies on the setup screen and closes before it. */
   setup: {
     isOpen: () => isShown('screen-setup'),
     close: () => press('btn-setup-back'),

@@ -1,16 +1,16 @@
 /** The tabs below the map, and the strip that says the game is waiting for a pick on it. */
 
 import { UI } from '../client/interface-state';
-import { neighbours } from '../client/rooms';
+import { neighbours, openRoom } from '../client/rooms';
 import { type Markup, markupText } from '../lang';
 
 const TABS: Readonly<Record<string, () => void>> = {
   map: () => neighbours.closePanel?.(),
-  colonies: () => neighbours.openColoniesList?.(),
-  fleet: () => neighbours.openFleetPanel?.(),
-  yard: () => neighbours.openShipyard?.(),
-  science: () => neighbours.openSciencePanel?.(),
-  diplo: () => neighbours.openDiploPanel?.(),
+  colonies: () => openRoom(neighbours.openColoniesList),
+  fleet: () => openRoom(neighbours.openFleetPanel),
+  yard: () => openRoom(neighbours.openShipyard),
+  science: () => openRoom(neighbours.openSciencePanel),
+  diplo: () => openRoom(neighbours.openDiploPanel),
 };
 
 export function switchTab(name: string): void {

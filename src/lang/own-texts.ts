@@ -20,6 +20,13 @@ const HUD_TEXTS = {
   'news.year': ['{год} год', 'year {год}', '{год} рік'],
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
 } satisfies OwnTexts;
+const SHELL_TEXTS = {
+  'toast.partMissing': [
+    'Эта часть игры не загрузилась. Перезапустите игру.',
+    'This part of the game did not load. Restart the game.',
+    'Ця частина гри не завантажилася. Перезапустіть гру.',
+  ],
+} satisfies OwnTexts;
 
 const COLONY_TEXTS = {
   'job.houses': ['ДОМА', 'HOUSING', 'БУДИНКИ'],
@@ -269,6 +276,7 @@ const RULE_TEXTS = {
 } satisfies OwnTexts;
 
 const OWN_TEXTS: OwnTexts = {
+  ...SHELL_TEXTS,
   ...HUD_TEXTS,
   ...COLONY_TEXTS,
   ...FLEET_TEXTS,

@@ -1,8 +1,8 @@
 /** The one panel in which every management window is shown, over the map between the bars. */
 import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
+import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
-import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { type Markup, markupText, tHtml } from '../lang';
 
 /** Ends the listeners and loops of what is drawn now. */
@@ -27,7 +27,7 @@ export function openPanel(title: string, body: Markup, { key, wire }: PanelOptio
   UI.activePanel = key;
   takeFocus(panel, used ? content.querySelector<HTMLElement>(used) : null);
   syncNavActive();
-  syncOverlayHistory();
+  neighbours.syncOverlayHistory?.();
   drawing = new AbortController();
   wire?.(content, drawing.signal);
 }
@@ -41,7 +41,7 @@ export function closePanel(): void {
   if (panel.contains(document.activeElement)) cameFrom?.focus({ preventScroll: true });
   cameFrom = null;
   syncNavActive();
-  releaseOverlayHistory();
+  neighbours.releaseOverlayHistory?.();
 }
 
 /** A year that redraws the panel must not take the focus from what is used outside it. */

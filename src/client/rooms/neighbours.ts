@@ -2,7 +2,10 @@
  * How a room calls one that is built after it, or that may be missing: each room puts its functions in when the
  * client starts, and callers ask with `?.`. An absent code file then means that its part of the game does nothing.
  */
+import { t } from '../../lang';
+
 import type { BattleRoom, BattleViewRoom } from './battle-room';
+
 import type { DiagnosticsRoom } from './diagnostics-room';
 import type { HudRoom } from './hud-room';
 import type { MapRoom } from './map-room';
@@ -26,3 +29,9 @@ export type Neighbours = Partial<
 >;
 
 export const neighbours: Neighbours = {};
+
+/** For a control that leads into another room: where that room is missing, the player is told. */
+export function openRoom(open: (() => void) | undefined): void {
+  if (open) open();
+  else neighbours.showToast?.(t('toast.partMissing'));
+}

@@ -3,6 +3,7 @@
  * its order. It stays as it was installed, so it relies on nothing of the game but the few names below.
  */
 import { CODE_FILES } from '../../../build/code-files';
+import { keepForOffline } from './keep-for-offline';
 import { elementOf, pointStyleAt, styleLink } from './loading-line';
 import type { ShellMarkup } from './markup';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
@@ -107,6 +108,7 @@ function поставитьРазметку(): boolean {
 function startGame(): void {
   try {
     game.ЗВ!.startClient!();
+    void keepForOffline();
   } catch (failure) {
     console.error(failure);
     бедаЗапуска(BROKEN);

@@ -2,7 +2,7 @@
 
 import { byId } from '../../client/page-elements';
 import { путьКартинки } from '../../client/picture-path';
-import { neighbours } from '../../client/rooms';
+import { neighbours, openRoom } from '../../client/rooms';
 import { html, type Markup, t } from '../../lang';
 import { saveFailureText, saveGame } from '../../rules/party';
 import { G, humanPlayer } from '../../rules/state';
@@ -27,18 +27,18 @@ const GAME_ENTRIES: readonly MenuEntry[] = [
     label: 'gmenu.score',
     icon: 'm_score.png',
     extra: ownScore,
-    action: () => neighbours.openScorePanel?.(),
+    action: () => openRoom(neighbours.openScorePanel),
   },
-  { id: 'm-trade', label: 'gmenu.trade', icon: '📦', action: () => neighbours.openTradePanel?.() },
+  { id: 'm-trade', label: 'gmenu.trade', icon: '📦', action: () => openRoom(neighbours.openTradePanel) },
   {
     id: 'm-diplo',
     label: 'gmenu.diplo',
     icon: '🕊',
     extra: waitingOffers,
-    action: () => neighbours.openDiploPanel?.(),
+    action: () => openRoom(neighbours.openDiploPanel),
   },
-  { id: 'm-tax', label: 'gmenu.economy', icon: 'm_tax.png', action: () => neighbours.openTaxPanel?.() },
-  { id: 'm-log', label: 'gmenu.log', icon: 'm_log.png', action: () => neighbours.openLogPanel?.() },
+  { id: 'm-tax', label: 'gmenu.economy', icon: 'm_tax.png', action: () => openRoom(neighbours.openTaxPanel) },
+  { id: 'm-log', label: 'gmenu.log', icon: 'm_log.png', action: () => openRoom(neighbours.openLogPanel) },
 ];
 
 const SYSTEM_ENTRIES: readonly MenuEntry[] = [
@@ -98,7 +98,7 @@ function openSettingsPage(): void {
 }
 
 function openHelp(): void {
-  neighbours.openHelpPanel?.();
+  openRoom(neighbours.openHelpPanel);
 }
 
 /** A network party lives on the server: written here, it would replace the player's own party. */

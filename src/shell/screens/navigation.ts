@@ -1,7 +1,7 @@
 /** The buttons that lead from one screen to another. */
 
 import { byId, onClick } from '../../client/page-elements';
-import { neighbours } from '../../client/rooms';
+import { neighbours, openRoom } from '../../client/rooms';
 import { openSettingsScreen } from '../settings/settings-page';
 import { initSetupScreen } from '../setup/setup-screen';
 import { openGameMenu } from './game-menu';
@@ -23,11 +23,11 @@ function wireMainMenu(): void {
     setTimeout(() => neighbours.syncOverlayHistory?.());
   });
   onClick('btn-continue', openSavesScreen);
-  onClick('btn-network', () => neighbours.открытьСетевоеЛобби?.());
-  onClick('btn-howto', () => neighbours.openHelpPanel?.());
+  onClick('btn-network', () => openRoom(neighbours.открытьСетевоеЛобби));
+  onClick('btn-howto', () => openRoom(neighbours.openHelpPanel));
   onClick('btn-halloffame', openHallPage);
   onClick('btn-settings', openSettingsScreen);
-  onClick('btn-about', () => neighbours.openAboutPanel?.());
+  onClick('btn-about', () => openRoom(neighbours.openAboutPanel));
 }
 
 function wireGameScreen(): void {

@@ -1,6 +1,7 @@
 /** The brief: what the party will be like, shown before it starts. */
 
 import { openOverlayCard } from '../../client/overlay-card';
+import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
 import { html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
@@ -29,6 +30,7 @@ const RELIC_SHARE_OF_STARS = 0.25;
 /** A press outside the card or on "think again" keeps the galaxy that was drawn. */
 export function показатьПутёвку(): void {
   const card = openOverlayCard(briefMarkup(), { layer: 'setup-brief', card: 'brief-card' });
+  neighbours.syncOverlayHistory?.();
   const accent = setupState.color || setupRace().color;
   card.layer.style.setProperty('--power', accent);
   card.layer.querySelector('#brief-back')?.addEventListener('click', card.close);
