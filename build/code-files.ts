@@ -8,7 +8,7 @@ export interface CodeFile {
 }
 
 export const CODE_FILES: readonly CodeFile[] = [
-  { name: 'lang/ru/ui', modules: ['lang/ru/'] },
+  { name: 'lang/ru/ui', modules: ['lang/ru/', 'lang/manual-pages'] },
   { name: 'lang/en/ui', modules: ['lang/en/'] },
   { name: 'lang/en/data', modules: ['lang/en/data'] },
   { name: 'lang/en/phrases', modules: ['lang/en/phrases'] },

@@ -12,9 +12,8 @@ import {
 } from '../../rules/economy';
 import { buildingOf, type Colony } from '../../rules/state';
 import { LEAST_INDUSTRY, queueLabel } from './colony-summary';
+import { tradeGain } from './development-cards';
 import type { ColonyView } from './own-colony';
-
-const INCOME_PER_TRADE_LEVEL = 8;
 
 interface EffectLine {
   readonly key: ColonyEffectKey;
@@ -62,7 +61,7 @@ export function developmentBlock({ star, colony, owner }: ColonyView): Markup {
     );
   }
   if (colony.tradeLevel > 0) {
-    const n = colony.tradeLevel * INCOME_PER_TRADE_LEVEL;
+    const n = tradeGain(colony.tradeLevel);
     row(msg('col.tradeLevelLine', { ур: colony.tradeLevel }), msg('col.incomePct', { n }));
   }
   const relic = star.artefactClaimedBy === owner.id && ARTEFACTS.find(({ id }) => id === star.artefact);

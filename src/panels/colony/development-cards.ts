@@ -2,6 +2,7 @@
 import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
+import { ECONOMY_V2 } from '../../rules/content';
 import {
   canClone,
   canTerraform,
@@ -22,7 +23,10 @@ import { chipRow, itemCard } from '../cards';
 import { priceTag, timeChip } from './build-choice';
 import type { ColonyView } from './own-colony';
 
-const INCOME_PER_TRADE_LEVEL = 8;
+/** Percent that so many levels of trade add to a colony's income. */
+export function tradeGain(levels: number): number {
+  return Math.round(levels * ECONOMY_V2.tradePerLevel * 1000) / 10;
+}
 
 /** How many of the four can be ordered now, whether or not they can be paid. */
 export function openDevelopments(colony: Colony): number {
@@ -51,8 +55,8 @@ function housesCard(view: ColonyView): Markup {
 }
 
 function tradeCard(view: ColonyView): Markup {
-  const n = INCOME_PER_TRADE_LEVEL * developmentLevel(view.colony, 'trade');
-  return levelCard(view, 'trade', 'ECON', (isFull) => msg(isFull ? 'dev.tradeFull' : 'dev.tradeGain', { n }));
+  const slots = { n: tradeGain(developmentLevel(view.colony, 'trade')), шаг: tradeGain(1) };
+  return levelCard(view, 'trade', 'ECON', (isFull) => msg(isFull ? 'dev.tradeFull' : 'dev.tradeGain', slots));
 }
 
 function cloneCard(view: ColonyView): Markup {

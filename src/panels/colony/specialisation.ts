@@ -3,18 +3,16 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { html, type Markup, msg, small, t } from '../../lang';
-import { COLONY_SPECS, type ColonySpecialisation, starHasOre } from '../../rules/content';
+import { COLONY_SPECS, type ColonySpecialisation, SPEC_FROM_POP, starHasOre } from '../../rules/content';
 import { colonySpecAvailable, colonySpecOf, planetAffinity, popUnit } from '../../rules/economy';
 import { addMessage, type StarId } from '../../rules/state';
 import { itemCard } from '../cards';
 import type { ColonyView, OwnColony } from './own-colony';
 
-const SPECIALISED_FROM = 5;
-
 export function specialisationBlock(view: ColonyView): Markup {
   const { colony } = view;
   const chosen = colonySpecOf(colony);
-  if (!chosen && colony.pop >= SPECIALISED_FROM) return choice(view);
+  if (!chosen && colony.pop >= SPEC_FROM_POP) return choice(view);
   return html`<h3 class="section-title">${t('col.specTitle')}</h3>
     ${
       chosen
@@ -26,7 +24,7 @@ export function specialisationBlock(view: ColonyView): Markup {
             body: gainAndCost(chosen),
           })
         : html`<p class="panel-note dim">${msg('col.specLater', {
-            порог: SPECIALISED_FROM,
+            порог: SPEC_FROM_POP,
             сейчас: colony.pop,
             млн: popUnit(),
           })}</p>`
@@ -36,7 +34,7 @@ export function specialisationBlock(view: ColonyView): Markup {
 /** The press may come from a drawing older than the colony's last change. */
 export function chooseSpecialisation({ star, colony, owner }: OwnColony, id: string): void {
   const spec = COLONY_SPECS.find((each) => each.id === id);
-  if (!spec || colony.spec || colony.pop < SPECIALISED_FROM || !colonySpecAvailable(colony, id)) return;
+  if (!spec || colony.spec || colony.pop < SPEC_FROM_POP || !colonySpecAvailable(colony, id)) return;
   colony.spec = id;
   действия.keepHouse(colony);
   const line = msg('log.spec', { кто: owner.name, где: star.name, что: spec.name });

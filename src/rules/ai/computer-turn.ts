@@ -8,6 +8,7 @@ import {
   FARM_BUILDING_WEIGHT,
   RESOURCES,
   resourceYieldOf,
+  SPEC_FROM_POP,
 } from '../content';
 import {
   buildingEff,
@@ -31,7 +32,6 @@ import { ииПереток } from './transfers';
 const FOOD_SCIENCE = 3;
 const RICHNESS = { БОГАТ: 1.3, СТАНД: 1, БЕДНАЯ: 0.75 } as const;
 const STORE_FULL = 0.9;
-const SPEC_FROM_POP = 5;
 const DESIGN_EVERY = 8;
 
 const INDUSTRY_WEIGHT: Readonly<Record<string, number>> = { VOEN: 1.5, PROM: 1.8 };

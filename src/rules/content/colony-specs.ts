@@ -3,6 +3,9 @@
 import type { Colony } from '../state/party-records';
 import type { ColonyRank, ColonySpecialisation } from './rows';
 
+/** The least population that may choose a calling. */
+export const SPEC_FROM_POP = 5;
+
 export const COLONY_SPECS: readonly ColonySpecialisation[] = [
   {
     id: 'yard',

@@ -36,8 +36,8 @@ import {
   срокРостаКолонии,
 } from './shown-figures';
 
-const RIOT_MORALE = 15;
-const RIOT_CHANCE = 0.1;
+export const RIOT_MORALE = 15;
+export const RIOT_CHANCE = 0.1;
 /** Food that each inhabitant above the cap eats on top of the usual. */
 const CROWDING_FOOD = 0.6;
 const CROWDING_MORALE = 0.8;

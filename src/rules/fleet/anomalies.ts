@@ -9,7 +9,7 @@ import { makeShip } from './ships';
 
 const HULK_CREW_EXP = 3;
 const SCOUT = 'bp_scout';
-const STORM_HP_LEFT = 0.45;
+export const STORM_HP_LEFT = 0.45;
 
 const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly Ship[]) => void> = {
   hulk(owner, star) {

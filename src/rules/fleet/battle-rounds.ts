@@ -27,7 +27,7 @@ import type { Ship } from './fleet-records';
 const PRESSURE_PER_ROUND = 0.07;
 const DEFENCE_PER_PLANET_GUN = 60;
 const BATTERY_HP_PER_DEFENCE = 3;
-const BATTERY_ATTACK_PER_DEFENCE = 0.6;
+export const BATTERY_ATTACK_PER_DEFENCE = 0.6;
 const ATTACK_PER_BATTERY_SHOT = 40;
 
 /** The two sides as they stand. The lists are replaced as ships fall, so hand in copies. */

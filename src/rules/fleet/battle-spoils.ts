@@ -7,11 +7,11 @@ import { датьОпыт } from './battle-damage';
 import type { Ship } from './fleet-records';
 
 const WINNER_EXPERIENCE = 2;
-const BOUNTY_SHARE = 0.6;
+export const BOUNTY_SHARE = 0.6;
 /** Worth of a pirate ship whose cost is unknown. */
 const PIRATE_COST = 30;
 /** A captured ship keeps this share of its hit points. */
-const TROPHY_HEALTH = 0.5;
+export const TROPHY_HEALTH = 0.5;
 
 /** The winner's survivors learn, and some crews get an admiral. */
 export function rewardWinners(survivors: readonly Ship[]): void {

@@ -18,10 +18,10 @@ import type { NewsItem, Player, Seat, Star } from '../state/party-records';
 import { countBlemish, pirateRaid, ройНабег } from '../threats';
 import { forgetDefeat } from './defeat-memory';
 
-const POP_KEPT = 0.6;
-const MORALE_AFTER_CAPTURE = 30;
-const BUILDING_REFUND = 0.25;
-const REFUND_PER_PERSON = 6;
+export const POP_KEPT = 0.6;
+export const MORALE_AFTER_CAPTURE = 30;
+export const BUILDING_REFUND = 0.25;
+export const REFUND_PER_PERSON = 6;
 
 /** Hands a beaten colony to the victor. Pirates and the swarm raid it instead and never take it. */
 export function captureColony(star: Star, newOwner: Player): void {

@@ -28,7 +28,7 @@ import type { DiploOffer, Relation, TalksRecord } from './fleet-records';
 
 /** Years an offer of a computer power waits for an answer. */
 export const СРОК_ПРЕДЛОЖЕНИЯ = 10;
-const BETRAYAL_MORALE = 8;
+export const BETRAYAL_MORALE = 8;
 
 /** The key of a pair of powers in contacts, relations and talks. */
 export function diploKey(a: Seat, b: Seat): string {

@@ -42,7 +42,7 @@ import {
 import { copyParty } from './party-copy';
 import { autosave, inheritSlot, markSaveCounted } from './saves';
 
-const HISTORY_EVERY = 5;
+export const HISTORY_EVERY = 5;
 const HISTORY_LENGTH = 400;
 
 /** Advances the party by a year and saves it. When a rule fails, the party stays as it was before the year. */

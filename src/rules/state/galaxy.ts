@@ -36,7 +36,7 @@ const MARGIN = 70;
 const SPACING_ATTEMPTS = 4000;
 /** Share of stars with a relic before nebulae add theirs. */
 export const RELIC_CHANCE = 0.22;
-const ANOMALY_CHANCE = 0.3;
+export const ANOMALY_CHANCE = 0.3;
 const RICHNESS_DRAW: readonly Richness[] = ['СТАНД', 'БОГАТ', 'СТАНД', 'БЕДНАЯ', 'СТАНД'];
 /** Shares of the widest possible spacing tried for the capitals, with so many shuffles each. */
 const CAPITAL_SPACINGS = [0.6, 0.5, 0.4, 0.3];

@@ -35,6 +35,8 @@ export interface PlanetLook {
   readonly colors: readonly [string, string, string];
 }
 
+export const TRAIT_CHANCE = 0.55;
+
 export const STAR_TEMPS: readonly StarTemp[] = [
   { code: 'O', name: 'Голубой гигант', color: '#bfe0ff', weight: 0.02 },
   { code: 'B', name: 'Бело-голубая звезда', color: '#d8e8ff', weight: 0.05 },
@@ -225,7 +227,7 @@ function drawBelt(r: RandomSource, lastOrbit: number): AsteroidBelt | null {
 
 /** Traits made for this kind of world, and hidden ones, come up more often. */
 function drawTrait(r: RandomSource, kind: PlanetKind): string | null {
-  if (r() >= 0.55) return null;
+  if (r() >= TRAIT_CHANCE) return null;
   const pool = traitsForKind(kind).flatMap((trait) =>
     times((trait.kinds ? 3 : 1) * (trait.hidden ? 2 : 1), () => trait.id),
   );

@@ -46,7 +46,7 @@ const MATURE_TURN = 260;
 const LAIR_REACH = 0.9;
 const LEAST_WORTH = -6;
 
-const LOOT_SHARE = 0.25;
+export const LOOT_SHARE = 0.25;
 const BURNING_CHANCE = 0.4;
 
 /** The powers that count: neither pirates nor the swarm. Dead ones are included. */

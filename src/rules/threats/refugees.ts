@@ -23,8 +23,8 @@ const MOST_TARGETS = 3;
 const COLUMN_YEARS = 3;
 const FOOD_AID = 2;
 const CROWDING = 0.4;
-const RETURNING = 0.45;
-const DYING = 0.2;
+export const RETURNING = 0.45;
+export const DYING = 0.2;
 
 type Settled = Star & { colony: Colony };
 

@@ -24,7 +24,7 @@ import type { Supernova } from './threat-records';
 import { glowCircle, местоСвободно } from './zones';
 
 /** Human seats with ships there are warned in years that this number divides. */
-const WARNING_YEARS = 3;
+export const WARNING_YEARS = 3;
 /** Ships that no human commands leave when so few years remain. */
 const FLIGHT_YEARS = 3;
 
