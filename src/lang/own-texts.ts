@@ -21,6 +21,14 @@ const HUD_TEXTS = {
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
 } satisfies OwnTexts;
 const SHELL_TEXTS = {
+  'toast.noStore': [
+    'Браузер запрещает хранить данные: партия пропадёт, когда страница закроется.',
+    'The browser forbids storage: the party is lost when this page closes.',
+    'Браузер забороняє зберігати дані: партія зникне, коли сторінка закриється.',
+  ],
+  'exit.unsavedTitle': ['Партия не сохранена', 'The party is not saved', 'Партію не збережено'],
+  'exit.anyway': ['ВЫЙТИ ВСЁ РАВНО', 'LEAVE ANYWAY', 'ВИЙТИ ВСЕ ОДНО'],
+  'exit.stay': ['ОСТАТЬСЯ', 'STAY', 'ЗАЛИШИТИСЯ'],
   'toast.partMissing': [
     'Эта часть игры не загрузилась. Перезапустите игру.',
     'This part of the game did not load. Restart the game.',

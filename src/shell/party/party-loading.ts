@@ -7,6 +7,7 @@ import { UI } from '../../client/interface-state';
 import { isShown } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { markupText, t } from '../../lang';
+import { host } from '../../rules/host';
 import { G, humanPlayer, моёМесто } from '../../rules/state';
 import { pause } from '../boot-screen';
 import { отметкаЗагрузки } from '../loading-mark';
@@ -47,12 +48,12 @@ const HINT_AFTER_FLIGHT = 4600;
 const HINT_WITHOUT_FLIGHT = 1100;
 const TIP_WITHOUT_HOME = 900;
 
-let warmedOnce = false;
 let onTheRoad = false;
+let toldOfNoStore = false;
 
 /**
  * `makeGame` puts the party in place; `новаяПартия` adds the prologue of the player's race. A second call
- * while a party is still opening does nothing: without the window the old screen can still be pressed.
+ * while a party is still opening does nothing.
  */
 export async function startWithLoading(makeGame: () => void, новаяПартия = false): Promise<void> {
   if (onTheRoad) return;
@@ -70,6 +71,7 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
   }
   if (новаяПартия && !G.сетеваяИгра) await показатьПрологРасы();
   if (isShown('screen-game')) flyHome();
+  warnWithoutStore();
 }
 
 /** Opens the game screen of the party in place. `intro` tells that a flight of the camera follows. */
@@ -94,21 +96,17 @@ export function startGameScreen({ intro = false } = {}): void {
 /** Throws when the party can't be made; the player then stays where he was. */
 async function openParty(makeGame: () => void): Promise<void> {
   отметкаЗагрузки('начало загрузки партии');
-  const waitForPictures = texturesMissing();
-  if (waitForPictures) await loadPictures();
+  if (texturesMissing()) await loadPictures();
+  else openLoadingWindow(WINDOW_TITLE, PICTURE_STAGES[0], true);
   отметкаЗагрузки('создание галактики');
   makeGame();
-  const windowUp = waitForPictures || !warmedOnce;
-  if (windowUp && !waitForPictures) openLoadingWindow(WINDOW_TITLE, PICTURE_STAGES[0], true);
-  else if (windowUp) showLoadingStep(PICTURE_STAGES[0]);
-  await warmUp(windowUp);
+  showLoadingStep(PICTURE_STAGES[0]);
+  await warmUp();
   отметкаЗагрузки('запуск экрана игры');
-  if (windowUp) {
-    showLoadingStep('Ваша история начинается');
-    showLoadingShare(100);
-    await pause(LAST_LOOK);
-    closeLoadingWindow();
-  }
+  showLoadingStep('Ваша история начинается');
+  showLoadingShare(100);
+  await pause(LAST_LOOK);
+  closeLoadingWindow();
   startGameScreen({ intro: true });
   отметкаЗагрузки(null);
 }
@@ -148,12 +146,12 @@ async function loadPictures(): Promise<void> {
   raiseBar(PICTURES_SHARE);
 }
 
-async function warmUp(windowUp: boolean): Promise<void> {
+async function warmUp(): Promise<void> {
   let finished = 0;
   let wanted = 0;
   let lastJob = performance.now();
   const watch = setInterval(() => {
-    if (!windowUp || performance.now() - lastJob <= SILENCE) return;
+    if (performance.now() - lastJob <= SILENCE) return;
     showLoadingStep(`Готовим партию: ${finished} из ${wanted || '?'}… (телефон думает дольше)`);
   }, WATCH);
   отметкаЗагрузки('прогрев: начало');
@@ -162,7 +160,6 @@ async function warmUp(windowUp: boolean): Promise<void> {
       finished = done;
       wanted = total;
       lastJob = performance.now();
-      if (!windowUp) return;
       showLoadingShare(PICTURES_SHARE + Math.round((done / Math.max(1, total)) * (100 - PICTURES_SHARE)));
       if (done === Math.floor(total * 0.4)) showLoadingStep(PICTURE_STAGES[1]);
       if (done === Math.floor(total * 0.7)) showLoadingStep(PICTURE_STAGES[2]);
@@ -170,7 +167,13 @@ async function warmUp(windowUp: boolean): Promise<void> {
   } finally {
     clearInterval(watch);
   }
-  warmedOnce = true;
+}
+
+/** Some browsers forbid storage; the player then hears once that no party outlives the page. */
+function warnWithoutStore(): void {
+  if (host.store || toldOfNoStore) return;
+  toldOfNoStore = true;
+  neighbours.showToast?.(t('toast.noStore'));
 }
 
 function flyHome(): void {

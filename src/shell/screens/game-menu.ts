@@ -1,5 +1,6 @@
 /** The menu inside a party. */
 
+import { askPlayer } from '../../client/overlay-card';
 import { byId } from '../../client/page-elements';
 import { путьКартинки } from '../../client/picture-path';
 import { neighbours, openRoom } from '../../client/rooms';
@@ -107,10 +108,19 @@ function storeParty(): void {
   neighbours.showToast?.(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
 }
 
-function exitToMenu(): void {
+async function exitToMenu(): Promise<void> {
   if (G.сетеваяИгра) leaveNetworkParty();
-  else saveGame();
+  else if (!saveGame() && !(await leavesUnsaved())) return;
   showScreen('menu');
+}
+
+function leavesUnsaved(): Promise<boolean> {
+  return askPlayer({
+    title: t('exit.unsavedTitle'),
+    text: t(saveFailureText()),
+    yes: t('exit.anyway'),
+    no: t('exit.stay'),
+  });
 }
 
 /** While the room is connected, its states would go on replacing whatever party is opened next. */
