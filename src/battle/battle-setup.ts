@@ -1,10 +1,11 @@
 /** Turns a report into a battle: the measured field, both sides, and how it is played back. */
 import { устройствоСейчас } from '../client/device';
-import type { FighterName } from '../rules/fleet';
+import type { BattleTape, FighterName } from '../rules/fleet';
 import type { Battle, BattlePage, ShipState } from './battle';
 import { fieldFit, newCamera, применитьВид } from './camera';
 import { newClock } from './clock';
-import { type BattleField, fieldOf, fitTape } from './field';
+import { type BattleField, fieldOf, fitTape, shareWithRoom, type TapeView, лентаСтанция } from './field';
+import { battleIconSize } from './hulls';
 import type { OwnReport } from './own-side';
 import type { BattleSide } from './records';
 import { stagedDeaths } from './scripted-battle';
@@ -22,15 +23,18 @@ const SATELLITE_SIZE = 34;
 
 /** The page must hold the field already: it is measured here, once. */
 export function makeBattle(report: OwnReport, page: BattlePage, life: AbortSignal): Battle {
-  const field = fieldOf(page.field.clientWidth, page.field.clientHeight, report.scene);
+  const bareField = fieldOf(page.field.clientWidth, page.field.clientHeight, report.scene);
   const точныйПовтор = Array.isArray(report.replay);
   const isSwapped = Boolean(report.стороныПереставлены);
   const tape = report.тики?.кадры.length ? report.тики : null;
-  const options = { field, device: устройствоСейчас(), byTape: tape !== null };
+  const options = { field: bareField, device: устройствоСейчас(), byTape: tape !== null };
   const att = makeSide(report.attackerShips, 'left', report.attackerRace, options);
   const def = makeSide(report.defenderShips, 'right', report.defenderRace, options);
   Object.assign(att, sideFlags(report.attackerPirate, report.attackerSwarm, isSwapped));
   Object.assign(def, sideFlags(report.defenderPirate, report.defenderSwarm, !isSwapped));
+  const view = tape && fitTape(tape, isSwapped, bareField);
+  const room = tape && view ? roomOnTape([att, def], tape, view) : 1;
+  const field = { ...bareField, drawnShare: bareField.drawnShare * room };
   const шагПовтора = replayStep(report);
   return {
     report,
@@ -41,7 +45,7 @@ export function makeBattle(report: OwnReport, page: BattlePage, life: AbortSigna
     page,
     camera: newCamera(),
     точныйПовтор,
-    tape: tape && startTape(tape, fitTape(tape, isSwapped, field)),
+    tape: tape && view && startTape(tape, view),
     шагПовтора,
     battleDuration: точныйПовтор
       ? FIRST_FRAME_AT + report.replay.length * шагПовтора + 700
@@ -61,6 +65,17 @@ export function makeBattle(report: OwnReport, page: BattlePage, life: AbortSigna
     timers: new Set(),
     life,
   };
+}
+
+function roomOnTape(sides: readonly BattleSide[], tape: BattleTape, view: TapeView): number {
+  const ships = sides.flatMap(({ queue, scale }) =>
+    queue.map((snap) => ({ place: лентаСтанция(tape, view, snap.id), size: battleIconSize(snap, scale) })),
+  );
+  const size = ships.reduce((sum, ship) => sum + ship.size, 0) / Math.max(1, ships.length);
+  return shareWithRoom(
+    ships.flatMap(({ place }) => place ?? []),
+    size,
+  );
 }
 
 /** So long that every projectile is seen to arrive before its damage shows. */

@@ -46,6 +46,16 @@ function planetDisc(FW: number, FH: number, colors?: readonly string[]): PlanetD
   };
 }
 
+/** The share at which ships of this size stand beside one another instead of in a heap. */
+export function shareWithRoom(places: readonly Point[], size: number): number {
+  const rooms = places.map((place) => {
+    const others = places.filter((other) => other !== place);
+    return Math.min(size, ...others.map(({ x, y }) => Math.hypot(x - place.x, y - place.y)));
+  });
+  const room = rooms.reduce((sum, one) => sum + one, 0) / Math.max(1, rooms.length);
+  return Math.max(LEAST_SHARE, Math.min(1, (MAY_OVERLAP * room) / size));
+}
+
 /** How the places of a tape lie in the field: fitted to where the battle really took place. */
 export interface TapeView {
   /** The tape always has the attacker on the left; when he is shown on the right, it is mirrored. */
@@ -59,6 +69,9 @@ export interface TapeView {
   readonly дy: number;
 }
 
+/** Ships are longer than wide, and they fly at different heights. */
+const MAY_OVERLAP = 1.8;
+const LEAST_SHARE = 0.55;
 const LEAST_MARGIN = 120;
 
 export function fitTape(

@@ -1,0 +1,7 @@
+/** What the browser test of the battle screen needs on its page. */
+export { neighbours } from '../client/rooms';
+export { host } from '../rules/host';
+export { G, setG, setSettings } from '../rules/state';
+export { keepBattleOn, showBattleReport } from './battle-screen';
+export { отчётСоСвоейСтороны } from './own-side';
+export { battleView } from './view-api';

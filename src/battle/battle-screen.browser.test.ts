@@ -1,0 +1,222 @@
+import type { Browser, Page } from 'playwright-core';
+import { rolldown } from 'rolldown';
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { joinStyles } from '../../build/join-styles';
+import { openBrowser } from '../../test/browser';
+import { recordBattles } from '../../test/recorded-battles';
+import type { BattleReport, BattleSide } from '../rules/fleet';
+import type * as Battle from './battle-page.fixture';
+import type { BattleViewApi } from './view-api';
+
+declare const battle: typeof Battle;
+declare let api: BattleViewApi | null;
+declare const log: string[];
+/** Timers, frames and page-wide listeners that have been asked for and not been dropped. */
+declare const pending: () => string[];
+
+const reports = recordBattles();
+const LONGEST_BATTLE = 120_000;
+const STEP = 2000;
+
+let browser: Browser;
+let script: string;
+let page: Page;
+let failures: string[];
+
+beforeAll(async () => {
+  const bundle = await rolldown({ input: 'src/battle/battle-page.fixture.ts', logLevel: 'silent' });
+  script = (await bundle.generate({ format: 'iife', name: 'battle' })).output[0].code;
+  await bundle.close();
+  browser = await openBrowser();
+});
+afterAll(() => browser?.close());
+
+beforeEach(async () => {
+  failures = [];
+  page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  await page.clock.install();
+  await page.setContent(
+    `<!doctype html><style>${joinStyles()}</style><body class="reduce-motion"><div id="app">`,
+  );
+  await page.evaluate(countPending);
+  await page.addScriptTag({ content: `${script};globalThis.battle=battle;` });
+  await page.evaluate(() => {
+    Object.assign(globalThis, { api: null, log: [] });
+    battle.setSettings({ device: 'phone' } as never);
+    battle.setG({ battleReports: [], players: [], galaxy: { stars: [] } } as never);
+    battle.host.звук = (name) => log.push(name);
+    battle.neighbours.бойНачался = () => log.push('music on');
+    battle.neighbours.бойКончился = () => log.push('music off');
+    Object.assign(battle.battleView, {
+      бой3Dначать(shown: BattleViewApi) {
+        api = shown;
+        return true;
+      },
+      бой3DвПолныйЭкран: () => true,
+      бой3Dзакончить() {
+        api = null;
+      },
+    } satisfies Partial<typeof battle.battleView>);
+  });
+});
+
+function countPending(): void {
+  const waiting = new Map<unknown, string>();
+  const once = (
+    start: 'setTimeout' | 'requestAnimationFrame',
+    stop: 'clearTimeout' | 'cancelAnimationFrame',
+  ) => {
+    const [begin, end] = [window[start] as (fn: (now: number) => void, ms?: number) => number, window[stop]];
+    Object.assign(window, {
+      [start](fn: (now: number) => void, ms?: number) {
+        const id = begin((now) => {
+          waiting.delete(`${start} ${id}`);
+          fn(now);
+        }, ms);
+        waiting.set(`${start} ${id}`, start);
+        return id;
+      },
+      [stop](id: number) {
+        waiting.delete(`${start} ${id}`);
+        end(id);
+      },
+    });
+  };
+  once('setTimeout', 'clearTimeout');
+  once('requestAnimationFrame', 'cancelAnimationFrame');
+  const listen = window.addEventListener.bind(window) as (...args: unknown[]) => void;
+  window.addEventListener = (kind: string, fn: unknown, options?: AddEventListenerOptions) => {
+    waiting.set(fn, `${kind} listener`);
+    options?.signal?.addEventListener('abort', () => waiting.delete(fn));
+    listen(kind, fn, options);
+  };
+  Object.assign(window, { pending: () => [...waiting.values()] });
+}
+
+async function show(report: BattleReport, вУглу = false): Promise<void> {
+  await page.evaluate(
+    ([shown, corner]) => {
+      const own = battle.отчётСоСвоейСтороны(shown);
+      battle.showBattleReport(own, () => log.push('closed'), { вУглу: corner });
+    },
+    [report, вУглу] as const,
+  );
+}
+
+/** In steps, so that animations of the page end between them. */
+async function play(until: () => boolean): Promise<void> {
+  for (let time = 0; time < LONGEST_BATTLE; time += STEP) {
+    await page.clock.runFor(STEP);
+    if (await page.evaluate(until)) return;
+  }
+  throw new Error('the battle has no end');
+}
+
+const cardIsShown = () => document.querySelector('#battle-screen')!.classList.contains('бой-итог');
+
+it.each(Object.entries(reports))('ends "%s" as the report says', async (_, report) => {
+  await show(report);
+  await play(cardIsShown);
+  const shown = await page.evaluate(() => ({
+    units: api!.юниты().map(({ snap, hp, bar }) => ({ id: snap.id, hp, bar: bar.style.width })),
+    counts: [...document.querySelectorAll('.bsum-counts b')].map((figure) => Number(figure.textContent)),
+    heads: ['bs-att', 'bs-def'].map((id) =>
+      Number(/\d+(?=\)$)/.exec(document.getElementById(id)!.textContent)![0]),
+    ),
+  }));
+  const sides: BattleSide[] = ['attacker', 'defender'];
+  if (report.defenderId === 0) sides.reverse();
+  const ships = [...report.attackerShips, ...report.defenderShips];
+  const isExact = ships.every(({ destroyed }) => destroyed !== undefined);
+  for (const { id, hp, bar } of shown.units) {
+    const { hpAfter, maxHp, destroyed } = ships.find((ship) => ship.id === id)!;
+    if (!isExact) continue;
+    expect(destroyed, id).toBe(false);
+    expect(hp, id).toBeCloseTo(Math.min(1, hpAfter! / maxHp), 6);
+    expect(bar).toBe(`${Math.round(hp * 100)}%`);
+  }
+  const warships = (side: BattleSide) => report[`${side}Ships`].filter(({ colonizer }) => !colonizer);
+  const alive = (side: BattleSide) => warships(side).filter(({ destroyed }) => !destroyed).length;
+  const [left, right] = sides.map((side) => Math.min(10, alive(side)));
+  if (isExact) expect(shown.units).toHaveLength(left + right);
+  const lost = { attacker: report.destroyedAtt, defender: report.destroyedDef };
+  const taken = (side: BattleSide) => (report.outcome === side ? 0 : (report.capturedColonizers ?? 0));
+  expect(shown.counts).toEqual(
+    sides.flatMap((side) => [lost[side], report[`${side}Ships`].length - lost[side] - taken(side)]),
+  );
+  expect(shown.heads).toEqual(sides.map((side) => report[`${side}Ships`].length - lost[side]));
+  expect(failures).toEqual([]);
+});
+
+/** Each ends with a press that closes the battle. */
+const LEAVINGS: Readonly<Record<string, () => Promise<void>>> = {
+  'the corner at once': async () => {
+    await show(reports.siege, true);
+    await page.click('#уг-закрыть');
+  },
+  'the corner in its last scenes': async () => {
+    await show(reports['settlers taken'], true);
+    await play(() => log.includes('win'));
+    await page.click('#уг-закрыть');
+  },
+  'the expanded corner after its end': async () => {
+    await show(reports.siege, true);
+    await page.clock.runFor(9000);
+    await page.click('#battle-screen', { position: { x: 90, y: 80 } });
+    await page.click('#battle-skip');
+    await page.clock.runFor(100);
+    await page.click('#battle-close');
+  },
+  'a paused battle with a ship in focus': async () => {
+    await show(reports['lost colony']);
+    await page.clock.runFor(5000);
+    await page.evaluate(() => api!.юниты()[0].el.click());
+    await page.keyboard.press('Space');
+    await page.clock.runFor(5000);
+    await page.click('#battle-skip');
+    await page.clock.runFor(100);
+    await page.click('#battle-close');
+  },
+  'by another screen': async () => {
+    await show(reports.siege);
+    await page.clock.runFor(5000);
+    await page.evaluate(() => {
+      battle.keepBattleOn('menu');
+      log.push('closed');
+    });
+  },
+};
+
+it.each(Object.entries(LEAVINGS))('leaves nothing behind: %s', async (_, leave) => {
+  const before = await page.evaluate(() => pending());
+  await leave();
+  const after = await page.evaluate(() => ({
+    pending: pending(),
+    log: [...log],
+    isGone: !document.getElementById('battle-screen') && !api,
+  }));
+  expect(after).toMatchObject({ pending: before, isGone: true });
+  expect(after.log.filter((entry) => /music|closed/.test(entry))).toEqual([
+    'music on',
+    'music off',
+    'closed',
+  ]);
+  await page.clock.runFor(5000);
+  expect(await page.evaluate(() => log.length)).toBe(after.log.length);
+  expect(failures).toEqual([]);
+});
+
+it('stands still in a pause and goes on from there', async () => {
+  await show(reports.siege);
+  await page.clock.runFor(8000);
+  const places = () => page.evaluate(() => api!.юниты().map(({ cx, cy, hp }) => [cx, cy, hp]));
+  expect(await page.evaluate(() => pending())).toContain('requestAnimationFrame');
+  await page.keyboard.press('Space');
+  const before = await places();
+  await page.clock.runFor(10_000);
+  expect(await places()).toEqual(before);
+  await page.keyboard.press('Space');
+  await page.clock.runFor(1000);
+  expect(await places()).not.toEqual(before);
+});
