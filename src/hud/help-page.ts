@@ -1,6 +1,6 @@
 /** The manual on screen, with a search that filters it at every letter. */
 import { neighbours } from '../client/rooms';
-import { HELP_TEXT, type HelpSection, html, type Markup, msg, ownHtml, t, tOwn } from '../lang';
+import { HELP_TEXT, type HelpSection, html, type Markup, msg, ownHtml, searchable, t, tOwn } from '../lang';
 
 interface HelpGroup {
   readonly name: string;
@@ -73,14 +73,15 @@ function wireHelp(): void {
       .querySelector('.help-q')
       ?.addEventListener('click', () => open(item, !item.classList.contains('open')));
   }
-  search?.addEventListener('input', () => filter(items, search.value.trim().toLowerCase()));
+  search?.addEventListener('input', () => filter(items, search.value.trim()));
   filter(items, '');
 }
 
 function filter(items: readonly HTMLElement[], query: string): void {
+  const wanted = searchable(query);
   let found = 0;
   for (const [n, item] of items.entries()) {
-    const isHit = item.textContent.toLowerCase().includes(query);
+    const isHit = searchable(item.textContent).includes(wanted);
     item.hidden = !isHit;
     open(item, query ? isHit : n === 0);
     found += Number(isHit);

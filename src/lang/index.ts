@@ -7,4 +7,5 @@ export * from './phrase-translation';
 export * from './plural';
 export * from './ru/about';
 export * from './ru/help';
+export * from './searchable';
 export * from './text-lookup';

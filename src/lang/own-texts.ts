@@ -278,7 +278,7 @@ const RULE_TEXTS = {
   ],
   'toast.playedElsewhere': [
     'Партия идёт и в другом окне. Здесь она больше не сохраняется: откройте её заново.',
-    'This party is also being played in another window. It is no longer saved here: open it again.',
+    'This game is also being played in another window. It is no longer saved here: open it again.',
     'Партія триває і в іншому вікні. Тут вона більше не зберігається: відкрийте її знову.',
   ],
 } satisfies OwnTexts;
