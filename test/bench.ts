@@ -1,6 +1,7 @@
 /** Times and sizes of headless parties from fixed seeds, as percentiles: `npm run bench`. */
 import { loadGame, migrateParty, newGame, partyText, SIZE_ORDER } from '../src/rules';
 import { timeBattles } from './bench-battles';
+import { timeMapFrames } from './bench-map';
 import { playParty } from './headless';
 
 const PARTIES_PER_SIZE = 40;
@@ -48,6 +49,7 @@ LATE_YEARS.forEach((year, i) => {
 });
 report('load a late party, ms', loadTimes);
 for (const { name, times } of timeBattles()) report(name, times);
+report('script of a map frame at turn 300, ms', await timeMapFrames());
 
 for (const [name, ...values] of lines) {
   console.log(name.padEnd(50) + values.map((value) => value.padStart(9)).join(''));

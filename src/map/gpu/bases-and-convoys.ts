@@ -14,9 +14,10 @@ import {
   starDrawRadius,
   моёМесто,
 } from '../../rules/state';
-import { _к3ВывестиПлоское, _к3Кольцо, _к3Лента } from './flat-batch';
+import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch';
 import { keptAt } from './kept-records';
 import { _к3 } from './map-gpu-state';
+import { addRouteDashes, type Dashes, type Route } from './route-dashes';
 import type { SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
@@ -46,11 +47,12 @@ export interface FreighterMark {
 const ORBITAL_BASE = 5;
 const FOOD_COLOUR = '#a5e88a';
 const HALO = [0.65, 0.91, 0.54] as const;
-const DASH = 11;
+const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3 };
 /** Models float over their mark. */
 const LIFT = 3;
 const FREIGHTER_SIZE = 27 / 2.05;
 
+const route: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
 const freighterPool: FreighterMark[] = [];
 
 export function _к3СтанцииИКонвои(camera: SceneCamera, stars: readonly VisibleStar[]): void {
@@ -86,24 +88,13 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, 
   const h = _к3Высота(fromStar);
   const dh = _к3Высота(end) - h;
   const colour = resourceById(convoy.resId)?.color ?? FOOD_COLOUR;
-  const steps = Math.max(1, Math.floor(Math.hypot(dx, dy) / DASH));
-  const width = Math.max(0.8, 1.2 / масштаб);
-  for (let i = 0; i < steps; i += 2) {
-    const a = i / steps;
-    const b = Math.min(1, (i + 0.6) / steps);
-    _к3Лента(
-      start.x + dx * a,
-      start.y + dy * a,
-      start.x + dx * b,
-      start.y + dy * b,
-      width,
-      _к3Цвет(colour),
-      0.3,
-      0.3,
-      h + dh * a,
-      h + dh * b,
-    );
-  }
+  route.x1 = start.x;
+  route.z1 = start.y;
+  route.h1 = h;
+  route.x2 = end.x;
+  route.z2 = end.y;
+  route.h2 = h + dh;
+  addRouteDashes(route, DASHES, Math.max(0.8, 1.2 / масштаб), _к3Цвет(colour));
   _к3Кольцо(x, y, 2, 19, HALO, 0.18, 0, false, 0, h + dh * share);
   const mark = keptAt(freighterPool, freighters.length);
   mark.x = x;

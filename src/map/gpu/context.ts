@@ -177,7 +177,8 @@ function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
     if (canvas !== _к3.холст) return;
     forgetResources();
     tellCanvasLost();
-    if (canvasIsLent()) askWhileLent();
+    // The platform restores nothing before this event is over.
+    setTimeout(askWhileLent);
   });
   canvas.addEventListener('webglcontextrestored', () => {
     if (canvas === _к3.холст) _к3Пересобрать();

@@ -1,7 +1,7 @@
 /** Sparks above and below the galaxy plane, and rocks that cross it: they give the map its depth. */
 import { ANIM_T } from '../../client/year-time';
 import { G, hashStr, mulberry32, type RandomSource } from '../../rules/state';
-import { _к3Вершина, _к3Толщина } from './flat-batch';
+import { _к3Толщина, addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { _к3Текстура } from './map-textures';
 import { projectInto, type SceneCamera } from './scene-camera';
@@ -75,12 +75,11 @@ export function _к3Пыль({ s, u }: SceneCamera): void {
     const y = (((0.618 * i) % 1) - 0.5) * 120;
     const z = (971.3 * i) % h;
     const alpha = Math.max(0, 0.25 + 0.2 * Math.sin(1.4 * ANIM_T + i));
-    _к3Вершина(x - rx - ux, y - uy, z - rz - uz, SPARK_COLOUR, alpha);
-    _к3Вершина(x + rx - ux, y - uy, z + rz - uz, SPARK_COLOUR, alpha);
-    _к3Вершина(x - rx + ux, y + uy, z - rz + uz, SPARK_COLOUR, alpha);
-    _к3Вершина(x - rx + ux, y + uy, z - rz + uz, SPARK_COLOUR, alpha);
-    _к3Вершина(x + rx - ux, y - uy, z + rz - uz, SPARK_COLOUR, alpha);
-    _к3Вершина(x + rx + ux, y + uy, z + rz + uz, SPARK_COLOUR, alpha);
+    setCorner(0, x - rx - ux, y - uy, z - rz - uz, alpha);
+    setCorner(4, x + rx - ux, y - uy, z + rz - uz, alpha);
+    setCorner(8, x - rx + ux, y + uy, z - rz + uz, alpha);
+    setCorner(12, x + rx + ux, y + uy, z + rz + uz, alpha);
+    addQuad(SPARK_COLOUR);
   }
 }
 

@@ -30,6 +30,8 @@ const LEAST_WIDTH = 0.5;
 const LEAST_STAND = 5;
 const STAND_WIDTH = 0.7;
 const STAND_ALPHA = 0.3;
+/** Places in the corners. */
+const QUAD_ORDER = [0, 4, 8, 8, 4, 12];
 
 export function _к3Вершина(x: number, y: number, z: number, colour: Triple, alpha: number): void {
   let at = _к3.дл;
@@ -104,27 +106,27 @@ function band(
   const vy = e2[1] * b;
   const vz = e2[2] * b;
   const count = Math.max(1, Math.round(segments * share));
-  const step = (2 * Math.PI) / segments;
-  let ox = ux * Math.cos(start) + vx * Math.sin(start);
-  let oy = uy * Math.cos(start) + vy * Math.sin(start);
-  let oz = uz * Math.cos(start) + vz * Math.sin(start);
-  for (let i = 1; i <= count; i++) {
-    const c = Math.cos(start + i * step);
-    const s = Math.sin(start + i * step);
-    const nx = ux * c + vx * s;
-    const ny = uy * c + vy * s;
-    const nz = uz * c + vz * s;
-    if (!dashed || i % 2) {
-      _к3Вершина(x + ox * inner, y + oy * inner, z + oz * inner, colour, innerAlpha);
-      _к3Вершина(x + ox * outer, y + oy * outer, z + oz * outer, colour, outerAlpha);
-      _к3Вершина(x + nx * inner, y + ny * inner, z + nz * inner, colour, innerAlpha);
-      _к3Вершина(x + nx * inner, y + ny * inner, z + nz * inner, colour, innerAlpha);
-      _к3Вершина(x + ox * outer, y + oy * outer, z + oz * outer, colour, outerAlpha);
-      _к3Вершина(x + nx * outer, y + ny * outer, z + nz * outer, colour, outerAlpha);
-    }
-    ox = nx;
-    oy = ny;
-    oz = nz;
+  const stepCos = Math.cos((2 * Math.PI) / segments);
+  const stepSin = Math.sin((2 * Math.PI) / segments);
+  let c = Math.cos(start);
+  let s = Math.sin(start);
+  corners[3] = corners[11] = innerAlpha;
+  corners[7] = corners[15] = outerAlpha;
+  for (let i = 0; i <= count; i++) {
+    const px = ux * c + vx * s;
+    const py = uy * c + vy * s;
+    const pz = uz * c + vz * s;
+    corners[8] = x + px * inner;
+    corners[9] = y + py * inner;
+    corners[10] = z + pz * inner;
+    corners[12] = x + px * outer;
+    corners[13] = y + py * outer;
+    corners[14] = z + pz * outer;
+    if (i && !(dashed && i % 2 === 0)) addQuad(colour);
+    corners.copyWithin(0, 8, 16);
+    const turned = c * stepCos - s * stepSin;
+    s = s * stepCos + c * stepSin;
+    c = turned;
   }
 }
 
@@ -141,15 +143,14 @@ export function _к3Лента(
   height1 = _к3.у,
   height2 = height1,
 ): void {
-  const length = Math.hypot(x2 - x1, z2 - z1) || 1;
-  const nx = (-(z2 - z1) / length) * (width / 2);
-  const nz = ((x2 - x1) / length) * (width / 2);
-  _к3Вершина(x1 + nx, height1, z1 + nz, colour, alpha1);
-  _к3Вершина(x1 - nx, height1, z1 - nz, colour, alpha1);
-  _к3Вершина(x2 + nx, height2, z2 + nz, colour, alpha2);
-  _к3Вершина(x2 + nx, height2, z2 + nz, colour, alpha2);
-  _к3Вершина(x1 - nx, height1, z1 - nz, colour, alpha1);
-  _к3Вершина(x2 - nx, height2, z2 - nz, colour, alpha2);
+  const dx = x2 - x1;
+  const dz = z2 - z1;
+  const half = width / 2 / (Math.sqrt(dx * dx + dz * dz) || 1);
+  setCorner(0, x1 - dz * half, height1, z1 + dx * half, alpha1);
+  setCorner(4, x1 + dz * half, height1, z1 - dx * half, alpha1);
+  setCorner(8, x2 - dz * half, height2, z2 + dx * half, alpha2);
+  setCorner(12, x2 + dz * half, height2, z2 - dx * half, alpha2);
+  addQuad(colour);
 }
 
 /** The stand from the galaxy plane to a star: without it, height would read as distance. */
@@ -158,12 +159,11 @@ export function _к3Стойка(x: number, z: number, height: number, colour: T
   const half = _к3Толщина(STAND_WIDTH) / 2;
   const nx = _к3.кам.s[0] * half;
   const nz = _к3.кам.s[2] * half;
-  _к3Вершина(x + nx, 0, z + nz, colour, 0);
-  _к3Вершина(x - nx, 0, z - nz, colour, 0);
-  _к3Вершина(x + nx, height, z + nz, colour, STAND_ALPHA);
-  _к3Вершина(x + nx, height, z + nz, colour, STAND_ALPHA);
-  _к3Вершина(x - nx, 0, z - nz, colour, 0);
-  _к3Вершина(x - nx, height, z - nz, colour, STAND_ALPHA);
+  setCorner(0, x + nx, 0, z + nz, 0);
+  setCorner(4, x - nx, 0, z - nz, 0);
+  setCorner(8, x + nx, height, z + nz, STAND_ALPHA);
+  setCorner(12, x - nx, height, z - nz, STAND_ALPHA);
+  addQuad(colour);
 }
 
 /** World width of a line so many layout pixels wide at the camera's target. */
@@ -188,6 +188,38 @@ export function _к3ВывестиПлоское(additive: boolean): void {
   gl.drawArrays(gl.TRIANGLES, 0, _к3.дл / FLOATS);
   gl.disableVertexAttribArray(а.aC);
   _к3.дл = 0;
+}
+
+/**
+ * Four corners of x, y, z and alpha. Thousands of them a frame go through here: as arguments of a call each of
+ * these numbers would cost memory.
+ */
+export const corners = new Float64Array(16);
+
+export function setCorner(at: number, x: number, y: number, z: number, alpha: number): void {
+  corners[at] = x;
+  corners[at + 1] = y;
+  corners[at + 2] = z;
+  corners[at + 3] = alpha;
+}
+
+/** Appends the corners as two triangles that share the second and the third. */
+export function addQuad(colour: Triple): void {
+  if (_к3.дл + QUAD_ORDER.length * FLOATS > _к3.буф.length) grow();
+  const data = _к3.буф;
+  let at = _к3.дл;
+  for (let vertex = 0; vertex < QUAD_ORDER.length; vertex++) {
+    const from = QUAD_ORDER[vertex];
+    data[at] = corners[from];
+    data[at + 1] = corners[from + 1];
+    data[at + 2] = corners[from + 2];
+    data[at + 3] = colour[0];
+    data[at + 4] = colour[1];
+    data[at + 5] = colour[2];
+    data[at + 6] = corners[from + 3];
+    at += FLOATS;
+  }
+  _к3.дл = at;
 }
 
 function usedPart(): Float32Array<ArrayBuffer> {

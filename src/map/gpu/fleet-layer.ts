@@ -2,9 +2,10 @@
 import { модельКорабля } from '../../render3d';
 import { settings } from '../../rules/state';
 import { type FleetHitRecord, ФЛОТЫ_НА_КАРТЕ } from '../hit-lists';
-import { _к3ВывестиПлоское, _к3Кольцо, _к3Лента } from './flat-batch';
+import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch';
 import { _к3СобратьФлоты, type FleetStack } from './fleet-stacks';
 import { _к3 } from './map-gpu-state';
+import { addRouteDashes, type Dashes } from './route-dashes';
 import type { SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
@@ -15,7 +16,7 @@ import {
 } from './ship-meshes';
 import { _к3Цвет } from './vectors';
 
-const DASH = 10;
+const DASHES: Dashes = { step: 10, fill: 1, alpha: 0.35 };
 const HIT_RADIUS = 18;
 /** Models float over their ring. */
 const LIFT = 3;
@@ -34,8 +35,10 @@ export function _к3Флоты(camera: SceneCamera): void {
   const stacks = _к3СобратьФлоты();
   gl.disable(gl.DEPTH_TEST);
   for (const stack of stacks) {
-    if (settings.showFleetLines !== false) addCourse(stack, camera.масштаб);
-    const { x, y, h, размер, owner } = stack;
+    const { x, y, h, размер, owner, путь } = stack;
+    if (путь && settings.showFleetLines !== false) {
+      addRouteDashes(путь, DASHES, Math.max(0.9, 1.3 / camera.масштаб), _к3Цвет(owner.color));
+    }
     _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55, false, 0, h);
   }
   _к3ВывестиПлоское(false);
@@ -48,30 +51,6 @@ export function _к3Флоты(camera: SceneCamera): void {
     drawModel(stack);
   }
   _к3ВыключитьСетки();
-}
-
-function addCourse({ путь, hОт, hДо, owner }: FleetStack, scale: number): void {
-  if (!путь) return;
-  const [ax, ay, bx, by] = путь;
-  const steps = Math.max(1, Math.floor(Math.hypot(bx - ax, by - ay) / DASH));
-  const width = Math.max(0.9, 1.3 / scale);
-  const colour = _к3Цвет(owner.color);
-  for (let i = 0; i < steps; i += 2) {
-    const from = i / steps;
-    const to = Math.min(1, (i + 1) / steps);
-    _к3Лента(
-      ax + (bx - ax) * from,
-      ay + (by - ay) * from,
-      ax + (bx - ax) * to,
-      ay + (by - ay) * to,
-      width,
-      colour,
-      0.35,
-      0.35,
-      hОт + (hДо - hОт) * from,
-      hОт + (hДо - hОт) * to,
-    );
-  }
 }
 
 /** A tap may keep the record: only its place changes, and another fleet gets another record. */

@@ -17,6 +17,7 @@ import {
 } from '../../rules/state';
 import { флотыСкрытыОт } from '../../rules/threats';
 import { keptAt } from './kept-records';
+import type { Route } from './route-dashes';
 import { _к3Высота } from './star-heights';
 import { ballRadius } from './visible-stars';
 
@@ -33,10 +34,8 @@ export interface FleetStack {
   hullId: number;
   colonizer: boolean;
   owner: Player;
-  /** The drawn course of a stack in flight, and the heights of its two stars. */
-  путь: readonly [number, number, number, number] | null;
-  hОт: number;
-  hДо: number;
+  /** The drawn course of a stack in flight. */
+  путь: Readonly<Route> | null;
   запись: FleetViewRequest;
 }
 
@@ -56,8 +55,7 @@ interface Group {
 }
 
 interface Slot extends FleetStack {
-  путь: [number, number, number, number] | null;
-  course?: [number, number, number, number];
+  course?: Route;
 }
 
 const SIZE_IN_FLIGHT = 11;
@@ -125,19 +123,19 @@ function addInFlight(group: Group): void {
   // Between close stars both margins shrink alike.
   const kept = Math.min(margins, MOST_MARGIN * length) / Math.max(1, margins) / length;
   const stack = take(owner, group);
-  stack.course ??= [0, 0, 0, 0];
+  stack.course ??= { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
   const { course } = stack;
-  course[0] = from.x + dx * kept * marginFrom;
-  course[1] = from.y + dy * kept * marginFrom;
-  course[2] = to.x - dx * kept * marginTo;
-  course[3] = to.y - dy * kept * marginTo;
+  course.x1 = from.x + dx * kept * marginFrom;
+  course.z1 = from.y + dy * kept * marginFrom;
+  course.h1 = _к3Высота(from);
+  course.x2 = to.x - dx * kept * marginTo;
+  course.z2 = to.y - dy * kept * marginTo;
+  course.h2 = _к3Высота(to);
   stack.путь = course;
-  stack.hОт = _к3Высота(from);
-  stack.hДо = _к3Высота(to);
-  stack.x = course[0] + (course[2] - course[0]) * share;
-  stack.y = course[1] + (course[3] - course[1]) * share;
-  stack.h = stack.hОт + (stack.hДо - stack.hОт) * share;
-  stack.угол = Math.atan2(course[3] - course[1], course[2] - course[0]);
+  stack.x = course.x1 + (course.x2 - course.x1) * share;
+  stack.y = course.z1 + (course.z2 - course.z1) * share;
+  stack.h = course.h1 + (course.h2 - course.h1) * share;
+  stack.угол = Math.atan2(course.z2 - course.z1, course.x2 - course.x1);
   stack.вираж = 0;
   stack.размер = SIZE_IN_FLIGHT;
 }

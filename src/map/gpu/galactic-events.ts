@@ -2,8 +2,9 @@
 import { ANIM_T } from '../../client/year-time';
 import { G, getStar, mulberry32, type Seat, type Star, starSpriteRadius, моёМесто } from '../../rules/state';
 import type { IonStorm, RefugeeWave, Supernova } from '../../rules/threats';
-import { _к3Вершина, _к3Кольцо, _к3Лента, _к3Овал, _к3Толщина, type OvalOptions } from './flat-batch';
+import { _к3Кольцо, _к3Лента, _к3Овал, _к3Толщина, addQuad, type OvalOptions, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
+import { addRouteDashes, type Route } from './route-dashes';
 import { _к3Высота } from './star-heights';
 import { rgb } from './vectors';
 
@@ -25,9 +26,10 @@ const CLOUD_LAYERS = [
 ] as const;
 const BOLTS = 3;
 const SHOCKS_FROM_YEAR = 3;
-const DASH = 11;
 const WALKERS = 3;
 
+const dashes = { step: 11, fill: 0.35, run: 0, alpha: 0.45 };
+const route: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
 const countdownArc: { -readonly [Key in keyof OvalOptions]: OvalOptions[Key] } = { сдвиг: -Math.PI / 2 };
 
 export function _к3Явления(): void {
@@ -65,9 +67,11 @@ function addCloud(
     const nx = x + Math.cos(angle) * r * k * wave;
     const ny = y + Math.sin(angle) * r * k * wave;
     if (i) {
-      _к3Вершина(x, 0, y, CLOUD, alpha);
-      _к3Вершина(px, 0, py, CLOUD, 0);
-      _к3Вершина(nx, 0, ny, CLOUD, 0);
+      setCorner(0, x, 0, y, alpha);
+      setCorner(4, px, 0, py, 0);
+      setCorner(8, nx, 0, ny, 0);
+      setCorner(12, nx, 0, ny, 0);
+      addQuad(CLOUD);
       _к3Лента(px, py, nx, ny, width, CLOUD_EDGE, edgeAlpha, edgeAlpha);
     }
     px = nx;
@@ -136,25 +140,14 @@ function addTrek(from: Star, to: Star, k: number): void {
   const dy = to.y - from.y;
   const h = _к3Высота(from);
   const dh = _к3Высота(to) - h;
-  const steps = Math.max(1, Math.floor(Math.hypot(dx, dy) / DASH));
-  const run = ((ANIM_T * 10) / DASH) % 2;
-  const width = _к3Толщина(1.2);
-  for (let i = 0; i < steps; i += 2) {
-    const a = Math.min(1, (i + run) / steps);
-    const b = Math.min(1, (i + run + 0.35) / steps);
-    _к3Лента(
-      from.x + dx * a,
-      from.y + dy * a,
-      from.x + dx * b,
-      from.y + dy * b,
-      width,
-      REFUGEES,
-      0.45,
-      0.45,
-      h + dh * a,
-      h + dh * b,
-    );
-  }
+  route.x1 = from.x;
+  route.z1 = from.y;
+  route.h1 = h;
+  route.x2 = to.x;
+  route.z2 = to.y;
+  route.h2 = h + dh;
+  dashes.run = ((ANIM_T * 10) / dashes.step) % 2;
+  addRouteDashes(route, dashes, _к3Толщина(1.2), REFUGEES);
   for (let n = 0; n < WALKERS; n++) {
     const t = (0.06 * ANIM_T + n / WALKERS + 0.17 * k) % 1;
     const s = Math.sin(Math.PI * t);

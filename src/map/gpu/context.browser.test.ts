@@ -1,0 +1,109 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type GameServer, openBrowser, openMenu, serveGame } from '../../../test/browser';
+import { playedDevice } from '../../../test/played-device';
+
+/** What these tests use of the game's shared name space. */
+interface Game {
+  readonly _к3: {
+    readonly холст: HTMLCanvasElement;
+    readonly gl: WebGLRenderingContext;
+    readonly сетки: ReadonlyMap<unknown, { готова: boolean }>;
+  };
+  readonly ФЛОТЫ_НА_КАРТЕ: readonly unknown[];
+  borrowCanvas(borrower: object): { readonly canvas: HTMLCanvasElement; giveBack(): void } | null;
+  renderMap(): void;
+}
+type GameWindow = Window & { readonly ЗВ: Game; told: string[]; loan: ReturnType<Game['borrowCanvas']> };
+
+let browser: Browser;
+let server: GameServer;
+let page: Page;
+const failures: string[] = [];
+
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  const device = await browser.newContext({ viewport: { width: 390, height: 700 } });
+  await device.addInitScript((records) => {
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+  }, playedDevice());
+  page = await device.newPage();
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  await openMenu(page, server);
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+/** Bright pixels of the map's own canvas, right after a frame. */
+const starlight = () =>
+  page.evaluate(() => {
+    const { _к3, renderMap } = (window as unknown as GameWindow).ЗВ;
+    renderMap();
+    const { drawingBufferWidth: width, drawingBufferHeight: height } = _к3.gl;
+    const pixels = new Uint8Array(width * height * 4);
+    _к3.gl.readPixels(0, 0, width, height, _к3.gl.RGBA, _к3.gl.UNSIGNED_BYTE, pixels);
+    let bright = 0;
+    for (let i = 0; i < pixels.length; i += 4) if (pixels[i] > 120) bright++;
+    return bright;
+  });
+const fleetsDrawn = () =>
+  page.evaluate(() => {
+    const { _к3, ФЛОТЫ_НА_КАРТЕ } = (window as unknown as GameWindow).ЗВ;
+    return ФЛОТЫ_НА_КАРТЕ.length > 0 && [..._к3.сетки.values()].every(({ готова }) => готова);
+  });
+const loseContext = () =>
+  page.evaluate(() => {
+    (window as unknown as GameWindow).ЗВ._к3.gl.getExtension('WEBGL_lose_context')?.loseContext();
+  });
+const canvases = () => page.locator('#map-view canvas').evaluateAll((all) => all.map(({ id }) => id));
+
+it('brings the map back when the context is lost while its models load', async () => {
+  await loseContext();
+  await expect.poll(starlight, { timeout: 30_000 }).toBeGreaterThan(100);
+  await expect.poll(fleetsDrawn, { timeout: 30_000 }).toBe(true);
+  expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
+});
+
+it('lends the canvas, and draws nothing on it meanwhile', async () => {
+  await page.evaluate(() => {
+    const game = window as unknown as GameWindow;
+    game.told = [];
+    game.loan = game.ЗВ.borrowCanvas({
+      name: 'test',
+      lost: () => game.told.push('lost'),
+      rebuilt: (canvas: HTMLCanvasElement) => {
+        game.told.push('rebuilt');
+        document.body.append(canvas);
+      },
+    });
+    document.body.append(game.loan!.canvas);
+    game.loan!.canvas.style.cssText = 'position:fixed;width:50px;height:40px';
+    game.ЗВ._к3.gl.clear(game.ЗВ._к3.gl.COLOR_BUFFER_BIT);
+  });
+  expect(await canvases()).toEqual(['map-canvas']);
+  expect(await starlight()).toBe(0);
+});
+
+it('gives the borrower a new canvas when the context is lost meanwhile', async () => {
+  await loseContext();
+  await expect
+    .poll(() => page.evaluate(() => (window as unknown as GameWindow).told), { timeout: 30_000 })
+    .toEqual(['lost', 'rebuilt']);
+  expect(await canvases()).toEqual(['map-canvas']);
+  expect(await page.evaluate(() => (window as unknown as GameWindow).ЗВ._к3.gl.isContextLost())).toBe(false);
+});
+
+it('takes the canvas home in the size of the map', async () => {
+  await page.evaluate(() => (window as unknown as GameWindow).loan?.giveBack());
+  expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
+  expect(await starlight()).toBeGreaterThan(100);
+  const sizeOf = (selector: string) => page.locator(selector).boundingBox();
+  expect(await sizeOf('#map3d-canvas')).toEqual(await sizeOf('#map-view'));
+  expect(failures).toEqual([]);
+});

@@ -1,0 +1,45 @@
+/** A dashed line between two points at heights of their own: the routes of fleets, convoys and refugees. */
+import { addQuad, setCorner } from './flat-batch';
+
+export interface Route {
+  x1: number;
+  z1: number;
+  h1: number;
+  x2: number;
+  z2: number;
+  h2: number;
+}
+
+export interface Dashes {
+  /** A dash and its gap take two of these, in map units. */
+  readonly step: number;
+  /** The drawn share of a dash's step. */
+  readonly fill: number;
+  /** How many steps the dashes have marched on; standing dashes need none. */
+  readonly run?: number;
+  readonly alpha: number;
+}
+
+export function addRouteDashes(
+  { x1, z1, h1, x2, z2, h2 }: Readonly<Route>,
+  { step, fill, run = 0, alpha }: Dashes,
+  width: number,
+  colour: Readonly<ArrayLike<number>>,
+): void {
+  const dx = x2 - x1;
+  const dz = z2 - z1;
+  const dh = h2 - h1;
+  const length = Math.sqrt(dx * dx + dz * dz) || 1;
+  const steps = Math.max(1, Math.floor(length / step));
+  const nx = (-dz / length) * (width / 2);
+  const nz = (dx / length) * (width / 2);
+  for (let i = 0; i < steps; i += 2) {
+    const a = Math.min(1, (i + run) / steps);
+    const b = Math.min(1, (i + run + fill) / steps);
+    setCorner(0, x1 + dx * a + nx, h1 + dh * a, z1 + dz * a + nz, alpha);
+    setCorner(4, x1 + dx * a - nx, h1 + dh * a, z1 + dz * a - nz, alpha);
+    setCorner(8, x1 + dx * b + nx, h1 + dh * b, z1 + dz * b + nz, alpha);
+    setCorner(12, x1 + dx * b - nx, h1 + dh * b, z1 + dz * b - nz, alpha);
+    addQuad(colour);
+  }
+}
