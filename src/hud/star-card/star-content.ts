@@ -1,7 +1,7 @@
 /** What the star card says of a system, from a bare point in the fog to the player's own colony. */
 import { html, type Markup, msg, t, translateName, tИмя } from '../../lang';
 import { raceById } from '../../rules/content';
-import { getPlayer, type Richness, type Star, моёМесто } from '../../rules/state';
+import { getPlayer, PLANET_TYPE_LABEL, type Richness, type Star, моёМесто } from '../../rules/state';
 import { звездаВЗоне } from '../../rules/threats';
 import { colonyFigures } from './colony-figures';
 import { crustAndTrait } from './crust';
@@ -54,7 +54,7 @@ export function starHeroHtml(star: Star, known: boolean): Markup {
         <span class="st-chip">${msg('star.radius', { r: visual?.radius ?? '—' })}</span>
         ${wealth && html`<span class="st-chip ${wealth[1]}">${t(wealth[0])}</span>`}`
     : html`<span class="st-chip">${t('star.noData')}</span>`;
-  const world = translateName(lore?.planetType ?? '') || t('star.unknownWorld');
+  const world = PLANET_TYPE_LABEL[visual?.kind] ?? t('star.unknownWorld');
   return html`<div class="st-hero" style="--star:${colour}">
     <div id="sthero-${id}" class="st-hero-star3d" data-star="${id}"><canvas width="128" height="128"></canvas></div>
     <div class="st-hero-text">
