@@ -54,6 +54,7 @@ const SHOTS: readonly Shot[] = [
   { name: 'brief', open: steps('#btn-newgame', '#btn-launch') },
   { name: 'saves', open: press('#btn-continue') },
   { name: 'hall', open: press('#btn-halloffame'), long: '#screen-page .setup-scroll' },
+  { name: 'help', open: press('#btn-howto') },
   { name: 'about', open: press('#btn-about') },
   { name: 'settings', open: press('#btn-settings') },
   ...['graphics', 'image', 'ui', 'sound', 'game'].map(settingsSection),

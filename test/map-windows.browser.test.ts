@@ -1,0 +1,81 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { defaultSettings, type GameState, type NewsItem, SETTINGS_KEY } from '../src/rules';
+import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { playedDevice } from './played-device';
+
+const PILE = 14;
+
+let browser: Browser;
+let server: GameServer;
+let page: Page;
+const failures: string[] = [];
+
+/** A party in which two new neighbours await a word, and news lies on the pile. */
+function eventfulDevice(): Record<string, string> {
+  const records = playedDevice();
+  const party = JSON.parse(records.zvd_save_v1) as GameState;
+  party.встречиЖдут = [2, 3].map((кто) => ({ место: 0, кто, год: party.turn }));
+  party.pendingEvents = Array.from(
+    { length: PILE },
+    (_, i): NewsItem => ({ text: `<b>${i}`, kind: 'war', data: {} }),
+  );
+  // A machine without a graphics card draws the map slowly.
+  const settings = { ...defaultSettings(), renderScale: 50, fpsLimit: 15, decor: 'off' };
+  return { ...records, zvd_save_v1: JSON.stringify(party), [SETTINGS_KEY]: JSON.stringify(settings) };
+}
+
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await page.addInitScript((records) => Object.assign(localStorage, records), eventfulDevice());
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  await openMenu(page, server);
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 110_000 });
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+const newsLines = () => page.locator('.ev-line').count();
+const meetings = () => page.locator('.vstrecha-card').count();
+
+it('asks for a first word to each new neighbour, and nothing but an answer closes the question', async () => {
+  await page.waitForSelector('.vstrecha-card', { timeout: 60_000 });
+  await page.touchscreen.tap(195, 70);
+  await page.keyboard.press('Escape');
+  const first = await page.textContent('.vs-name');
+  await page.tap('#vs-peace');
+  await page.waitForFunction((name) => {
+    const now = document.querySelector('.vs-name')?.textContent;
+    return now && now !== name;
+  }, first);
+  await page.tap('#vs-war');
+  await expect.poll(meetings).toBe(0);
+});
+
+it('shows the newest of the waiting news, as text', async () => {
+  await page.keyboard.press('KeyP');
+  if (await newsLines()) await page.tap('.ev-list');
+  await page.tap('[data-gal=news]');
+  expect(await newsLines()).toBe(12);
+  expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
+  await page.goBack();
+  await expect.poll(newsLines).toBe(0);
+});
+
+it('leads from a star on the map to its colony panel, and back', async () => {
+  // The camera has come to rest on the capital.
+  const map = (await page.locator('#map-wrap').boundingBox())!;
+  await page.touchscreen.tap(map.x + map.width / 2, map.y + map.height / 2);
+  await page.tap('#tip-opencolony');
+  await page.waitForSelector('#panel.open');
+  expect(await page.locator('#star-tooltip').isVisible()).toBe(false);
+  await page.goBack();
+  await page.waitForSelector('#panel:not(.open)', { state: 'attached' });
+  expect(failures).toEqual([]);
+});
