@@ -45,22 +45,26 @@ const fleet = (weapon: number, size: number): Squad[] => [
 ];
 const SETTLER: Squad = { hull: 5, weapon: null, count: 1 };
 
+/** Each leaves the party in which it was fought open. */
+export const BATTLES: Readonly<Record<string, () => BattleReport>> = {
+  duel: () => atFreeStar(HUMAN, [squad(1, 0, 1)], ZEVRAN, [squad(1, 104, 1)]),
+  'sixty ships': () => atFreeStar(HUMAN, fleet(3, 16), HARUND, fleet(2, 16)),
+  beams: () => atFreeStar(VEX, fleet(112, 3), HUMAN, fleet(15, 3)),
+  'settlers taken': () => atFreeStar(HUMAN, fleet(9, 3), SYLPH, [squad(1, 106, 2), { ...SETTLER, count: 2 }]),
+  siege: () => atColony(HUMAN, [...fleet(100, 6), SETTLER], KROGAN, fleet(102, 4), [LASERS, DOME]),
+  'lost colony': () =>
+    atColony(ZEVRAN, [...fleet(104, 7), SETTLER], HUMAN, [...fleet(100, 2), SETTLER], [DOME]),
+  'held colony': () => atColony(HARUND, fleet(114, 2), HUMAN, fleet(100, 5), [LASERS, MINES, DOME]),
+  'sixty ships at a colony': () => atColony(HUMAN, fleet(100, 11), SYLPH, fleet(106, 9), [LASERS]),
+  'bare colony': () => atColony(HUMAN, fleet(7, 3), VEX, [], [LASERS]),
+  swarm: () => atColony('swarm', [squad(2, 7, 8), squad(3, 7, 4)], HUMAN, fleet(100, 4), [DOME]),
+  pirates: () => atColony('pirates', [squad(1, 4, 3), squad(2, 4, 2)], HUMAN, fleet(100, 2), []),
+  'head-on': () => onTheWay(HUMAN, fleet(100, 4), ZEVRAN, fleet(104, 3)),
+  old: () => withoutRecord(atFreeStar(HUMAN, fleet(4, 3), KROGAN, fleet(102, 2))),
+};
+
 export function recordBattles(): Record<string, BattleReport> {
-  return {
-    duel: atFreeStar(HUMAN, [squad(1, 0, 1)], ZEVRAN, [squad(1, 104, 1)]),
-    'sixty ships': atFreeStar(HUMAN, fleet(3, 16), HARUND, fleet(2, 16)),
-    beams: atFreeStar(VEX, fleet(112, 3), HUMAN, fleet(15, 3)),
-    'settlers taken': atFreeStar(HUMAN, fleet(9, 3), SYLPH, [squad(1, 106, 2), { ...SETTLER, count: 2 }]),
-    siege: atColony(HUMAN, [...fleet(100, 6), SETTLER], KROGAN, fleet(102, 4), [LASERS, DOME]),
-    'lost colony': atColony(ZEVRAN, [...fleet(104, 7), SETTLER], HUMAN, [...fleet(100, 2), SETTLER], [DOME]),
-    'held colony': atColony(HARUND, fleet(114, 2), HUMAN, fleet(100, 5), [LASERS, MINES, DOME]),
-    'sixty ships at a colony': atColony(HUMAN, fleet(100, 11), SYLPH, fleet(106, 9), [LASERS]),
-    'bare colony': atColony(HUMAN, fleet(7, 3), VEX, [], [LASERS]),
-    swarm: atColony('swarm', [squad(2, 7, 8), squad(3, 7, 4)], HUMAN, fleet(100, 4), [DOME]),
-    pirates: atColony('pirates', [squad(1, 4, 3), squad(2, 4, 2)], HUMAN, fleet(100, 2), []),
-    'head-on': onTheWay(HUMAN, fleet(100, 4), ZEVRAN, fleet(104, 3)),
-    old: withoutRecord(atFreeStar(HUMAN, fleet(4, 3), KROGAN, fleet(102, 2))),
-  };
+  return Object.fromEntries(Object.entries(BATTLES).map(([name, fight]) => [name, fight()]));
 }
 
 function atFreeStar(

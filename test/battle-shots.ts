@@ -1,0 +1,89 @@
+/**
+ * Takes stills of the recorded battles at fixed moments, one strip for each battle, for people to look at:
+ * `npm run battles`, or `npm run battles -- siege 390x844 corner en` for less of them.
+ */
+import { mkdirSync } from 'node:fs';
+import sharp, { type OverlayOptions } from 'sharp';
+import { defaultSettings, G, SETTINGS_KEY, SLOT_KEY, slotKey } from '../src/rules';
+import { openBrowser, openMenu, serveGame } from './browser';
+import { BATTLES } from './recorded-battles';
+
+const TARGET = 'dist/shots';
+const MOMENTS = [1500, 4000, 7000, 11_000, 16_000, 22_000];
+const LONGEST_BATTLE = 180_000;
+const STRIP_HEIGHT = 900;
+const WINDOWS = ['390x844', '1440x900'];
+
+const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
+const named = (among: readonly string[]) => among.filter((name) => words.includes(name));
+const names = named(Object.keys(BATTLES));
+const windows = named(WINDOWS);
+const [lang = 'ru'] = named(['en', 'uk']);
+const isCorner = words.includes('corner');
+
+mkdirSync(TARGET, { recursive: true });
+const browser = await openBrowser();
+const server = await serveGame();
+for (const name of names.length ? names : Object.keys(BATTLES)) {
+  for (const window of windows.length ? windows : WINDOWS) await takeStrip(name, window);
+}
+await browser.close();
+server.close();
+
+async function takeStrip(name: string, window: string): Promise<void> {
+  const [width, height] = window.split('x').map(Number);
+  const isPhone = width < 600;
+  const context = await browser.newContext({
+    viewport: { width, height },
+    hasTouch: isPhone,
+    isMobile: isPhone,
+  });
+  await context.addInitScript((texts) => {
+    for (const [key, text] of Object.entries(texts)) localStorage.setItem(key, text);
+  }, storeWith(name));
+  const page = await context.newPage();
+  page.on('pageerror', (error) => console.error(error.stack));
+  await openMenu(page, server);
+  await page.click('#btn-continue');
+  await page.click('.save-open');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
+  // The battle waits in the party: the end of the year shows it.
+  await page.keyboard.press('Space');
+  await page.waitForSelector('#battle-screen', { timeout: 60_000 });
+  const stills: Buffer[] = [];
+  const start = Date.now();
+  for (const moment of MOMENTS) {
+    await page.waitForTimeout(Math.max(0, start + moment - Date.now()));
+    stills.push(await page.screenshot());
+  }
+  await page.waitForSelector('#battle-screen.бой-итог', { timeout: LONGEST_BATTLE, state: 'attached' });
+  await page.waitForTimeout(1000);
+  stills.push(await page.screenshot());
+  await context.close();
+  const file = `${TARGET}/battle-${name.replaceAll(' ', '-')}_${lang}_${window}${isCorner ? '_corner' : ''}.png`;
+  await joinStills(stills, file);
+  console.log(file);
+}
+
+/** The slot is written by hand, since a save drops the long records of battles. */
+function storeWith(name: string): Record<string, string> {
+  BATTLES[name]();
+  const settings = { ...defaultSettings(), lang, боиПоказ: isCorner ? 'уголок' : 'экран' };
+  return { [slotKey(0)]: JSON.stringify(G), [SLOT_KEY]: '0', [SETTINGS_KEY]: JSON.stringify(settings) };
+}
+
+async function joinStills(stills: readonly Buffer[], file: string): Promise<void> {
+  let left = 0;
+  const parts: OverlayOptions[] = [];
+  for (const still of stills) {
+    const { data, info } = await sharp(still)
+      .resize({ height: STRIP_HEIGHT })
+      .toBuffer({ resolveWithObject: true });
+    parts.push({ input: data, left, top: 0 });
+    left += info.width + 6;
+  }
+  const background = '#333';
+  await sharp({ create: { width: left, height: STRIP_HEIGHT, channels: 3, background } })
+    .composite(parts)
+    .toFile(file);
+}
