@@ -12,7 +12,7 @@ import { figureTiles } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { openColonyDetail } from './colony-panel';
 import { type ColonyWarning, colonyWarnings, needsActionNow, queueLabel } from './colony-summary';
-import { worldBox } from './world-picture';
+import { ringedWorld } from './world-picture';
 
 const PICTURE = 34;
 
@@ -58,7 +58,7 @@ function colonyCard({ star, colony, warnings }: Row): Markup {
   const spec = colonySpecOf(colony);
   const emblem = html`<span class="emblem" style="color:${owner?.color}">${raceById(owner?.race).emblem}</span>`;
   return itemCard({
-    icon: worldBox(PICTURE, значокПланетыХолст(star, PICTURE, true)),
+    icon: ringedWorld(star, PICTURE, значокПланетыХолст(star, PICTURE, true)),
     title: html`${emblem} ${star.name}`,
     side: html`<span class="tag">${colony.pop}/${colonyPopCap(colony)} ${popUnit()}</span>`,
     tone: needsActionNow(warnings) && 'red',

@@ -17,7 +17,7 @@ import { itemCard } from '../cards';
 import { figureTiles, type Tone } from '../parts';
 import { colonyWarnings, needsActionNow } from './colony-summary';
 import type { ColonyView } from './own-colony';
-import { worldBox } from './world-picture';
+import { ringedWorld } from './world-picture';
 
 const WORLD_BOX = 72;
 const REVOLT_BELOW = 15;
@@ -61,7 +61,7 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
   const base = ОПИСАНИЯ_БАЗ[race];
   const ball = html`<canvas class="colony-planet-cv" width="128" height="128"></canvas>`;
   return html`<section class="colony-portrait">
-    ${worldBox(WORLD_BOX, ball)}
+    ${ringedWorld(star, WORLD_BOX, ball)}
     <div class="colony-facts">
       <p class="colony-rank">${tИмя(colonyRank(colony).name)}${
         spec && html` · <span class="gold">${spec.icon} ${spec.name}</span>`

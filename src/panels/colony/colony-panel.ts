@@ -77,6 +77,7 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
   press('tab', (key) => {
     UI.colonyTab = key === 'стройка' ? 'стройка' : 'обзор';
     redraw();
+    showFromItsTop(root);
   });
   press('spec', (id) => change((found) => chooseSpecialisation(found, id)));
   press('fold', (_, button) => toggleChoice(button, star.id));
@@ -90,6 +91,14 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
   });
   wireLabour(controls);
   if (UI.colonyTab === 'стройка') wireConstruction(controls, colony);
+}
+
+/** A page just turned to is read from its first line on, with the tabs in sight. */
+function showFromItsTop(root: HTMLElement): void {
+  const page = root.querySelector<HTMLElement>('.tab-page');
+  const tabRow = page?.previousElementSibling as HTMLElement | null;
+  if (page && tabRow)
+    root.scrollTop = Math.min(root.scrollTop, page.offsetTop - root.offsetTop - tabRow.offsetHeight);
 }
 
 /** The map goes along. */

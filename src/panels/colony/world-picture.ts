@@ -1,6 +1,9 @@
+/** The ball of a world with its rings: the far half behind it, the near one before it. */
 import { html, type Markup } from '../../lang';
+import { кольцаВЗначке } from '../../map/planet-rings';
+import type { Star } from '../../rules/state';
 
-/** A place for the ball of a world. */
-export function worldBox(box: number, ball: Markup): Markup {
-  return html`<div class="world-box" style="width:${box}px;height:${box}px">${ball}</div>`;
+export function ringedWorld({ visual }: Star, box: number, ball: Markup): Markup {
+  const rings = visual?.hasRing ? кольцаВЗначке(visual, box) : null;
+  return html`<div class="world-box ${rings && 'с-кольцами'}" style="width:${box}px;height:${box}px">${rings?.зад}${ball}${rings?.перед}</div>`;
 }
