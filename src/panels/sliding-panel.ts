@@ -4,6 +4,7 @@ import { syncNavActive } from '../client/nav-highlight';
 import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { type Markup, markupText, tHtml } from '../lang';
+import { enliven } from './live-pictures';
 
 /** Ends the listeners and loops of what is drawn now. */
 let drawing: AbortController | undefined;
@@ -29,6 +30,7 @@ export function openPanel(title: string, body: Markup, { key, wire }: PanelOptio
   syncNavActive();
   neighbours.syncOverlayHistory?.();
   drawing = new AbortController();
+  enliven(content, drawing.signal);
   wire?.(content, drawing.signal);
 }
 

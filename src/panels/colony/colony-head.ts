@@ -1,6 +1,7 @@
 /** What stands above both pages of the colony panel: which world it is, how it looks, how it fares. */
 import { colonyStarIcon } from '../../hud/world-icons';
 import { html, type Markup, msg, NO_MARKUP, t, tk, tИмя } from '../../lang';
+import { цветВоздуха } from '../../map/planet-decor';
 import { colonyRank, traitById, ОПИСАНИЯ_БАЗ } from '../../rules/content';
 import { colonyPopCap, colonySpecOf, moraleEfficiency, popUnit, yearWord } from '../../rules/economy';
 import {
@@ -59,7 +60,8 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
   const [wealth, tone] = WEALTH[star.resource] ?? ['stat.star', 'dim'];
   const race = owner.race as keyof typeof ОПИСАНИЯ_БАЗ;
   const base = ОПИСАНИЯ_БАЗ[race];
-  const ball = html`<canvas class="colony-planet-cv" width="128" height="128"></canvas>`;
+  const ball = html`<canvas class="colony-planet-cv" width="128" height="128"
+    data-live-planet="${star.visual?.kind}" data-air="${цветВоздуха(star)}"></canvas>`;
   return html`<section class="colony-portrait">
     ${ringedWorld(star, WORLD_BOX, ball)}
     <div class="colony-facts">
