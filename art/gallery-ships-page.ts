@@ -8,6 +8,7 @@ import {
   модельОбороны,
   модельСтанции,
 } from '../src/render3d';
+import { mapLightSheet } from './gallery-map-light';
 
 /** Runs in the browser of the gallery: draws one fleet through the game's own model engine. */
 const HULLS = [0, 6, 1, 8, 2, 5, 3, 7, 4];
@@ -19,13 +20,14 @@ interface View {
   readonly zoom: number;
 }
 
-type Sheet = (fleet: string, kind: 'fleet' | 'close' | 'under') => Promise<string>;
+type Sheet = (fleet: string, kind: 'fleet' | 'map' | 'close' | 'under') => Promise<string>;
 declare global {
   var shipSheet: Sheet;
 }
 
 globalThis.shipSheet = async (fleet, kind) => {
   const models = modelsOf(fleet);
+  if (kind === 'map') return mapLightSheet(models);
   for (const model of models) await ready(model);
   if (kind === 'fleet') return fleetSheet(models);
   return closeSheet(models, kind === 'under' ? -0.5 : 0.62);

@@ -8,6 +8,7 @@ import {
   hull,
   mirrored,
   type Paint,
+  type Profile,
   painted,
   rotated,
   roundProfile,
@@ -22,18 +23,27 @@ import { between, type V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
 /**
- * Grown, not built. Whales, rays and narwhals of a warm ocean: a dark back, a pale belly, fins that thin
- * out toward their edge, and lights in the skin. No seam anywhere, for nothing was ever joined.
+ * Grown, not built: hulls laid down like nacre around a seed of engines. Ribs carry the skin, slits at the
+ * shoulders drink in what drifts between the stars, and petals thin out into light. No seam anywhere, for
+ * nothing was ever joined.
  */
-const BACK: V3 = [0.03, 0.2, 0.26];
-const FLANK: V3 = [0.1, 0.54, 0.5];
-const BELLY: V3 = [0.8, 0.86, 0.7];
+const BACK: V3 = [0.05, 0.25, 0.32];
+const FLANK: V3 = [0.12, 0.56, 0.53];
+const BELLY: V3 = [0.62, 0.74, 0.62];
 const EDGE: V3 = [0.7, 0.92, 0.62];
-const DARK: Paint = { colour: [0.02, 0.09, 0.12] };
-const BONE: Paint = { colour: [0.82, 0.85, 0.72], wear: 1 };
+const BONE: Paint = { colour: [0.76, 0.8, 0.68], wear: 1 };
 const GLIMMER: Paint = { colour: [0.5, 1, 0.85], glow: 57 };
 
-const BODY = roundProfile(22, 2.1);
+/** How finely a hull is grown: the young ones come in shoals. */
+interface Growth {
+  readonly skin: Profile;
+  readonly rounds: number;
+  /** Folds of a petal. */
+  readonly folds: number;
+}
+const OLD: Growth = { skin: roundProfile(22, 2.1), rounds: 2, folds: 6 };
+const YOUNG: Growth = { skin: roundProfile(12, 2.1), rounds: 1, folds: 4 };
+
 const SHELL_BACK = mirrored([
   [0, 1.16],
   [0.1, 1],
@@ -44,11 +54,10 @@ const SHELL_BACK = mirrored([
   [0.96, -1],
 ]);
 const NACRE: V3 = [0.42, 0.78, 0.68];
-const LIP: V3 = [0.95, 0.93, 0.8];
+const LIP: V3 = [0.9, 0.9, 0.76];
 /** People live under the nacre: fine growth lines, and rows of lights between them. */
 const INHABITED: Partial<Plating> = { grain: 2.6, lit: 0.3, fine: 0.3, light: GLIMMER };
 const clamped = (share: number) => Math.max(0, Math.min(1, share));
-/** For pods, which come by the dozen. */
 const SEED = roundProfile(10, 2.1);
 
 const { clad, plain, engines } = school({
@@ -57,25 +66,45 @@ const { clad, plain, engines } = school({
   gun: BONE,
   light: GLIMMER,
   engine: { metal: { colour: [0.36, 0.56, 0.46] }, fire: [0.3, 1, 0.6] },
-  hullProfile: BODY,
-  frameProfile: BODY,
+  hullProfile: OLD.skin,
+  frameProfile: OLD.skin,
   plating: { grain: 1.2, raised: 0, machinery: 0, fine: 0, lit: 0, vents: 0, seam: 0.008 },
 });
 
-/** A body between ribs, rounded off, with the colours of a fish: dappled above, grooved below. */
-function body(ribs: Table, at: V3 = [0, 0, 0], back = BACK, profile = BODY): Part {
-  const rows = smoothed(ribs, 4, profile === BODY ? 2 : 1);
+/** A body between ribs, rounded off: dark above, pale and grooved below. */
+function body(ribs: Table, { skin: section, rounds }: Growth = OLD, at: V3 = [0, 0, 0]): Part {
+  const rows = smoothed(ribs, 4, rounds);
   const high = Math.max(...rows.map(([, , top]) => top!));
-  const skinned = dyed(hull(profile, rows, { colour: back, variety: 0.05 }, at), ([x, y, z]) => {
-    const height = (y - at[1]) / high + 0.12 * Math.sin(x * 3.1);
+  const grown = dyed(hull(section, rows, { colour: BACK }, at), ([x, y, z]) => {
+    const height = (y - at[1]) / high + 0.08 * Math.sin(x * 3.1);
     const groove = Math.abs(Math.round(z * 11)) % 2 ? 0.3 : 0;
     if (height < -0.2) return between(BELLY, FLANK, groove);
     if (height < 0.3) return between(BELLY, FLANK, (height + 0.2) * 2);
-    const dapple = Math.sin(x * 6 + Math.sin(z * 8) * 2) * Math.sin(z * 9 + Math.sin(x * 3) * 2);
-    return between(FLANK, back, Math.min(1, height * 1.5) - (dapple > 0.2 ? 0.45 : 0));
+    return between(FLANK, BACK, clamped(height * 1.5 + 0.1 * Math.sin(x * 7)));
   });
-  const grown = profile === SEED ? clad(0.5, skinned, INHABITED) : plain(skinned);
-  return { ...grown, bevel: 0, soft: 75 };
+  return { ...plain(grown), soft: 75 };
+}
+
+/** A pod that hangs on a ship: a seed, lived in. */
+function pod(x: number, r: number, z: number, light: V3, long = 1): Part {
+  const rows = smoothed(
+    [
+      [x - r * long, 0.05, 0.05, -0.05],
+      [x - r * long * 0.72, r * 0.68, r * 0.64, -r * 0.64],
+      [x, r, r * 0.9, -r * 0.9],
+      [x + r * long * 0.72, r * 0.68, r * 0.64, -r * 0.64],
+      [x + r * long, 0.05, 0.05, -0.05],
+    ],
+    4,
+  );
+  const grown = dyed(hull(SEED, rows, { colour: light, variety: 0.05 }, [0, 0, z]), ([along, y]) =>
+    between(
+      between(FLANK, BACK, 0.4),
+      light,
+      clamped(0.55 + (y / r) * 0.5 + 0.12 * Math.sin((along / r) * 14)),
+    ),
+  );
+  return { ...clad(0.5, grown, INHABITED), bevel: 0, soft: 75 };
 }
 
 /** The rib at any place between those given. */
@@ -92,39 +121,49 @@ function ribAt(ribs: Table): (x: number) => readonly number[] {
   };
 }
 
-/** What makes a hull look back at you: an eye, gills behind it, and a line of lights along the flank. */
-function alive(ribs: Table, eyeAt: number, size: number): Part[] {
+/**
+ * What a hull lives by: slits behind the bow that drink in gas, lit from inside, ribs of bone over the stern
+ * half, and a line of lights along the flank. `mouth` is where the slits begin, `size` how far they reach.
+ */
+function organs(ribs: Table, mouth: number, size: number, arcs: number): Part[] {
   const at = ribAt(ribs);
   const stern = table(ribs, 4).at(-1)![0]!;
   /** A point of the skin, `up` from −1 at the keel to 1 at the back. */
-  const skinAt = (x: number, up: number, out = 1.01): V3 => {
+  const skinAt = (x: number, up: number, out = 1): V3 => {
     const [, half, top, bottom] = at(x) as [number, number, number, number];
-    const height = up > 0 ? top : -bottom;
-    return [x, up * height * out, half * Math.sqrt(1 - up * up) * out];
+    return [x, up * (up > 0 ? top : -bottom) * out, half * Math.sqrt(1 - up * up) * out];
   };
-  const blob = (radius: number, paint: Paint, out: number) =>
-    hull(
-      SEED,
-      [-1, -0.5, 0.5, 1].map((dx) => {
-        const r = radius * Math.sqrt(1.04 - dx * dx);
-        return [dx * radius * 1.5, r * 0.5, r, -r];
-      }),
-      paint,
-      skinAt(eyeAt, 0.35, out),
+  const slits = [0, 0.4, 0.8].flatMap((on) =>
+    tube(
+      [0.86, 0.7, 0.42].map((up, i) => [...skinAt(mouth + size * (on + i * 0.16), up, 1.01), size * 0.045]),
+      4,
+      GLIMMER,
+    ),
+  );
+  const [from, to] = [mouth + size * 1.5, stern - (stern - mouth) * 0.12];
+  const bones = Array.from({ length: arcs }, (_, i) => {
+    const x = from + ((to - from) * (i + 0.5)) / arcs;
+    return tube(
+      [0.995, 0.8, 0.4, -0.1, -0.5].map((up, k) => [
+        ...skinAt(x - k * size * 0.12, up, 1.03),
+        size * [0.07, 0.08, 0.075, 0.06, 0.01][k]!,
+      ]),
+      4,
+      BONE,
     );
-  const gills = [0, 1, 2, 3].map((i) => {
-    const x = eyeAt + size * (3 + i * 1.3);
-    return [0.35, 0.1, -0.2].map((up, k) => [...skinAt(x + k * size * 0.3, up, 0.985), size * 0.2]);
   });
-  const step = (stern - eyeAt) / 9;
-  const line = [2, 3, 4, 5, 6, 7].flatMap((i) => {
-    const [from, to] = [skinAt(eyeAt + i * step, 0.12, 1.03), skinAt(eyeAt + (i + 0.8) * step, 0.12, 1.03)];
-    return windows(from, to, [0, 0.12, 0.99], 4, size * 0.35, GLIMMER);
+  const line = [0.2, 0.5].flatMap((share) => {
+    const x = from + (to - from) * share;
+    return windows(
+      skinAt(x, 0.1, 1.03),
+      skinAt(x + (to - from) * 0.2, 0.1, 1.03),
+      [0, 0.1, 0.99],
+      5,
+      size * 0.1,
+      GLIMMER,
+    );
   });
-  return [
-    { ...plain([...blob(size * 1.2, DARK, 0.97), ...blob(size * 0.6, GLIMMER, 1.05)]), soft: 80 },
-    { ...plain([...gills.flatMap((path) => tube(path, 4, DARK)), ...line]), soft: 80 },
-  ];
+  return [{ ...plain([...slits, ...bones.flat(), ...line]), soft: 80 }];
 }
 
 /**
@@ -150,26 +189,17 @@ function carapace(ribs: Table, from: number, to: number, count: number): Part[] 
       return share > 1.1 ? LIP : between([0.06, 0.26, 0.32], NACRE, clamped(share * 0.8 + ray));
     });
     const [x, half, top] = at(from + step * (i + 1.13)) as [number, number, number];
-    const strip = [0, step * 0.045].map((on) => [x + on, half * 0.85, top * 1.15, top * 0.3]);
-    const port = table('0 .02 .02 -.02, .05 .05 .04 -.04, .26 .05 .04 -.04, .31 .02 .02 -.02', 4);
-    const gleam = hull(
-      SEED,
-      port.map(([dx, ...rest]) => [x + dx! - step * 0.4, ...rest]),
-      GLIMMER,
-      [0, top * 0.2, half * 0.98],
-    );
+    const gleam = [0, step * 0.045].map((on) => [x + on, half * 0.85, top * 1.15, top * 0.3]);
     return [
       { ...clad(0.5, plate, INHABITED), bevel: 0, soft: 60 },
-      { ...plain([...gleam, ...hull(SHELL_BACK, strip, GLIMMER)]), soft: 60 },
+      plain(hull(SHELL_BACK, gleam, GLIMMER).filter(({ corners }) => corners.length === 4)),
     ];
   }).flat();
 }
 
-const RAYS = 6;
-
-/** A fin: `bowX sternX y z thickness` from root to tip, folded along its rays and paler toward its end. */
-function fin(chords: Table, lean = 0): Part {
-  const rows = smoothed(chords, 5, 2);
+/** A petal: `bowX sternX y z thickness` from root to tip, folded along its rays and paler toward its end. */
+function petal(chords: Table, { rounds, folds: rays }: Growth = OLD, lean = 0): Part {
+  const rows = smoothed(chords, 5, rounds);
   const reach = Math.max(...rows.map(([, , , z]) => z!));
   const rings = rows.map(([bow, stern, y, z, thickness]) => {
     const at = (share: number, swell: number): V3 => [
@@ -177,8 +207,8 @@ function fin(chords: Table, lean = 0): Part {
       y! + swell * thickness!,
       z!,
     ];
-    const folds = Array.from({ length: RAYS + 1 }, (_, i) =>
-      at(i / RAYS, Math.sin(Math.PI * (i / RAYS) ** 0.6) * (i % 2 ? 0.5 : 0.34)),
+    const folds = Array.from({ length: rays + 1 }, (_, i) =>
+      at(i / rays, Math.sin(Math.PI * (i / rays) ** 0.6) * (i % 2 ? 0.5 : 0.34)),
     );
     return [...folds, at(0.7, -0.3), at(0.25, -0.4)];
   });
@@ -188,6 +218,24 @@ function fin(chords: Table, lean = 0): Part {
     return between(between(colour, FLANK, share * 0.7), EDGE, share ** 3);
   });
   return { ...plain(rotated(leaf, [1, 0, 0], -lean)), soft: 50 };
+}
+
+/** An engine that grew apart from the hull, on a stalk of its own. */
+function siphon(bow: number, stern: number, y: number, z: number, r: number): Part[] {
+  const long = stern - bow;
+  return [
+    body(
+      [
+        [bow, r * 0.2, r * 0.2, -r * 0.2],
+        [bow + long * 0.2, r * 0.86, r * 0.8, -r * 0.8],
+        [bow + long * 0.55, r, r, -r],
+        [stern, r * 0.66, r * 0.66, -r * 0.66],
+      ],
+      YOUNG,
+      [0, y, z],
+    ),
+    engines(r * 0.72, [[stern + r * 0.5, y, z]], 8),
+  ];
 }
 
 /** Lights in the skin: `x y z size`. */
@@ -213,205 +261,180 @@ function arm(path: Table, paint: Paint = BONE): Part {
 }
 
 function corvette(): Part[] {
-  const ribs = '-3 .1 .1 -.1, -2.4 .5 .4 -.4, -1 .85 .66 -.6, .8 .66 .5 -.46, 2 .3 .26 -.26, 2.6 .2 .2 -.2';
+  const ribs = '-3.2 .06 .06 -.06, -2.2 .6 .46 -.44, -.6 .92 .68 -.6, 1 .7 .52 -.46, 2.2 .4 .34 -.3';
   return [
-    body(ribs),
-    ...alive(ribs, -2.55, 0.09),
-    ...carapace(ribs, -2.3, 0.6, 2),
-    fin('-1 .4 0 .6 .3, -.2 .9 -.05 1.4 .18, .9 1.5 -.1 2 .06'),
-    fin('1.6 2.5 0 .1 .16, 2.2 3 0 .8 .1, 3.2 3.4 0 1.3 .04'),
-    engines(0.24, '2.8 0 0'),
+    body(ribs, YOUNG),
+    ...organs(ribs, -2.3, 1, 0),
+    ...carapace(ribs, -1.4, 1, 1),
+    petal('-.8 1.2 0 .6 .3, .3 1.8 -.05 1.5 .18, 1.9 2.7 -.1 2.3 .05', YOUNG),
+    ...siphon(0.6, 2.5, 0.02, 1.1, 0.3),
+    engines(0.34, '2.6 0 0', 8),
   ];
 }
 
-/** A squid. */
+/** A bell that swims by its own breath, and what it trails. */
 function frigate(): Part[] {
-  const ribs =
-    '-3.8 .04 .04 -.04, -2.8 .4 .32 -.32, -.8 .66 .54 -.54, 1 .62 .5 -.5, 1.8 .44 .4 -.4, 2.6 .34 .3 -.3';
+  const ribs = '-2.8 .3 .24 -.24, -2.2 1 .7 -.6, -1.2 1.3 .9 -.66, -.2 1.2 .8 -.56, .2 .7 .5 -.4';
   return [
-    body(ribs),
-    ...alive(ribs, -2.7, 0.08),
-    ...carapace(ribs, -2.4, 1.2, 2),
-    fin('-3.2 -1.2 0 .2 .2, -2.4 -.8 0 1 .14, -1.1 -.5 0 1.6 .05'),
-    arm('2 0 .4 .14, 2.4 .05 .9 .1, 2.9 0 1.1 .07, 3.3 .02 .9 .02'),
-    arm('2 .3 .2 .12, 2.5 .5 .4 .09, 3.1 .46 .36 .02'),
-    arm('2 -.3 .2 .12, 2.5 -.5 .4 .09, 3.1 -.46 .36 .02'),
-    engines(0.3, '3 0 0'),
+    body(ribs, YOUNG),
+    ...organs(ribs, -2.4, 0.8, 0),
+    ...carapace(ribs, -1.9, -0.5, 2),
+    body('-.4 .5 .4 -.4, 1.4 .36 .3 -.3, 2.8 .26 .24 -.24', YOUNG),
+    arm('-.3 0 .9 .2, 1 .05 1.1 .16, 2.6 0 .9 .1, 4.2 .02 1.1 .01'),
+    arm('-.2 .2 .5 .14, 1.4 .4 .6 .1, 3.4 .2 .5 .01'),
+    engines(0.32, '3.2 0 0', 8),
   ];
 }
 
-/** A ray. */
+/** All wing: the hull is only where both sides meet. */
 function cruiser(): Part[] {
-  const ribs =
-    '-3.2 .3 .1 -.1, -2.6 .7 .34 -.3, -1 .9 .6 -.44, 1 .66 .5 -.36, 2.4 .3 .26 -.24, 3.2 .16 .16 -.16';
+  const ribs = '-3.4 .1 .06 -.06, -2.6 .6 .3 -.26, -1 .9 .6 -.44, 1 .8 .5 -.36, 2.4 .5 .34 -.28';
   return [
     body(ribs),
-    ...alive(ribs, -2.85, 0.09),
-    ...carapace(ribs, -2.4, 1.8, 3),
-    fin('-2.8 1.6 0 .3 .5, -2.2 1.3 .04 1.4 .34, -1 1.1 .1 2.4 .2, .5 1.3 .2 3.2 .08, 1.5 1.8 .26 3.6 .03'),
-    arm('-2.8 0 .5 .16, -3.4 0 .8 .13, -4 0 .7 .05'),
-    fin('2 3 0 .1 .14, 2.9 3.5 0 .7 .08, 3.8 4 0 1.1 .03'),
-    engines(0.2, '3.3 0 0'),
-    engines(0.2, '1.6 .06 1'),
+    ...organs(ribs, -2.6, 1, 2),
+    ...carapace(ribs, -1.6, 1.2, 2),
+    petal('-2.4 1.9 0 .3 .5, -2 1.7 .04 1.4 .4, -1 1.5 .1 2.4 .24, .5 1.7 .2 3.3 .1, 1.9 2.3 .26 4 .03'),
+    ...siphon(0.2, 2.5, 0.14, 1.3, 0.34),
+    ...siphon(0.6, 2.3, 0.2, 2.3, 0.24),
+    engines(0.36, '2.9 0 0'),
   ];
 }
 
-/** A whale. */
+/** An old bull: armour over armour, and lungs as wide as a harbour. */
 function battleship(): Part[] {
   const ribs =
-    '-4.6 .4 .3 -.4, -4 .95 .6 -.7, -2.2 1.3 .9 -.8, 0 1.2 .9 -.74, 2 .8 .66 -.56, 3.6 .36 .34 -.32, 4.4 .22 .22 -.22';
+    '-5.2 .5 .2 -.3, -4.6 1.1 .6 -.66, -3 1.46 .94 -.8, -.4 1.36 .94 -.76, 2 1 .74 -.6, 3.6 .7 .5 -.44, 4.4 .5 .36 -.34';
   return [
     body(ribs),
-    ...alive(ribs, -4.1, 0.11),
-    ...carapace(ribs, -3.9, 2.4, 3),
-    fin('-2.2 -.6 -.2 1 .4, -1.2 .1 -.34 1.9 .26, .1 .8 -.5 2.7 .08'),
-    fin('.6 1.8 0 .8 .3, 1.5 2.3 -.06 1.5 .16, 2.6 2.9 -.12 2 .05'),
-    fin('3.4 4.4 0 .1 .2, 4.1 4.9 0 1.2 .14, 5.3 5.5 0 2 .04'),
-    fin('-.2 1.5 0 .6 .2, .9 1.9 0 1.2 .12, 1.9 2.2 0 1.6 .04', Math.PI / 2),
-    arm('-4.2 -.4 .3 .16, -3 -.78 .5 .12, -1.4 -.76 .6 .04'),
-    engines(0.26, '4.5 0 0'),
-    engines(0.24, '2.9 0 .6'),
+    ...organs(ribs, -4.6, 1.5, 3),
+    ...carapace(ribs, -3, 2.8, 4),
+    petal('-1 1.4 -.2 1 .4, .2 1.9 -.3 1.8 .26, 1.8 2.6 -.44 2.6 .06'),
+    ...siphon(0.8, 4.4, -0.1, 1.5, 0.44),
+    petal('.4 2.6 0 .7 .24, 1.8 3 0 1.3 .16, 3.2 3.6 0 1.8 .04', OLD, Math.PI / 2),
+    engines(0.46, '4.8 0 0'),
   ];
 }
 
-/** A turtle with a reef on its back. */
+/** A reef that learned to travel: a shield of nacre with its city growing on top. */
 function giant(): Part[] {
   const shell = painted(
-    spindle('-.7 2.6, -.3 3.3, .2 3.1, .7 2.3, 1.05 1.2, 1.2 .05', 16, { colour: BACK }),
+    spindle('-.7 2.6, -.3 3.3, .2 3.1, .7 2.3, 1.05 1.2, 1.2 .05', 20, { colour: BACK }),
     ([x, y, z]) => {
       const ring = Math.round(Math.hypot(x, z) * 2.2 + Math.sin(Math.atan2(z, x) * 8) * 0.7);
-      return { colour: y < 0 ? FLANK : ring % 2 ? [0.1, 0.34, 0.33] : [0.3, 0.62, 0.5], variety: 0.1 };
+      return { colour: y < 0 ? FLANK : ring % 2 ? [0.12, 0.38, 0.38] : [0.28, 0.62, 0.52], variety: 0.08 };
     },
   );
-  const coral = (x: number, z: number, h: number): Part =>
+  const spire = (x: number, z: number, h: number): Part =>
     arm([
-      [x, 0.6, z, 0.16],
-      [x + 0.05, 0.9 + h * 0.5, z + 0.05, 0.13],
+      [x, 0.6, z, 0.2],
+      [x + 0.05, 0.9 + h * 0.5, z + 0.05, 0.15],
       [x + 0.2, 0.9 + h, z, 0.03],
     ]);
   return [
-    { ...clad(1.1, scaled(shell, [1.16, 1, 0.92]), { ...INHABITED, grain: 1.3, seam: 0.03 }), soft: 40 },
-    body('-5.6 .04 .04 -.04, -4.8 .4 .3 -.34, -3.6 .9 .5 -.54, -2.6 1.2 .5 -.6, 2.8 1 .4 -.5, 4 .4 .3 -.3'),
-    fin('-2.8 -.8 -.2 2 .44, -2.2 -.2 -.26 3.2 .3, -.6 .6 -.4 4.3 .07'),
-    fin('1.6 2.8 -.2 2 .34, 2.6 3.4 -.24 2.8 .2, 3.7 4.1 -.3 3.4 .05'),
-    coral(-0.6, 0.7, 0.6),
-    coral(0.4, 1.3, 0.5),
-    coral(1, 0.4, 0.7),
-    coral(-1.6, 1.2, 0.36),
-    glimmers('-4.5 .36 .3 .16, -1.9 .86 .5 .22, -1 1 1.2 .2, .2 1.06 .6 .22, 1.4 .84 1.2 .2, 2.2 .7 .3 .2'),
-    engines(0.34, '4.1 0 0'),
-    engines(0.3, '3.5 -.2 1.1'),
+    { ...clad(1.1, scaled(shell, [1.16, 1, 0.96]), { ...INHABITED, grain: 1.3, seam: 0.03 }), soft: 40 },
+    // Two horns hold the harbour open.
+    arm('-2.6 -.1 1.9 .66, -3.9 -.1 1.96 .56, -5 -.05 1.5 .34, -5.8 0 .7 .03', { colour: FLANK }),
+    arm('-2.8 .2 .9 .3, -3.8 .24 .86 .2, -4.5 .2 .4 .03'),
+    petal('.6 2.6 -.2 2.6 .4, 1.8 3.4 -.26 3.6 .24, 3.6 4.4 -.34 4.4 .05'),
+    ...siphon(1.6, 4.2, -0.16, 0.9, 0.6),
+    ...siphon(1.6, 3.8, -0.16, 2.2, 0.5),
+    spire(-0.6, 0.7, 0.8),
+    spire(0.4, 1.3, 0.6),
+    spire(1, 0.4, 1),
+    spire(-1.6, 1.2, 0.5),
+    glimmers('-1.9 .86 .5 .22, -1 1 1.2 .2, .2 1.06 .6 .22, 1.4 .84 1.2 .2, 2.2 .7 .3 .2'),
   ];
 }
 
-/** A chain of seeds, each with a world asleep in it. */
+/** An egg with a sea in it, held in the fingers that will set it down. */
 function colonizer(): Part[] {
-  const seed = (x: number, r: number, z = 0): Part => {
-    return body(
-      [
-        [x - r, 0.05, 0.05, -0.05],
-        [x - r * 0.7, r * 0.7, r * 0.66, -r * 0.66],
-        [x, r, r * 0.9, -r * 0.9],
-        [x + r * 0.7, r * 0.7, r * 0.66, -r * 0.66],
-        [x + r, 0.05, 0.05, -0.05],
-      ],
-      [0, 0, z],
-      [0.26, 0.58, 0.42],
-      SEED,
-    );
-  };
+  const egg = dyed(
+    spindle(smoothed('-1.4 .05, -1 1.1, 0 1.9, 1 1.3, 1.5 .05', 2, 2), 18, { colour: FLANK }),
+    ([x, y, z]) =>
+      between(
+        [0.16, 0.5, 0.56],
+        [0.5, 0.8, 0.62],
+        clamped(0.5 + y * 0.3 + 0.2 * Math.sin(x * 2 + Math.sin(z * 3))),
+      ),
+  );
+  const finger = (z: number, y: number) =>
+    arm([
+      [-2.9, 0, 0.3, 0.24],
+      [-1.7, y * 0.8, z * 0.8, 0.2],
+      [0, y, z, 0.17],
+      [1.7, y * 0.8, z * 0.8, 0.15],
+      [2.9, 0, 0.3, 0.12],
+    ]);
   return [
-    body('-4 .1 .1 -.1, -3.4 .5 .4 -.4, -2.4 .5 .4 -.4, -1.8 .3 .26 -.26, 3 .26 .24 -.24, 3.8 .2 .2 -.2'),
-    seed(-0.9, 0.9, 0.9),
-    seed(0.9, 1.05, 1),
-    seed(2.5, 0.75, 0.8),
-    arm('-2.2 0 .3 .1, -1 .95 .7 .09, .9 1.06 .8 .09, 2.6 .8 .6 .08, 3.4 .1 .2 .05', {
-      colour: [0.4, 0.7, 0.5],
-    }),
-    arm('-2.2 0 .3 .1, -1 0 1.85 .08, .9 0 2.1 .08, 2.6 0 1.6 .07, 3.4 0 .3 .05', {
-      colour: [0.4, 0.7, 0.5],
-    }),
-    fin('3 3.9 0 .1 .16, 3.6 4.3 0 .9 .1, 4.5 4.7 0 1.4 .04'),
-    glimmers('-3.2 .4 .24 .18, -.9 .8 .8 .3, .9 .92 .9 .34, 2.5 .66 .72 .26'),
-    engines(0.24, '4 0 0'),
+    { ...plain(scaled(egg, [1.15, 1, 1])), soft: 60 },
+    finger(2.02, 0.1),
+    finger(1.2, 1.3),
+    finger(1.2, -1.2),
+    body('-5 .1 .1 -.1, -4.2 .6 .46 -.44, -3 .6 .46 -.46, -1.8 .3 .3 -.3', YOUNG),
+    body('1.8 .3 .3 -.3, 3 .6 .46 -.46, 4.4 .4 .34 -.34', YOUNG),
+    petal('2.4 3.8 0 .4 .2, 3.2 4.3 0 1.2 .12, 4.4 4.8 0 1.8 .04'),
+    engines(0.36, '4.8 0 0'),
   ];
 }
 
-/** A barracuda with the head of a hammer. */
+/** A crescent that closes on what it has caught up with. */
 function raider(): Part[] {
-  const ribs = '-3 .3 .2 -.2, -2 .42 .34 -.3, 0 .5 .44 -.4, 1.8 .34 .32 -.3, 3.4 .15 .15 -.15';
+  const ribs = '-1.6 .2 .16 -.16, -.8 .5 .4 -.36, .8 .56 .46 -.4, 2.6 .34 .28 -.26';
   return [
-    body(ribs),
-    ...alive(ribs, -2.5, 0.08),
-    ...carapace(ribs, -1.6, 1.6, 2),
-    fin('-3.6 -2.2 0 0 .4, -3.7 -2.5 0 .8 .34, -3.3 -2.5 0 1.5 .2, -2.5 -2.2 0 1.9 .06'),
-    fin('-.8 .6 0 .4 .26, .1 1.2 -.05 1.2 .16, 1.4 1.9 -.1 1.9 .04'),
-    fin('2.2 3.1 0 .1 .16, 2.8 3.6 0 1 .1, 4 4.2 0 1.6 .03'),
-    fin('-.4 1 0 .3 .14, .7 1.4 0 .9 .08, 1.5 1.7 0 1.2 .03', Math.PI / 2),
-    glimmers('-3 .2 1.2 .2'),
-    engines(0.22, '3.6 0 0'),
+    body(ribs, YOUNG),
+    ...carapace(ribs, -0.8, 1.2, 1),
+    petal('-.4 1.8 0 .3 .4, -.9 1.1 .04 1.3 .3, -2 -.2 .06 2.2 .2, -3.9 -3 .04 2.4 .04', YOUNG),
+    petal('1.2 2.4 0 .3 .2, 2 2.9 0 1.1 .12, 3.2 3.6 0 1.7 .04', YOUNG),
+    ...siphon(0.2, 2, 0.06, 0.95, 0.26),
+    engines(0.32, '2.9 0 0', 8),
   ];
 }
 
-/** The leviathan, with four pairs of fins. */
+/** The leviathan: four pairs of petals beat in turn, and nothing that it passes under keeps its course. */
 function dreadnought(): Part[] {
   const ribs =
-    '-5.4 .1 .1 -.14, -4.8 .6 .36 -.44, -3.6 .95 .62 -.66, -1.4 1.2 .9 -.8, 1 1.1 .86 -.7, 3 .6 .5 -.46, 4.8 .24 .22 -.22';
+    '-6 .06 .06 -.1, -5 .6 .4 -.44, -3.6 1 .7 -.66, -1.4 1.2 .94 -.8, 1 1.1 .9 -.7, 3 .76 .6 -.5, 4.8 .44 .36 -.34';
   return [
     body(ribs),
-    ...alive(ribs, -4.7, 0.11),
-    ...carapace(ribs, -4.6, 3.2, 4),
-    fin('-3.4 -1.9 -.1 .8 .34, -2.9 -1.5 -.16 1.8 .24, -1.9 -1 -.24 2.7 .06'),
-    fin('-1.2 .4 -.1 1 .36, -.5 .8 -.16 2.2 .26, .8 1.4 -.24 3.3 .06'),
-    fin('1.2 2.5 -.05 .7 .3, 2 3 -.1 1.7 .2, 3.1 3.6 -.16 2.4 .05'),
-    fin('3.7 4.8 0 .1 .2, 4.3 5.3 0 1 .14, 5.5 5.8 0 1.7 .04'),
-    arm('-4.9 0 .5 .18, -5.6 0 .9 .14, -6.2 0 .6 .03'),
-    glimmers(
-      '-4.2 .5 .3 .2, -3.6 .6 .4 .2, -1.95 .84 .4 .18, -1.05 .9 .4 .18, -.15 .9 .4 .18, .75 .86 .4 .18',
-    ),
-    engines(0.26, '4.9 0 0'),
-    engines(0.26, '3.2 0 .7'),
+    ...organs(ribs, -5, 1.5, 4),
+    ...carapace(ribs, -3.4, 3.4, 5),
+    petal('-3.4 -1.7 -.1 .8 .34, -2.7 -1.3 -.16 1.8 .24, -1.2 -.6 -.24 3.4 .06'),
+    petal('-1.2 .7 -.1 1 .36, -.3 1.2 -.16 2.3 .26, 1.5 2.2 -.24 4.3 .06'),
+    petal('1.2 2.8 -.05 .7 .3, 2.1 3.3 -.1 1.8 .2, 3.9 4.4 -.16 3.4 .05'),
+    petal('3.4 4.8 0 .3 .2, 4.2 5.3 0 1.1 .14, 5.6 6 0 1.8 .04'),
+    petal('0 2.2 0 .8 .24, 1.4 2.8 0 1.5 .16, 3 3.4 0 2 .04', OLD, Math.PI / 2),
+    ...siphon(1.6, 4.4, 0, 1.2, 0.4),
+    engines(0.42, '5.2 0 0'),
   ];
 }
 
-/** A narwhal. */
+/** A sting with a ship behind it. */
 function destroyer(): Part[] {
-  const ribs =
-    '-2.8 .2 .2 -.2, -2.2 .5 .4 -.4, -.6 .62 .5 -.46, 1.4 .44 .4 -.36, 3 .22 .2 -.2, 3.6 .16 .16 -.16';
+  const ribs = '-2 .24 .22 -.22, -1.2 .5 .42 -.4, .6 .6 .5 -.44, 2.2 .44 .38 -.34, 3.4 .3 .26 -.24';
   return [
-    body(ribs),
-    ...alive(ribs, -2.4, 0.08),
-    ...carapace(ribs, -2, 1.8, 3),
-    arm('-2.6 0 0 .15, -3.6 .02 0 .11, -5.4 .04 0 .02'),
-    fin('-1.4 -.2 0 .4 .26, -.7 .3 -.1 1.1 .16, .2 .6 -.2 1.6 .05'),
-    fin('2.8 3.6 0 .1 .16, 3.3 4.1 0 .9 .1, 4.4 4.6 0 1.5 .03'),
-    engines(0.2, '3.8 0 0'),
+    body(ribs, YOUNG),
+    ...organs(ribs, -1.5, 0.9, 0),
+    ...carapace(ribs, -0.6, 2, 3),
+    arm('-1.6 0 0 .24, -3 .02 0 .18, -5.6 .04 0 .02'),
+    arm('-1.4 0 .34 .12, -2.8 0 .42 .1, -4.2 0 .1 .01'),
+    petal('1.2 2.6 0 .4 .26, 2.2 3.1 -.04 1.1 .16, 3.5 4 -.1 1.7 .05', YOUNG),
+    engines(0.34, '3.8 0 0', 8),
   ];
 }
 
+/** A string of seeds, each asleep until it is sold. */
 function cargo(): Part[] {
-  const roe = [-1.5, -0.2, 1.1].flatMap((x, i) =>
-    [0.5, 1.25].map((z, k): Part => {
-      const r = 0.6 - k * 0.14;
-      return body(
-        [
-          [x - r, 0.03, 0.03, -0.03],
-          [x - r * 0.6, r * 0.8, r * 0.8, -r * 0.8],
-          [x + r * 0.6, r * 0.8, r * 0.8, -r * 0.8],
-          [x + r, 0.03, 0.03, -0.03],
-        ],
-        [0, k * -0.1, z],
-        i % 2 ? [0.5, 0.64, 0.34] : [0.36, 0.66, 0.5],
-        SEED,
-      );
-    }),
-  );
+  const skins: V3[] = [
+    [0.5, 0.66, 0.36],
+    [0.34, 0.68, 0.54],
+  ];
   return [
-    body('-3.8 .1 .1 -.1, -3.2 .6 .44 -.44, -2.3 .5 .4 -.4, -1.8 .3 .3 -.3, 2.6 .3 .3 -.3, 3.4 .2 .2 -.2'),
-    ...roe,
-    fin('2.4 3.4 0 .1 .16, 3 3.8 0 .9 .1, 4 4.2 0 1.4 .04'),
-    glimmers('-3 .42 .26 .18, -2.5 .4 .3 .14'),
-    engines(0.24, '3.6 0 0'),
+    body('-5.2 .1 .1 -.1, -4.6 .56 .44 -.44, -3.6 .56 .44 -.44, -2.8 .3 .3 -.3', YOUNG),
+    ...[-2.3, -0.9, 0.5, 1.9].map((x, i) => pod(x, 0.8, 0, skins[i % 2]!, 0.95)),
+    arm('-3.4 0 .4 .12, -2.3 .1 .84 .1, .5 .1 .86 .1, 1.9 .1 .84 .1, 3 0 .3 .1'),
+    body('2.6 .3 .3 -.3, 3.4 .52 .42 -.42, 4.4 .36 .3 -.3', YOUNG),
+    petal('3 4.1 0 .3 .16, 3.7 4.5 0 .9 .1, 4.7 4.9 0 1.3 .04', YOUNG),
+    engines(0.32, '4.7 0 0', 8),
   ];
 }
 
@@ -437,9 +460,9 @@ function station(): Part[] {
   );
   const feeler = tube(smoothed('.8 -.3 0 .24, 1.2 -1.4 0 .2, .8 -2.6 0 .14, 1.1 -3.8 0 .02', 4), 6, BONE);
   return [
-    { ...clad(1.2, lobes('-.5 1.7, 0 2.3, .5 2.2, 1.1 1.5, 1.35 1.1', 8, EDGE, BACK)), bevel: 0, soft: 60 },
-    { ...clad(1.2, lobes('1.1 1.2, 1.7 1.3, 2.2 .9, 2.5 .4, 2.6 .02', 8, BELLY, FLANK)), bevel: 0, soft: 60 },
-    { ...clad(1.2, lobes('-1.6 .02, -1.3 .7, -.5 1.6', 8, BELLY, FLANK)), bevel: 0, soft: 60 },
+    { ...clad(1.2, lobes('-.5 1.7, 0 2.3, .5 2.2, 1.1 1.5, 1.35 1.1', 8, FLANK, BACK)), bevel: 0, soft: 60 },
+    { ...clad(1.2, lobes('1.1 1.2, 1.7 1.3, 2.2 .9, 2.5 .4, 2.6 .02', 8, NACRE, FLANK)), bevel: 0, soft: 60 },
+    { ...clad(1.2, lobes('-1.6 .02, -1.3 .7, -.5 1.6', 8, NACRE, FLANK)), bevel: 0, soft: 60 },
     { ...plain(around(arm, up, 8)), soft: 80 },
     { ...plain(around(beads.flat(), up, 8)), soft: 80 },
     { ...plain(around(feeler, up, 4, [0, 0, 0], Math.PI / 4)), soft: 80 },

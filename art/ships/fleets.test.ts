@@ -6,7 +6,7 @@ import { measureModel } from '../../src/render3d/nozzles';
 import { seedOf } from '../asset';
 import { assets as aquarids } from './aquarid.art';
 import { assets as commons } from './common.art';
-import { MOST_VERTICES } from './kit/yard';
+import { VERTICES } from './kit/yard';
 import { assets as vex } from './vex.art';
 
 it.each([
@@ -21,7 +21,7 @@ it.each([
     const [, name, data] = /(\S+) = '(.*)'/.exec(text)!;
     expect(name).toBe(`globalThis.${row.данные}`);
     const mesh = readMeshBlob(_байтыИзBase64(data!))!;
-    expect(mesh.count).toBeLessThanOrEqual(MOST_VERTICES);
+    expect(mesh.count).toBeLessThanOrEqual(VERTICES.escort);
 
     const { размах, сопла, кормаX } = measureModel(mesh.positions, mesh.glow, row.крен ?? 0, 0);
     expect(размах * row.масштаб).toBeCloseTo(0.9, 2);

@@ -34,6 +34,7 @@ const CREAM: Paint = {
     [OLIVE, 0.02],
   ],
 };
+const TEAK: Paint = { colour: [0.5, 0.37, 0.22], variety: 0.12, accents: [[[0.4, 0.29, 0.17], 0.25]] };
 const GREEN: Paint = { colour: OLIVE, variety: 0.12, accents: [[[0.32, 0.39, 0.19], 0.25]] };
 /** Cloth of the house, in its two colours. */
 const CLOTH: readonly V3[] = [
@@ -64,7 +65,7 @@ const HOLD = mirrored([
   [0.7, -1],
 ]);
 
-const { armour, frame, clad, plain, engines, guns, lights } = school({
+const { armour, frame, wing, clad, plain, engines, guns, lights } = school({
   armour: CREAM,
   frame: KEEL,
   gun: GOLD,
@@ -76,37 +77,39 @@ const { armour, frame, clad, plain, engines, guns, lights } = school({
   plating: { grain: 2, raised: 0.2, machinery: 0.03, lit: 0.3 },
 });
 
-/** A round hold with a gold band and a row of lanterns. */
-function bead(x: number, r: number, at: readonly [y: number, z: number] = [0, 0], paint = CREAM): Part[] {
+/** A hold like a great cask, with gold hoops and a row of lanterns between them. */
+function cask(x: number, r: number, at: readonly [y: number, z: number] = [0, 0], paint = CREAM): Part[] {
   const place: V3 = [x, at[0], at[1]];
   const outline = [
-    [-r * 0.98, r * 0.2],
-    [-r * 0.8, r * 0.64],
-    [-r * 0.42, r * 0.94],
-    [r * 0.42, r * 0.94],
-    [r * 0.8, r * 0.64],
-    [r * 0.98, r * 0.2],
+    [-r * 1.16, r * 0.4],
+    [-r * 0.98, r * 0.7],
+    [-r * 0.5, r * 0.95],
+    [r * 0.5, r * 0.95],
+    [r * 0.98, r * 0.7],
+    [r * 1.16, r * 0.4],
   ];
-  const band = [
-    [-r * 0.1, r * 0.94],
-    [-r * 0.07, r * 1.02],
-    [r * 0.07, r * 1.02],
-    [r * 0.1, r * 0.94],
-  ];
-  const angles = [0.5, 1.2];
+  const hoops = [-0.62, 0.62].flatMap((along) =>
+    turned(
+      [
+        [(along - 0.07) * r, r * 0.97],
+        [(along + 0.07) * r, r * 0.97],
+      ],
+      12,
+      GOLD,
+      place,
+      'none',
+    ),
+  );
+  const [up, side] = [Math.cos(0.9), Math.sin(0.9)];
+  const lantern = (along: number): V3 => [x + along * r, at[0] + up * r * 0.96, at[1] + side * r * 0.96];
   return [
     {
-      ...clad(r * 0.9, turned(outline, 14, paint, place), { fine: 0.5, lit: 0.45, machinery: 0 }),
+      ...clad(r * 0.9, turned(outline, 12, paint, place), { fine: 0.3, lit: 0.3, machinery: 0 }),
       soft: 42,
       bevel: 0,
     },
-    plain(turned(band, 14, GOLD, place)),
-    ...angles.map((angle) => {
-      const [up, side] = [Math.cos(angle), Math.sin(angle)];
-      const y = at[0] + up * r * 0.95;
-      const z = at[1] + side * r * 0.95;
-      return lights([x - r * 0.38, y, z], [x - r * 0.14, y, z], [0, up, side], 4, r * 0.1);
-    }),
+    { ...plain(hoops), soft: 42 },
+    lights(lantern(-0.4), lantern(0.4), [0, up, side], 5, r * 0.12),
   ];
 }
 
@@ -171,13 +174,13 @@ function prow(bow: number, root: number, r: number): Part[] {
 }
 
 function fins(table: Table): Part {
-  return { ...plain(tube(smoothed(table, 4, 2), 6, GOLD)), soft: 70 };
+  return { ...plain(tube(smoothed(table, 4), 6, GOLD)), soft: 70 };
 }
 
 function corvette(): Part[] {
   return [
     ...prow(-3, -0.9, 0.66),
-    ...bead(0, 1),
+    ...cask(0, 1),
     frame(0.5, '.6 .4 .36 -.36, 2 .5 .4 -.4'),
     fins('1.2 0 .4 .14, .7 .1 1.3 .12, -.4 .1 1.7 .09, -1.4 .05 1.6 .02'),
     engines(0.4, '2.4 0 0'),
@@ -187,42 +190,55 @@ function corvette(): Part[] {
 
 function frigate(): Part[] {
   return [
-    ...prow(-4, -2.05, 0.6),
+    ...prow(-4.4, -2.2, 0.62),
     frame(0.5, '-2.6 .26 .26 -.3, 3 .3 .26 -.3'),
-    ...bead(-1.5, 0.82),
-    ...bead(0.2, 0.94, [0, 0], GREEN),
-    ...bead(1.9, 0.82),
-    engines(0.4, '3.5 0 0'),
-    fins('2.6 0 .3 .12, 3 0 1 .1, 3.7 0 1.5 .03'),
+    ...cask(-1.2, 1.06),
+    ...cask(1.5, 1.06, [0, 0], TEAK),
+    engines(0.4, '3.4 0 0', 8),
+    fins('2.6 0 .3 .12, 3 0 1.1 .1, 3.8 0 1.7 .03'),
   ];
 }
 
-/** A trading post: the market lies under the awning, the holds around it. */
+/** Two houses that keep one market between them, so that neither can leave with it. */
 function cruiser(): Part[] {
+  const hall = spindle('.3 1, .5 .96, .8 .66, 1 .3, 1.1 .04', 10, TEAK, [0.9, 0, 0]);
   return [
-    ...prow(-4.2, -2.2, 0.8),
-    clad(0.5, block([-2.3, -0.5, 0], [2, 0.1, 1.3], CREAM, [0.1, 0.1])),
-    awning(-1.9, 1.4, 1.1, 0.62, 0.3),
-    plain([-1.7, -0.2, 1.2].flatMap((x) => rod([x, 0, 0.95], [x, 0.7, 0.95], 0.07, GOLD))),
-    ...bead(-1, 0.66, [-0.1, 1.75]),
-    ...bead(0.6, 0.66, [-0.1, 1.75], GREEN),
-    armour(0.5, '1.7 .9 .5 -.5, 2.1 1.3 .74 -.64, 3.1 1.2 .7 -.6'),
-    engines(0.42, '3.6 0 .5'),
-    lights([-2, 0.16, 0.5], [1.6, 0.16, 0.5], [0, 1, 0], 9, 0.1),
+    armour(
+      0.5,
+      '-4.4 .06 .1 -.1, -3.2 .44 .38 -.36, -.6 .64 .56 -.5, 2.6 .7 .6 -.54, 3.3 .5 .4 -.4',
+      [0, 0, 1.75],
+    ),
+    plain(hull(HOLD, '-4.8 .02 .03 -.03, -4.1 .18 .16 -.14, -3.96 .2 .18 -.16', GOLD, [0, 0, 1.75]), 0.02),
+    clad(0.5, block([-0.4, -0.34, -1.4], [2.2, 0.3, 1.4], CREAM, [0.1, 0])),
+    { ...clad(0.5, hall, { lit: 0.5 }), soft: 25 },
+    plain(moved(around(rod([1, 0.4, 0], [0.32, 1.02, 0], 0.07, GOLD), [0, 1, 0], 10), [0.9, 0, 0])),
+    lights([-0.3, 0.2, 1.1], [-0.3, 0.2, -1.1], [-0.95, 0.3, 0], 12, 0.13),
+    engines(0.48, '3.8 0 1.75'),
+    engines(0.3, '2.5 0 .5'),
+    guns(0.5, '-1.6 .5 1.75, 1.9 .62 1.75'),
   ];
 }
 
+/** A river steamer of the old home world, grown to carry a whole guild: its wheels are streets. */
 function battleship(): Part[] {
+  const [x, z, r] = [0.2, 2.3, 1.5];
+  const up: V3 = [0, 1, 0];
+  const rim = hoop(r, HOLD, [0.3, 0.36], 20, CREAM, [x, 0, z]);
+  const spoke = rod([0, 0, 0], [r, 0, 0], 0.16, KEEL, 5);
   return [
-    ...prow(-5, -3, 0.8),
-    armour(0.44, '-3.2 .8 .6 -.6, -2.6 1.1 .76 -.7, 2.8 1.2 .8 -.74, 3.6 1 .6 -.6'),
-    ...[-2, -0.4, 1.2].flatMap((x, i) => bead(x, 0.74, [0, 1.5], i === 1 ? GREEN : CREAM)),
-    awning(0.2, 2.4, 0.9, 0.95, 0.24),
-    ...wheel(3, 1.6, 0.3),
-    engines(0.42, '4.2 0 .46'),
-    plain(hull(HOLD, '-2 .4 .9 .6, -1.8 .5 1.1 .6, -.6 .5 1.1 .6, -.4 .4 .9 .6', GOLD), 0.03),
-    guns(0.56, '-2.7 .76 0, -1.2 1.1 0'),
-    guns(0.4, '-2 .74 1.5, 1.2 .74 1.5'),
+    ...prow(-6, -3.6, 0.8),
+    armour(0.44, '-3.8 .8 .6 -.6, -3 1 .74 -.7, 3.2 1.1 .8 -.74, 4.2 .9 .6 -.6'),
+    { ...clad(0.44, rim, { lit: 0.5 }), soft: 22, bevel: 0 },
+    { ...plain(hoop(r + 0.3, roundProfile(4), [0.06, 0.1], 20, GOLD, [x, 0, z])), soft: 60 },
+    plain([
+      ...moved(around(spoke, up, 6), [x, 0, z]),
+      ...spindle('-.3 .3, .2 .36, .5 .2', 8, GOLD, [x, 0, z]),
+    ]),
+    clad(0.44, hull(HOLD, '-1.4 .5 1 .6, -1 .7 1.3 .6, 2.6 .7 1.36 .6, 3 .5 1 .6', TEAK)),
+    plain(hull(HOLD, '-.4 .2 1.3 1.1, 0 .3 1.6 1.1, 1.5 .3 1.64 1.1, 1.8 .2 1.4 1.1', GOLD), 0.03),
+    engines(0.46, '4.7 0 .5'),
+    guns(0.6, '-3.1 .74 0, -2 .78 0', 3),
+    lights([-0.9, 1, 0.64], [2.6, 1, 0.66], [0, 0.2, 0.98], 16, 0.12),
   ];
 }
 
@@ -242,10 +258,10 @@ function giant(): Part[] {
     plain(hoop(3.02, roundProfile(4), [0.09, 0.2], 28, GOLD)),
     plain(around(spindle('.3 .2, 1 .16, 1.5 .02', 6, GOLD, [2.55, 0, 0]), [0, 1, 0], 12)),
     armour(0.44, '-4.9 .4 .3 -.3, -4.4 .56 .4 -.4, -1.6 .7 .46 -.46', [0, 0, 1.5]),
-    ...bead(-4.2, 0.46, [0, 0.5], GREEN),
-    ...bead(-3.2, 0.46, [0, 0.5]),
+    ...cask(-4.2, 0.46, [0, 0.5], TEAK),
+    ...cask(-3.2, 0.46, [0, 0.5]),
     armour(0.44, '2 1.9 .6 -.7, 3.8 1.6 .6 -.6, 4.2 1.3 .5 -.5'),
-    ...bead(2.9, 0.7, [0, 2.2]),
+    ...cask(2.9, 0.7, [0, 2.2]),
     engines(0.5, '4.8 0 .5, 4.8 0 1.24'),
     plain(around(block([2.92, -0.12, -0.12], [3.03, 0.1, 0.12], LANTERN), [0, 1, 0], 28, [0, 0, 0], 0.1)),
   ];
@@ -256,10 +272,10 @@ function colonizer(): Part[] {
   return [
     ...prow(-4.2, -2.2, 0.74),
     frame(0.5, '-2.8 .3 .3 -.3, 3 .3 .3 -.3'),
-    ...bead(-1.7, 0.9),
+    ...cask(-1.7, 0.9),
     ...wheel(0.1, 2, 0.42),
-    ...bead(0.1, 0.7, [0, 0], GREEN),
-    ...bead(1.9, 0.9),
+    ...cask(0.1, 0.7, [0, 0], TEAK),
+    ...cask(1.9, 0.9),
     armour(0.5, '2.5 .8 .6 -.6, 2.8 1 .7 -.66, 3.6 .9 .6 -.6'),
     engines(0.4, '4.1 0 .44'),
   ];
@@ -268,11 +284,11 @@ function colonizer(): Part[] {
 function raider(): Part[] {
   return [
     ...prow(-3.8, -0.75, 0.5),
-    ...bead(-0.4, 0.7),
+    ...cask(-0.4, 0.7),
     frame(0.5, '.1 .34 .3 -.3, 2.2 .4 .3 -.3'),
     fins('1.4 0 .3 .17, .8 .1 1.5 .16, -.6 .12 2.3 .13, -2.2 .08 2.4 .09, -3.4 0 2 .02'),
     fins('1.8 0 .3 .14, 2.4 0 1.2 .12, 3.4 0 1.7 .03'),
-    ...bead(1.3, 0.36, [0.05, 1.5], GREEN),
+    ...cask(1.3, 0.36, [0.05, 1.5], TEAK),
     plain(rod([1.3, 0, 0.3], [1.3, 0.05, 1.3], 0.16, GOLD, 5)),
     engines(0.4, '2.7 0 0'),
   ];
@@ -289,17 +305,17 @@ function dreadnought(): Part[] {
     variety: 0.12,
   };
   return [
-    ...prow(-5.6, -3.2, 0.9),
-    clad(0.4, hull(HOLD, '-3.5 .9 .6 -.6, -2.6 1.3 .84 -.76, 2.6 1.5 .96 -.84, 3.8 1.2 .7 -.7', gilded)),
-    ...wheel(-1.6, 2, 0.34, 0.44),
-    ...wheel(1.6, 2.4, 0.4, 0.44),
-    ...[-0.6, 0.6].flatMap((x) => bead(x, 0.56, [0, 1.9], GREEN)),
-    { ...clad(0.4, spindle('.7 1, 1.1 .96, 1.5 .7, 1.8 .3, 2.1 .02', 12, CREAM, [0.2, 0, 0])), soft: 30 },
-    awning(2.2, 3.6, 1, 1, 0.24),
-    frame(0.4, '3.4 1.3 .6 -.6, 4.4 1.2 .5 -.5'),
-    engines(0.5, '4.9 0 .54'),
-    engines(0.3, '4.6 0 1.2'),
-    guns(0.6, '-3 .74 0, -2.4 .86 .7, 1.2 .9 1.1'),
+    ...prow(-7, -4.4, 0.9),
+    clad(0.4, hull(HOLD, '-4.7 .9 .6 -.6, -3.6 1.2 .84 -.76, 3.4 1.3 .96 -.84, 4.6 1 .7 -.7', gilded)),
+    ...wheel(-2.2, 2.3, 0.4, 0.44),
+    ...wheel(1.4, 3.3, 0.46, 0.44),
+    clad(0.4, hull(HOLD, '-1.2 .4 1.1 .7, -.7 .64 1.5 .7, 2.6 .7 1.6 .7, 3.2 .5 1.2 .7', CREAM)),
+    { ...plain(spindle('1.5 .5, 1.8 .46, 2.1 .3, 2.4 .04', 12, GOLD, [2, 0, 0])), soft: 40 },
+    fins('3.4 0 .8 .24, 4 0 2 .2, 5.4 0 2.8 .04'),
+    frame(0.4, '4.2 1 .6 -.6, 5.2 .9 .5 -.5'),
+    engines(0.5, '5.8 0 .5'),
+    guns(0.6, '-3.9 .74 0, -3 .84 0, -.2 .9 .84', 3),
+    lights([-0.5, 1.15, 0.66], [2.5, 1.2, 0.72], [0, 0.2, 0.98], 14, 0.12),
   ];
 }
 
@@ -308,14 +324,10 @@ function destroyer(): Part[] {
   return [
     armour(0.5, '-4.6 .1 .14 -.14, -3.4 .44 .36 -.36, 2 .6 .5 -.46, 2.8 .46 .4 -.4'),
     plain(hull(HOLD, '-5 .02 .03 -.03, -4.2 .2 .2 -.2, -4 .26 .26 -.24, -3.96 .1 .1 -.1', GOLD), 0.01),
-    ...bead(1, 0.7),
-    ...wheel(-0.6, 1.1, 0.18),
-    plain([
-      ...rod([0.4, 0, 0.6], [-3.6, 0, 0.6], 0.16, GOLD, 6, 0.7),
-      ...rod([0.8, 0, 0.6], [-0.8, 0, 0.6], 0.36, KEEL, 8),
-    ]),
-    engines(0.4, '3.3 0 0'),
-    engines(0.22, '2.7 0 .6'),
+    wing(0.5, '0 2.6 0 .4 .3, 1.1 2.9 .06 1.4 .2, 2.6 3.6 .1 2.5 .06'),
+    plain(rod([2.2, 0.08, 1.7], [-1.2, 0.08, 1.7], 0.16, GOLD, 6, 0.6)),
+    ...cask(0.7, 0.68),
+    engines(0.44, '3.2 0 0', 8),
     guns(0.46, '-2.4 .44 0'),
   ];
 }
@@ -330,34 +342,29 @@ function cargo(): Part[] {
     ],
   };
   return [
-    ...prow(-4, -2.6, 0.6),
-    frame(0.5, '-2.8 .3 .2 -.4, 3 .3 .2 -.4'),
-    ...[-1.8, -0.2, 1.4].map((x) =>
-      clad(0.4, block([x - 0.7, -0.5, 0.24], [x + 0.7, 0.36, 1.3], bale, [0.16, 0.2]), {
+    ...prow(-5.4, -3.9, 0.56),
+    frame(0.5, '-4.1 .3 .1 -.5, 4 .3 .1 -.5'),
+    ...[-3, -1.5, 0, 1.5].map((x) =>
+      clad(0.4, block([x - 0.66, -0.5, -0.7], [x + 0.66, 0.36, 0.7], bale, [0.16, 0.2]), {
         grain: 1,
         raised: 0.6,
       }),
     ),
-    awning(-2.6, 2.2, 1.36, 0.6, 0.26),
-    ...bead(2.7, 0.66),
-    engines(0.36, '3.6 0 0'),
-    engines(0.24, '3 0 .6'),
+    awning(-3.7, 2.2, 0.78, 0.6, 0.26),
+    ...cask(3.1, 0.72),
+    engines(0.36, '4.3 0 0'),
+    engines(0.24, '3.8 0 .5'),
   ];
 }
 
 function station(): Part[] {
   const up: V3 = [0, 1, 0];
-  const roof = spindle('.5 1.1, .6 1.1, 1.3 .06', 10, GREEN);
-  const striped = painted(roof, ([x, , z]) => ({
-    colour:
-      Math.floor(((Math.atan2(z, x) + Math.PI) / Math.PI) * 5 + 0.01) % 2
-        ? [0.46, 0.58, 0.2]
-        : [0.88, 0.83, 0.64],
-  }));
+  const roof = spindle('.5 1.1, .6 1.1, .9 .8, 1.2 .34, 1.5 .05', 10, TEAK);
+  const crown = spindle('.46 1.12, .56 1.14', 10, GOLD);
   const shops = [-0.36, 0, 0.36].flatMap((y) =>
     windows([1.66, y, 0.26], [1.66, y, -0.26], [1, 0, 0], 3, 0.12, LANTERN),
   );
-  const house = moved([...spindle('-.5 .7, -.3 1, .5 1', 10, CREAM), ...striped], [3.9, 0, 0]);
+  const house = moved([...spindle('-.5 .7, -.3 1, .5 1', 10, CREAM), ...roof, ...crown], [3.9, 0, 0]);
   return [
     {
       ...clad(

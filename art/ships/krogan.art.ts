@@ -1,5 +1,5 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { rod } from './kit/details';
+import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import { around, block, hoop, hull, mirrored, type Paint, roundProfile, spindle, turned } from './kit/solid';
 import type { V3 } from './kit/vector';
@@ -23,6 +23,8 @@ const YELLOW: Paint = {
   ],
 };
 const BARE: Paint = { colour: STEEL, variety: 0.2, accents: [[RUST, 0.2]] };
+const TANK: Paint = { colour: STEEL };
+const SIGNAL: Paint = { colour: YELLOW.colour };
 const FRAME: Paint = { colour: [0.27, 0.23, 0.2], variety: 0.25, accents: [[RUST, 0.12]] };
 const DRILL: Paint = { colour: [0.62, 0.6, 0.56], wear: 2 };
 const LAMP: Paint = { colour: [1, 0.78, 0.36], glow: 55 };
@@ -96,7 +98,7 @@ function drill(bow: number, root: number, r: number, at: V3 = [0, 0, 0], cuts = 
 }
 
 /** A wheel of buckets that lies flat and eats its way along a seam of ore. */
-function bucketWheel(x: number, z: number, r: number, high: number): Part[] {
+function bucketWheel(x: number, z: number, r: number, high: number, buckets = 12): Part[] {
   const up: V3 = [0, 1, 0];
   const bucket = block(
     [x + r * 0.86, -high * 0.6, z - r * 0.12],
@@ -117,45 +119,37 @@ function bucketWheel(x: number, z: number, r: number, high: number): Part[] {
   ];
   return [
     { ...clad(0.4, spindle(disc, 16, YELLOW, [x, 0, z])), soft: 30 },
-    plain([...around(bucket, up, 12, [x, 0, z]), ...spindle(hub, 10, BARE, [x, 0, z])]),
+    plain([...around(bucket, up, buckets, [x, 0, z]), ...spindle(hub, 10, BARE, [x, 0, z])]),
   ];
 }
 
-function tank(bow: number, stern: number, y: number, z: number, r: number, paint = BARE): Part[] {
+/** One sheet of metal bent round: no plates, only the straps that hold it. */
+function tank(bow: number, stern: number, y: number, z: number, r: number, paint = TANK): Part {
   const at = (share: number) => bow + (stern - bow) * share;
-  return [
-    {
-      ...clad(
-        0.8,
-        turned(
-          [
-            [bow, r * 0.5],
-            [at(0.1), r * 0.92],
-            [at(0.16), r],
-            [at(0.84), r],
-            [at(0.9), r * 0.92],
-            [stern, r * 0.5],
-          ],
-          12,
-          paint,
-          [0, y, z],
-        ),
-      ),
-      soft: 34,
-      bevel: 0,
-    },
-    plain(
-      turned(
-        [
-          [at(0.4), r * 1.07],
-          [at(0.48), r * 1.07],
-        ],
-        12,
-        YELLOW,
-        [0, y, z],
-      ),
-    ),
+  const round = (outline: readonly (readonly [share: number, radius: number])[], colour: Paint) =>
+    turned(
+      outline.map(([share, radius]) => [at(share), radius * r]),
+      12,
+      colour,
+      [0, y, z],
+    );
+  const shell: [number, number][] = [
+    [0, 0.4],
+    [0.08, 0.86],
+    [0.18, 1],
+    [0.82, 1],
+    [0.92, 0.86],
+    [1, 0.4],
   ];
+  const strap = (share: number) =>
+    round(
+      [
+        [share - 0.03, 1.07],
+        [share + 0.03, 1.07],
+      ],
+      FRAME,
+    );
+  return { ...plain([...round(shell, paint), ...strap(0.5)]), soft: 40 };
 }
 
 /** An open lattice, for holding far-apart things together cheaply. */
@@ -168,7 +162,6 @@ function lattice(bow: number, stern: number, z: number, half: number): Part {
   const braces = Array.from({ length: bays }, (_, i) => [
     ...rod([at(i), half, z + half], [at(i + 1), half, z - half], half * 0.22, BARE),
     ...rod([at(i), half, z - half], [at(i), half, z + half], half * 0.26, FRAME),
-    ...rod([at(i), -half, z + half], [at(i + 1), half, z + half], half * 0.22, BARE),
   ]).flat();
   return plain([...beams, ...braces]);
 }
@@ -206,26 +199,26 @@ function cabin(x: number, y: number, size: number): Part[] {
 
 function corvette(): Part[] {
   return [
-    drill(-3.6, -1.9, 0.62, [0, 0, 0], 8),
+    drill(-4.1, -1.9, 0.66, [0, 0, 0], 6),
     armour(0.7, '-2 .7 .62 -.6, -1.6 .86 .7 -.66, .8 .92 .74 -.7, 1.2 .74 .6 -.6'),
     frame(0.6, '1 .7 .5 -.5, 2.1 .66 .5 -.5'),
-    clad(0.6, block([-1.2, -0.4, 0.95], [1.9, 0.3, 1.5], YELLOW, [0.2, 0.2])),
+    clad(0.6, block([0.2, -0.4, 0.7], [2, 0.3, 1.36], YELLOW, [0.2, 0.2])),
     engines(0.44, '2.5 0 .46'),
     ...cabin(-0.5, 0.66, 0.6),
   ];
 }
 
+/** One great wheel of buckets, and behind it only what turns it. */
 function frigate(): Part[] {
   return [
-    ...bucketWheel(-2.4, 1.25, 1.05, 0.26),
-    armour(0.5, '-3 .3 .3 -.3, -2.6 .5 .42 -.4, -.6 .6 .5 -.46, .4 .6 .5 -.46, .7 .4 .4 -.4'),
-    clad(0.5, hull(SLAB, '-2.6 .9 .2 -.2, -2.2 1.3 .2 -.2, -.4 .5 .24 -.24', BARE)),
-    frame(0.5, '.4 .46 .4 -.4, 2.4 .46 .4 -.4'),
-    ...tank(0.5, 2.3, 0, 0.74, 0.3),
-    armour(0.5, '2.1 .8 .5 -.48, 2.4 .9 .6 -.58, 3.3 .84 .58 -.56'),
-    engines(0.4, '3.8 0 .44'),
-    ...cabin(-0.1, 0.46, 0.55),
-    guns(0.4, '2.8 .58 0'),
+    ...bucketWheel(-2.5, 0, 1.6, 0.26, 10),
+    clad(0.5, hull(SLAB, '-2.6 .2 .46 .34, -2.2 .34 .5 .34, .2 .44 .5 .3, .5 .3 .44 .3', YELLOW)),
+    clad(0.5, hull(SLAB, '-2.6 .2 -.34 -.46, -2.2 .34 -.34 -.5, .2 .44 -.3 -.5, .5 .3 -.3 -.44', BARE)),
+    frame(0.5, '-.7 .4 .4 -.4, 2.4 .46 .4 -.4'),
+    tank(0.2, 2.2, 0, 0.7, 0.3),
+    shell(0.5, '2 .8 .5 -.48, 2.3 .94 .6 -.58, 3.3 .88 .58 -.56'),
+    engines(0.4, '3.8 0 .44', 8),
+    ...cabin(1.4, 0.42, 0.5),
   ];
 }
 
@@ -235,7 +228,7 @@ function cruiser(): Part[] {
     armour(0.5, '-2.5 1.8 .5 -.5, -2 2 .66 -.62, -.6 1.9 .7 -.66, -.3 1.2 .55 -.55'),
     drill(-3.6, -2.4, 0.42),
     frame(0.5, '-.5 .56 .45 -.45, 2.2 .56 .45 -.45'),
-    ...tank(-0.2, 2.1, 0.1, 0.82, 0.4),
+    tank(-0.2, 2.1, 0.1, 0.82, 0.4),
     armour(0.5, '2 1.2 .62 -.6, 2.4 1.4 .72 -.7, 3.5 1.3 .7 -.68'),
     engines(0.44, '4 0 .44, 4 0 1.02'),
     ...cabin(-1.3, 0.66, 0.7),
@@ -250,8 +243,8 @@ function battleship(): Part[] {
     drill(-5.7, -4.7, 0.5, [0, 0, 2.3]),
     armour(0.46, '-3.3 .7 .7 -.66, -2.9 .8 .84 -.76, 1.8 .8 .84 -.76, 2.2 .7 .6 -.6'),
     frame(0.42, '-3.2 .95 .4 -.4, 2.6 .95 .4 -.4'),
-    ...tank(-2.6, -0.2, 0, 1.05, 0.36),
-    ...tank(0, 2.2, 0, 1.05, 0.36, YELLOW),
+    tank(-2.6, -0.2, 0, 1.05, 0.36),
+    tank(0, 2.2, 0, 1.05, 0.36, SIGNAL),
     armour(0.46, '2.2 1.4 .7 -.7, 2.5 1.6 .84 -.8, 3.8 1.5 .8 -.78'),
     engines(0.5, '4.4 0 .46, 4.4 0 1.2'),
     ...cabin(2.8, 0.8, 0.75),
@@ -278,19 +271,40 @@ function giant(): Part[] {
   ];
 }
 
+/** The first town of the new world, already at work under its dome, on the slab it will be set down with. */
 function colonizer(): Part[] {
-  const dome: Paint = { colour: [0.56, 0.62, 0.58], variety: 0.1, accents: [[[0.34, 0.5, 0.34], 0.25]] };
+  const glass: Paint = { colour: [0.42, 0.56, 0.5], wear: 1.4 };
+  const dome = spindle('.34 1.86, .5 1.8, .92 1.5, 1.24 1, 1.42 .5, 1.48 .05', 18, glass, [-0.2, 0, 0]);
+  const town = around(block([0.5, 0.3, -0.16], [0.84, 0.9, 0.16], BARE), [0, 1, 0], 5, [-0.2, 0, 0]);
+  const rib = tube(
+    [1.86, 1.8, 1.5, 1, 0.5, 0.05].map((out, i) => [
+      out - 0.2,
+      [0.36, 0.52, 0.94, 1.26, 1.44, 1.5][i]!,
+      0,
+      0.05,
+    ]),
+    4,
+    YELLOW,
+  );
   return [
-    armour(0.6, '-4 .6 .4 -.5, -3.6 .9 .6 -.62, -2.7 .95 .66 -.66, -2.4 .7 .5 -.5'),
-    ...cabin(-3.3, 0.62, 0.5),
-    lattice(-2.6, 2.8, 0.5, 0.3),
-    clad(0.5, block([-2.2, -0.7, 0], [2.4, -0.1, 1.9], YELLOW, [0.1, 0.15])),
-    ...[-1.4, 0.1, 1.6].map((x) => ({
-      ...clad(0.5, spindle('-.2 .9, .25 .86, .6 .62, .8 .2', 12, dome, [x, 0, 0.95])),
-      soft: 30,
-    })),
-    armour(0.6, '2.5 1 .6 -.6, 2.8 1.2 .7 -.7, 3.7 1.1 .68 -.66'),
-    engines(0.42, '4.2 0 .56'),
+    {
+      ...clad(0.6, spindle('-.66 1.9, -.5 2.3, .02 2.36, .08 2.1, .36 1.96', 18, YELLOW, [-0.2, 0, 0])),
+      soft: 25,
+    },
+    { ...plain(dome), soft: 40 },
+    plain([...around(rib, [0, 1, 0], 9, [-0.2, 0, 0]), ...town]),
+    armour(0.6, '-4.4 .5 .3 -.5, -4 .8 .5 -.6, -2.5 .86 .4 -.66'),
+    ...cabin(-3.5, 0.46, 0.42),
+    armour(0.6, '2.2 1.4 .5 -.66, 2.5 1.5 .6 -.7, 3.4 1.4 .56 -.66'),
+    engines(0.42, '3.9 -.05 .5, 3.9 -.05 1.2'),
+    plain(
+      around(
+        windows([2.3, -0.24, 0.3], [2.3, -0.24, -0.3], [1, 0, 0], 4, 0.13, LAMP),
+        [0, 1, 0],
+        9,
+        [-0.2, 0, 0],
+      ),
+    ),
   ];
 }
 
@@ -309,9 +323,9 @@ function raider(): Part[] {
 /** Pincers wide enough for a moon's harbour, and the works that feed on what they hold. */
 function dreadnought(): Part[] {
   return [
-    ...jaw(-5.4, -0.5, 2.4, 0.56),
-    drill(-4.2, -1.8, 0.9, [0, 0, 0], 7),
-    armour(0.4, '-2.2 1.2 .6 -.6, -1.7 1.4 .8 -.76, -.6 3 .86 -.8, 1 3.1 .86 -.8, 1.4 2 .6 -.6'),
+    ...jaw(-6.6, -0.5, 2.7, 0.6),
+    drill(-4.6, -1.8, 0.9, [0, 0, 0], 7),
+    armour(0.4, '-2.2 1.2 .6 -.6, -1.7 1.4 .8 -.76, -.6 3.3 .86 -.8, 1 3.4 .86 -.8, 1.4 2 .6 -.6'),
     armour(0.4, '-1.2 .8 1 .3, -.8 .95 1.2 .3, 2 .95 1.24 .3, 2.4 .8 1 .3'),
     frame(0.4, '1.2 1.3 .5 -.5, 2.8 1.3 .5 -.5'),
     armour(0.4, '2.5 1.7 .8 -.8, 2.9 2 .95 -.9, 4.2 1.9 .9 -.88'),
@@ -324,45 +338,45 @@ function dreadnought(): Part[] {
 
 function destroyer(): Part[] {
   return [
-    armour(0.5, '-4.4 .5 .4 -.4, -4.1 .66 .52 -.5, -2.6 .7 .56 -.54, -2.3 .5 .4 -.4'),
+    shell(0.5, '-4.4 .5 .4 -.4, -4.1 .66 .52 -.5, -2.6 .7 .56 -.54, -2.3 .5 .4 -.4'),
     plain([0.24, 0.5].flatMap((z) => rod([-4, 0, z], [-5.6, 0, z], 0.16, DRILL, 6, 0.8))),
     lattice(-2.4, 2.2, 0, 0.36),
-    ...tank(-2, 1.6, 0, 0.7, 0.3, YELLOW),
-    armour(0.5, '1.9 .8 .6 -.6, 2.2 .95 .7 -.68, 3.3 .9 .68 -.66'),
-    engines(0.42, '3.8 0 .46'),
+    tank(-2, 1.6, 0, 1.1, 0.46, SIGNAL),
+    plain([-1.2, 0.8].flatMap((x) => rod([x, 0, 0.2], [x, 0, 0.8], 0.2, FRAME))),
+    shell(0.5, '1.9 .8 .6 -.6, 2.2 .95 .7 -.68, 3.3 .9 .68 -.66'),
+    engines(0.42, '3.8 0 .46', 8),
     ...cabin(2.6, 0.66, 0.55),
     guns(0.5, '-3.3 .55 0'),
   ];
 }
 
+/** A train of hoppers, as long as the yard had rails for. */
 function cargo(): Part[] {
   const ore: Paint = { colour: [0.42, 0.3, 0.2], variety: 0.35 };
   return [
-    armour(0.6, '-4 .6 .4 -.5, -3.6 .85 .6 -.6, -2.8 .85 .6 -.6'),
-    ...cabin(-3.3, 0.58, 0.5),
-    frame(0.5, '-3 .3 .3 -.4, 3 .3 .3 -.4'),
-    ...[-1.9, -0.1, 1.7].flatMap((x) => [
-      clad(0.4, block([x - 0.8, -0.62, 0.2], [x + 0.8, 0.34, 1.7], YELLOW, [-0.1, -0.08])),
+    armour(0.6, '-5.6 .4 .4 -.5, -5.2 .66 .56 -.56, -4.3 .66 .56 -.56'),
+    ...cabin(-4.8, 0.54, 0.42),
+    frame(0.5, '-4.4 .3 -.3 -.6, 4 .3 -.3 -.6'),
+    ...[-3.3, -1.6, 0.1, 1.8].flatMap((x) => [
+      clad(0.5, block([x - 0.76, -0.5, -0.72], [x + 0.76, 0.34, 0.72], YELLOW, [-0.1, -0.12])),
       {
-        ...clad(
-          0.34,
+        ...plain(
           hull(
             roundProfile(7),
             [
-              [x - 0.75, 0.45, 0.4, 0.1],
-              [x - 0.2, 0.66, 0.68, 0.1],
-              [x + 0.3, 0.62, 0.62, 0.1],
-              [x + 0.75, 0.4, 0.42, 0.1],
+              [x - 0.7, 0.3, 0.34, 0.1],
+              [x - 0.25, 0.6, 0.66, 0.1],
+              [x + 0.3, 0.56, 0.6, 0.1],
+              [x + 0.7, 0.3, 0.36, 0.1],
             ],
             ore,
-            [0, 0, 0.95],
           ),
         ),
         soft: 5,
       },
     ]),
-    armour(0.6, '2.7 .9 .6 -.6, 3 1.05 .7 -.68, 3.8 1 .66 -.64'),
-    engines(0.42, '4.3 0 .5'),
+    armour(0.6, '2.8 .74 .56 -.6, 3.1 .9 .66 -.66, 4 .84 .62 -.62'),
+    engines(0.4, '4.5 0 .42'),
   ];
 }
 

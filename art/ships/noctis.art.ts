@@ -1,10 +1,11 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
-import { rod, windows } from './kit/details';
+import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
   around,
   blade,
   block,
+  hull,
   mirrored,
   moved,
   type Paint,
@@ -22,7 +23,7 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const AMBER: V3 = [0.86, 0.45, 0.14];
 const GUNMETAL: Paint = {
-  colour: [0.43, 0.46, 0.5],
+  colour: [0.5, 0.53, 0.58],
   variety: 0.12,
   wear: 1.4,
   accents: [
@@ -32,7 +33,7 @@ const GUNMETAL: Paint = {
 };
 const DARK: Paint = { colour: [0.2, 0.22, 0.26], variety: 0.2 };
 const WALL: Paint = {
-  colour: [0.34, 0.37, 0.42],
+  colour: [0.42, 0.45, 0.51],
   variety: 0.16,
   wear: 1.8,
   accents: [[[0.2, 0.22, 0.26], 0.3]],
@@ -112,11 +113,11 @@ function bulwark(detail: number, chords: Table): Part {
 
 function corvette(): Part[] {
   return [
-    bulwark(0.7, '-2.5 -1.8 0 0 1.5, -2.3 -1.6 0 .8 1.4, -1.5 -1 0 1.5 .9'),
-    armour(0.7, '-1.9 .7 .4 -.4, .6 .8 .5 -.5, 1.5 .6 .4 -.4'),
-    ...bastion(0.6, 0, 0, 0.95, 0.85),
-    clad(0.6, block([-0.5, -0.25, 0.8], [1.4, 0.25, 1.3], GUNMETAL, [0.3, 0.2])),
-    engines(0.4, '2 0 .4'),
+    bulwark(0.7, '-2.6 -1.9 0 0 1.3, -2.5 -1.8 0 .9 1.2, -2 -1.4 0 1.9 .9, -.9 -.5 0 2.5 .5'),
+    armour(0.7, '-2 .5 .4 -.4, .6 .6 .5 -.5, 2.2 .5 .4 -.4'),
+    ...bastion(0.6, 0.2, 0, 0.9, 0.85),
+    clad(0.6, block([0.6, -0.25, 0.5], [2.2, 0.25, 1], GUNMETAL, [0.3, 0.2])),
+    engines(0.4, '2.7 0 .4', 8),
   ];
 }
 
@@ -132,31 +133,34 @@ function frigate(): Part[] {
   ];
 }
 
+/** Three towers, each covering the two others. */
 function cruiser(): Part[] {
   return [
-    bulwark(0.55, '-4 -3.2 0 0 1.5, -3.8 -3 0 1 1.4, -2.6 -2 0 2.2 .9'),
-    frame(0.5, '-3.3 .5 .4 -.4, -1 1 .42 -.42, 2.4 1 .42 -.42'),
-    ...bastion(0.5, -1.5, 0, 1, 0.9),
-    ...bastion(0.5, 0.9, 1.3, 0.95, 0.85),
-    armour(0.55, '.2 .6 .6 -.6, 1.6 .8 .7 -.7, 3 .7 .6 -.6'),
-    engines(0.4, '3.5 0 .42'),
-    engines(0.32, '2.5 0 1.3'),
-    guns(0.5, '-2.7 .4 .2, .9 .86 1.3'),
+    bulwark(0.55, '-4.6 -3.8 0 0 1.3, -4.3 -3.6 0 .7 1.2, -3.4 -2.8 0 1.4 .8'),
+    frame(0.5, '-3.9 .4 .4 -.4, -1 .7 .42 -.42, 1 2.2 .42 -.42, 2.2 2.2 .42 -.42'),
+    ...bastion(0.5, -2.2, 0, 0.95, 0.85),
+    ...bastion(0.5, 1.7, 2.3, 1.05, 0.95),
+    armour(0.55, '-1 .6 .6 -.6, 1.6 .8 .7 -.7, 3.4 .7 .6 -.6'),
+    engines(0.42, '3.9 0 .42'),
+    engines(0.34, '3 0 2.3'),
+    guns(0.5, '-3.2 .4 .2, 1.7 .96 2.3'),
   ];
 }
 
+/** A street of towers between two curtain walls. */
 function battleship(): Part[] {
+  const curtain = '-4.4 .06 .5 -.4, -3.6 .14 .8 -.6, 3.4 .16 .86 -.66, 4 .08 .6 -.5';
   return [
-    bulwark(0.46, '-4.7 -3.8 0 0 1.7, -4.5 -3.6 0 1.1 1.6, -3.4 -2.7 0 2.2 1'),
-    armour(0.46, '-3.9 .8 .5 -.5, -2.8 1 .6 -.6, 3 1.1 .66 -.66, 3.9 .9 .5 -.5'),
-    ...bastion(0.42, -2.1, 1.2, 0.82, 0.72),
-    ...bastion(0.42, -0.2, 1.4, 0.9, 0.8),
-    ...bastion(0.42, 1.8, 1.3, 0.98, 0.9),
-    ...bastion(0.42, 1, 0, 1.05, 1.2),
-    frame(0.42, '3.4 1.3 .5 -.5, 4.2 1.2 .44 -.44'),
-    engines(0.42, '4.6 0 .42, 4.6 0 1.12'),
-    guns(0.7, '-2.9 .6 0, -1.4 .63 0', 3),
-    guns(0.44, '-2.1 .74 1.2, -.2 .82 1.4'),
+    bulwark(0.46, '-6 -5.2 0 0 1.5, -5.7 -5 0 .9 1.4, -4.5 -4 0 2 .9'),
+    armour(0.46, '-5.2 .8 .4 -.4, -4 .9 .5 -.5, 4 1 .56 -.56, 4.8 .8 .5 -.5'),
+    clad(0.42, hull(SQUAT, curtain, WALL, [0, 0, 2]), { machinery: 0 }),
+    frame(0.42, '-3.4 1.9 .2 -.3, 3.6 1.9 .2 -.3'),
+    ...[-3.5, -1.6, 0.3].flatMap((x, i) => bastion(0.42, x, 0, 0.78, 0.9 + i * 0.1)),
+    ...bastion(0.42, 2.4, 0, 1.05, 1.4),
+    engines(0.46, '5.2 0 .5'),
+    engines(0.34, '3.8 0 1.5'),
+    guns(0.56, '-4.4 .5 0, -2.55 .54 0, -.65 .54 0', 3),
+    guns(0.36, '-2.6 .84 2, -1 .84 2, .6 .84 2'),
   ];
 }
 
@@ -177,36 +181,19 @@ function giant(): Part[] {
   ];
 }
 
-/** Shelters first: domes under plate, as every colony has them. */
+/** One shelter for all, half of it armour: whoever gets out of it next will do so on a new world. */
 function colonizer(): Part[] {
-  const dome: Paint = { colour: [0.5, 0.52, 0.52], variety: 0.12, accents: [[[0.34, 0.42, 0.4], 0.25]] };
-  const shelter = (x: number, z: number, r: number): Part => ({
-    ...clad(
-      0.5,
-      spindle(
-        [
-          [-r * 0.7, r * 0.4],
-          [-r * 0.45, r * 0.84],
-          [0, r],
-          [r * 0.45, r * 0.84],
-          [r * 0.7, r * 0.4],
-        ],
-        12,
-        dome,
-        [x, 0, z],
-      ),
-    ),
-    soft: 30,
-  });
+  const shelter: Paint = { colour: [0.5, 0.54, 0.54], variety: 0.1, accents: [[[0.3, 0.42, 0.4], 0.2]] };
+  const dome = spindle('-.9 1.3, -.4 2, .1 2.1, .6 1.9, 1 1.5, 1.3 .9, 1.42 .2', 12, shelter);
+  const girder = tube('2.2 .1 0 .12, 2 .66 0 .12, 1.56 1.1 0 .1, .9 1.42 0 .08, 0 1.56 0 .06', 4, DARK);
   return [
-    bulwark(0.6, '-4 -3.3 0 0 1.3, -3.8 -3.1 0 .8 1.2, -3.1 -2.5 0 1.5 .8'),
-    frame(0.5, '-3.4 .5 .4 -.4, 2.8 .5 .4 -.4'),
-    shelter(-1.8, 0.85, 0.95),
-    shelter(0, 0.95, 1.1),
-    shelter(1.8, 0.85, 0.95),
-    ...bastion(0.5, -2.6, 0, 0.6, 0.7),
-    armour(0.6, '2.3 .8 .5 -.5, 3.2 .9 .56 -.56, 3.7 .7 .46 -.46'),
-    engines(0.4, '4.1 0 .44'),
+    bulwark(0.6, '-5 -4.4 0 0 1.1, -4.8 -4.2 0 .6 1, -4.2 -3.7 0 1.1 .7'),
+    armour(0.5, '-4.6 .4 .36 -.36, -1.8 .5 .44 -.44'),
+    ...bastion(0.5, -3, 0, 0.6, 0.66),
+    { ...clad(0.5, dome, { lit: 0.5 }), soft: 32 },
+    plain(around(girder, [0, 1, 0], 6)),
+    armour(0.6, '1.8 .6 .5 -.5, 2.4 .8 .56 -.56, 4 .7 .5 -.5'),
+    engines(0.4, '4.4 0 .42'),
   ];
 }
 
@@ -225,8 +212,8 @@ function raider(): Part[] {
 function dreadnought(): Part[] {
   return [
     bulwark(0.42, '-5.4 -4.5 0 0 1.6, -5.2 -4.3 0 1 1.5, -4.1 -3.4 0 2 1'),
-    bulwark(0.42, '-3.5 -2.8 0 .6 1.7, -3.2 -2.5 0 1.6 1.5, -2 -1.4 0 2.8 .9'),
-    bulwark(0.42, '-1 -.3 0 1 1.6, -.6 0 0 2.2 1.4, .7 1.3 0 3.3 .8'),
+    bulwark(0.42, '-3.5 -2.8 0 .6 1.7, -3.2 -2.5 0 1.7 1.5, -1.9 -1.3 0 3.1 .8'),
+    bulwark(0.42, '-1 -.3 0 1 1.6, -.6 0 0 2.4 1.4, .9 1.5 0 4 .7'),
     armour(0.42, '-4.6 .7 .5 -.5, -2 1 .7 -.7, 3.2 1.3 .8 -.8, 4.2 1 .6 -.6'),
     ...bastion(0.4, -1.2, 0, 0.95, 1.1),
     ...bastion(0.4, 1, 0, 1.2, 1.5),
@@ -260,14 +247,17 @@ function destroyer(): Part[] {
 
 function cargo(): Part[] {
   return [
-    bulwark(0.6, '-4 -3.4 0 0 1.2, -3.8 -3.2 0 .8 1.1, -3.2 -2.7 0 1.4 .8'),
-    frame(0.5, '-3.5 .4 .36 -.36, 3 .4 .36 -.36'),
-    ...[-1.9, -0.3, 1.3].map((x) =>
-      clad(0.46, block([x - 0.7, -0.56, 0.3], [x + 0.7, 0.5, 1.3], WALL, [0.16, 0.16]), { raised: 0.5 }),
+    bulwark(0.6, '-5.4 -4.8 0 0 1.1, -5.2 -4.7 0 .5 1, -4.8 -4.3 0 .95 .7'),
+    frame(0.5, '-4.9 .4 .36 -.36, 4 .4 .36 -.36'),
+    ...bastion(0.5, -4, 0, 0.52, 0.66),
+    ...[-2.7, -1.1, 0.5, 2.1].map((x) =>
+      clad(0.46, block([x - 0.72, -0.6, -0.72], [x + 0.72, 0.56, 0.72], WALL, [0.14, 0.2]), { raised: 0.5 }),
     ),
-    ...bastion(0.5, -2.8, 0, 0.5, 0.66),
-    armour(0.6, '2.2 .8 .5 -.5, 3.1 .9 .58 -.58, 3.6 .7 .46 -.46'),
-    engines(0.4, '4 0 .44'),
+    plain(
+      [-1.9, -0.3, 1.3].flatMap((x) => block([x - 0.05, -0.4, -0.6], [x + 0.05, 0.42, 0.6], MARK, [0, 0.2])),
+    ),
+    armour(0.6, '2.9 .6 .5 -.5, 3.3 .76 .58 -.58, 4.2 .6 .46 -.46'),
+    engines(0.4, '4.6 0 .42'),
   ];
 }
 

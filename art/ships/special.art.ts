@@ -12,21 +12,22 @@ import {
   rotated,
   roundProfile,
   type Solid,
+  scaled,
   smoothed,
   spindle,
   type Table,
   turned,
 } from './kit/solid';
 import { between, type V3 } from './kit/vector';
-import { modelAsset, type Part } from './kit/yard';
+import { modelAsset, type Part, VERTICES } from './kit/yard';
 
 /**
  * Those who belong to nobody: pirates in hulls they took from others, the swarm and its nest, and the
  * satellite that every colony's defence puts into orbit.
  */
-const BLOOD: V3 = [0.62, 0.13, 0.1];
+const BLOOD: V3 = [0.72, 0.15, 0.1];
 const SCRAP: Paint = {
-  colour: [0.36, 0.34, 0.32],
+  colour: [0.5, 0.47, 0.44],
   variety: 0.24,
   wear: 1.6,
   accents: [
@@ -35,7 +36,7 @@ const SCRAP: Paint = {
     [[0.56, 0.56, 0.54], 0.1],
   ],
 };
-const BLACK: Paint = { colour: [0.18, 0.17, 0.17], variety: 0.25 };
+const BLACK: Paint = { colour: [0.24, 0.22, 0.22], variety: 0.25 };
 const SPIKE: Paint = { colour: [0.6, 0.57, 0.52], wear: 2 };
 const RED: Paint = { colour: BLOOD, variety: 0.16, accents: [[[0.36, 0.1, 0.08], 0.25]] };
 const LURID: Paint = { colour: [1, 0.36, 0.2], glow: 56 };
@@ -115,8 +116,8 @@ function flagship(): Part[] {
   ];
 }
 
-const SHELL: V3 = [0.17, 0.1, 0.2];
-const SHEEN: V3 = [0.42, 0.24, 0.5];
+const SHELL: V3 = [0.17, 0.1, 0.19];
+const SHEEN: V3 = [0.4, 0.24, 0.46];
 const FLESH: V3 = [0.7, 0.22, 0.3];
 const CLAW: Paint = { colour: [0.72, 0.62, 0.5], wear: 1 };
 const ICHOR: Paint = { colour: [0.72, 1, 0.24], glow: 57 };
@@ -239,73 +240,108 @@ function devourer(): Part[] {
   ];
 }
 
+/** Two scythes wider than the ship is long, and a sting held over its own back. */
 function ravager(): Part[] {
   return [
-    ...segments(-2.6, 3, 8, 1.1, 0.7),
-    limb('-2 0 .7 .3, -3.2 .1 1.6 .26, -4.3 .05 1.5 .16, -4.9 0 .7 .01'),
-    limb('-2.4 -.1 .3 .16, -3.4 -.1 .5 .1, -4 0 .1 .01'),
-    ...[-0.9, 0.3, 1.4].map((x, i) =>
+    ...segments(-2.6, 2.8, 7, 1.05, 0.75),
+    limb('-1.7 .1 .6 .5, -2.7 .4 2.2 .46, -2 .4 3.8 .34, -.1 .2 4.8 .2, 1.8 0 5 .01'),
+    limb('-2.4 -.1 .3 .2, -3.4 -.1 .6 .14, -4.2 0 .2 .01'),
+    ...[0.3, 1.5].map((x) =>
       limb([
         [x, 0.2, 0.8, 0.2],
-        [x - 0.3 + i * 0.3, 0.5, 1.9, 0.15],
-        [x - 1.2 + i * 0.6, 0.2, 3, 0.01],
+        [x + 0.4, 0.5, 1.8, 0.15],
+        [x + 1.5, 0.2, 2.5, 0.01],
       ]),
     ),
-    ...[-1.4, -0.4, 0.6, 1.5].map((x, i) =>
-      limb([
-        [x, 0.5, 0, 0.18],
-        [x + 0.3, 1 + Math.sin(i) * 0.1, 0, 0.1],
-        [x + 0.8, 1.3, 0, 0.01],
-      ]),
-    ),
+    limb('2.6 .3 0 .5, 4.2 .7 0 .4, 5 1.5 0 .3, 4.6 2.3 0 .22, 3.4 2.5 0 .01'),
     eyes(
       [
         [-2.6, 0.3, 0.26],
         [-2.4, 0.46, 0.5],
-        [-2.2, 0.5, 0.2],
       ],
       0.1,
     ),
-    swarm.engines(0.24, '3.6 0 0'),
-    swarm.engines(0.18, '3.1 0 .5'),
+    swarm.engines(0.24, '3.3 0 .44'),
   ];
 }
 
-/** Mostly mouth. */
+/** A stomach with arms: whatever comes between them is carried to the maw, and a world takes it a week. */
 function engulfer(): Part[] {
-  const lip = around(clawed('-3 1.3 0 .3, -3.9 1.5 0 .2, -4.7 1 0 .01'), [1, 0, 0], 9, [0, 0, 0], 0.2);
-  const maw = turned('-3.1 1.25, -2.2 .8, -1.4 .2', 16, { colour: [0.4, 0.1, 0.16] });
+  const ribs =
+    '-1.5 1.1 .8 -.7, -.8 1.8 1.3 -1, .8 2.3 1.7 -1.2, 2.4 2 1.5 -1, 3.6 1.1 .9 -.6, 4.2 .4 .4 -.3';
+  const sac = dyed(hull(roundProfile(22), smoothed(ribs, 4, 2), { colour: SHELL }), ([x, y, z]) => {
+    const vein = Math.sin(x * 2.6 + Math.sin(z * 2.4) * 1.6) * Math.sin(z * 3 + Math.sin(x * 1.7) * 2);
+    return between(between(SHELL, SHEEN, Math.max(0, y) * 0.5), FLESH, Math.max(0, vein) ** 2 * 0.9);
+  });
+  const maw = turned('-1.5 1.12, -1.2 .7, -.6 .12', 16, { ...ICHOR, glow: 34 });
+  const throat = dyed(scaled(maw, [1, 0.7, 1]), ([x]) =>
+    between([0.34, 0.08, 0.14], [0.7, 0.9, 0.2], Math.min(1, (x + 1.5) / 0.8)),
+  );
+  const teeth = scaled(
+    around(clawed('-1.4 1.1 0 .2, -2 1.1 0 .14, -2.5 .6 0 .01'), [1, 0, 0], 10),
+    [1, 0.7, 1],
+  );
+  const pores = [0.2, 0.9, 1.6, 2.3].flatMap((x, i) =>
+    [0.5, 1.2].map((z) =>
+      spindle('-.1 .14, .04 .12, .1 .03', 6, ICHOR, [x, 1.66 - z * z * 0.36 - i * 0.05, z]),
+    ),
+  );
   return [
-    ...segments(-3.3, 4, 8, 1.7, 1.4),
-    { ...swarm.plain(maw), soft: 60 },
-    { ...swarm.plain(lip), soft: 75 },
-    ...[-1.4, 0, 1.4].map((x, i) =>
+    { ...swarm.plain(sac), soft: 60 },
+    { ...swarm.plain(throat), soft: 60 },
+    { ...swarm.plain([...teeth, ...pores.flat()]), soft: 75 },
+    mandible('.4 0 1.9 .8, -.9 .1 3.1 .74, -2.9 .1 3.6 .56, -4.6 .04 3 .36, -5.8 0 1.6 .02'),
+    limb('2.4 .2 1.6 .34, 2.8 .7 2.9 .26, 4.2 .2 4 .01'),
+    limb('3.2 .1 .9 .3, 4.4 .4 1.6 .2, 5.9 0 1.3 .01'),
+    ...[0.2, 1.4, 2.6].map((x) =>
       limb([
-        [x, 0, 1.5, 0.34],
-        [x - 0.2, 0.6, 2.7, 0.26],
-        [x - 1.3 + i * 0.7, 0.2, 4, 0.01],
+        [x, 1.4, 0, 0.3],
+        [x + 0.4, 2.3, 0, 0.18],
+        [x + 1.2, 2.7, 0, 0.01],
       ]),
     ),
-    ...[-1.8, -0.6, 0.6, 1.8].map((x) =>
-      limb([
-        [x, 1.2, 0.4, 0.24],
-        [x + 0.4, 1.9, 0.7, 0.15],
-        [x + 1.1, 2.4, 0.9, 0.01],
-      ]),
-    ),
-    limb('3 0 .5 .24, 4.4 .2 1 .18, 5.6 0 .6 .02'),
-    eyes(
-      [
-        [-2, 1.1, 0.7],
-        [-1.4, 1.36, 0.4],
-        [-1.7, 0.9, 1.2],
-        [-0.2, 1.46, 0.7],
-        [0.8, 1.3, 0.8],
-      ],
-      0.13,
-    ),
-    swarm.engines(0.3, '4.7 0 0'),
+    swarm.engines(0.4, '4.3 0 0'),
   ];
+}
+
+/** An arm as thick as a ship, ringed with shell, its joints alight and its inner edge toothed. */
+function mandible(path: Table): Part {
+  const stops = smoothed(path, 4, 2);
+  const last = stops.length - 1;
+  const ringed = stops.map(([x, y, z, r], i) => [x!, y!, z!, r! * (i % 2 ? 1.08 : 0.9)]);
+  const arm = dyed(tube(ringed, 12, { colour: SHELL }), ([x, y]) =>
+    between(
+      between(SHELL, SHEEN, 0.3 + y * 0.9),
+      CLAW.colour,
+      Math.max(0, Math.min(1, (-x - 3.4) / 2.2)) ** 1.5,
+    ),
+  );
+  const joints = stops
+    .filter((_, i) => i % 2 === 0 && i > 1 && i < last - 2)
+    .flatMap(([x, y, z, r]) =>
+      tube(
+        [
+          [x! + 0.1, y! + r! * 0.86, z! - r! * 0.4, 0.05],
+          [x! - 0.04, y! + r! * 0.94, z!, 0.06],
+          [x! - 0.1, y! + r! * 0.8, z! + r! * 0.5, 0.05],
+        ],
+        4,
+        ICHOR,
+      ),
+    );
+  const teeth = stops
+    .filter((_, i) => i > 4 && i < last - 1)
+    .flatMap(([x, y, z, r]) =>
+      tube(
+        [
+          [x!, y!, z! - r! * 0.8, r! * 0.34],
+          [x! + 0.1, y!, z! - r! * 1.5 - 0.24, 0.01],
+        ],
+        5,
+        CLAW,
+      ),
+    );
+  return { ...swarm.plain([...arm, ...joints, ...teeth]), soft: 75 };
 }
 
 /** Eggs in the arms of something that stopped moving long ago. */
@@ -345,7 +381,7 @@ function nest(): Part[] {
 }
 
 const PLATE: Paint = { colour: [0.7, 0.74, 0.78], variety: 0.1, accents: [[[0.4, 0.46, 0.54], 0.25]] };
-const CELL: Paint = { colour: [0.12, 0.22, 0.46], variety: 0.2, accents: [[[0.2, 0.36, 0.62], 0.3]] };
+const CELL: Paint = { colour: [0.14, 0.28, 0.6] };
 const COPPER: Paint = { colour: [0.8, 0.55, 0.3], variety: 0.1 };
 
 const orbital = school({
@@ -370,14 +406,14 @@ const orbital = school({
 
 /** A gun that watches one world for a lifetime, between two wings of solar cells. */
 function satellite(): Part[] {
-  const { armour, frame, clad, plain, guns, lights } = orbital;
-  const wing = clad(0.3, block([-0.7, 0.02, 1.3], [0.9, 0.08, 3.8], CELL), {
-    grain: 1,
-    fine: 0,
-    vents: 0,
-    machinery: 0,
-    raised: 0,
+  const { armour, frame, plain, guns, lights } = orbital;
+  const [rows, columns, side] = [3, 6, 0.5];
+  const cells = Array.from({ length: rows * columns }, (_, i) => {
+    const [x, z] = [-0.65 + (i % rows) * side, 1.4 + Math.floor(i / rows) * side];
+    return block([x + 0.03, 0.06, z + 0.03], [x + side - 0.03, 0.1, z + side - 0.03], CELL);
   });
+  const frameOfCells = block([-0.7, 0, 1.35], [0.9, 0.06, 1.45 + columns * side], COPPER);
+  const wing = plain([...frameOfCells, ...cells.flat()]);
   return [
     armour(0.4, '-1.5 .4 .4 -.4, -1.2 .7 .6 -.6, 1 .75 .66 -.66, 1.4 .5 .5 -.5'),
     { ...wing, solid: rotated(wing.solid, [1, 0, 0], -0.14) },
@@ -400,12 +436,12 @@ function satellite(): Part[] {
 const { мститель, мародёр, флагман, пожиратель, разоритель, поглотитель, гнездо, оборона } = ОСОБЫЕ_МОДЕЛИ;
 
 export const assets = [
-  modelAsset(мститель, avenger),
-  modelAsset(мародёр, marauder),
-  modelAsset(флагман, flagship),
-  modelAsset(пожиратель, devourer),
-  modelAsset(разоритель, ravager),
-  modelAsset(поглотитель, engulfer),
-  modelAsset(гнездо, nest),
-  modelAsset(оборона, satellite),
+  modelAsset(мститель, avenger, VERTICES.escort),
+  modelAsset(мародёр, marauder, VERTICES.middle),
+  modelAsset(флагман, flagship, VERTICES.large),
+  modelAsset(пожиратель, devourer, VERTICES.middle),
+  modelAsset(разоритель, ravager, VERTICES.large),
+  modelAsset(поглотитель, engulfer, VERTICES.large),
+  modelAsset(гнездо, nest, VERTICES.large),
+  modelAsset(оборона, satellite, VERTICES.escort),
 ];

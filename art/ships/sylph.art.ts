@@ -38,12 +38,15 @@ const ROSE: V3 = [1, 0.74, 0.82];
 const BLUE: V3 = [0.62, 0.72, 1];
 const VIOLET: V3 = [0.42, 0.32, 0.62];
 const GOLD: Paint = { colour: [0.92, 0.74, 0.5], wear: 1 };
-const SPAR: Paint = { colour: [0.9, 0.87, 0.95], wear: 1 };
+const SPAR: Paint = { colour: [0.9, 0.87, 0.95], wear: 1, isThin: true };
 const STAMEN: Paint = { colour: [0.9, 0.7, 1], glow: 57 };
 const GOLD_LIGHT: Paint = { colour: [1, 0.78, 0.5], glow: 50 };
 const DARK: Paint = { colour: [0.3, 0.26, 0.42], variety: 0.12 };
 
 const NEEDLE = roundProfile(14);
+/** For the small ships, which come in swarms. */
+const THORN = roundProfile(10);
+const SMALL_SHIP = 0.65;
 const PANE = roundProfile(8);
 
 const { clad, plain, engines, lights } = school({
@@ -60,17 +63,18 @@ const { clad, plain, engines, lights } = school({
 
 /** A body without hard edges. */
 function grown(detail: number, ribs: string, at: V3 = [0, 0, 0]): Part[] {
-  const rows = smoothed(ribs, 4, at[2] === 0 ? 2 : 1);
+  const isSmall = detail > SMALL_SHIP;
+  const rows = smoothed(ribs, 4, at[2] === 0 && !isSmall ? 2 : 1);
   const [bow, stern] = [rows[0]![0]!, rows.at(-1)![0]!];
   const widest = Math.max(...rows.map(([, half]) => half!));
   // The sheen of a pearl: rose ahead, blue astern, violet below.
-  const pearl = dyed(hull(NEEDLE, rows, PEARL, at), ([x, y]) => {
+  const pearl = dyed(hull(isSmall ? THORN : NEEDLE, rows, PEARL, at), ([x, y]) => {
     const share = (x - at[0] - bow) / (stern - bow);
     const sheen = between(ROSE, BLUE, Math.min(1, Math.max(0, share)));
     const low = Math.min(1, Math.max(0, 0.45 - ((y - at[1]) / widest) * 0.9));
     return between(between(PEARL.colour, sheen, 0.45), VIOLET, low);
   });
-  const filigree = [0.62, -0.62].flatMap((lean) =>
+  const filigree = (isSmall ? [] : [0.62, -0.62]).flatMap((lean) =>
     tube(
       rows
         .filter(([, half]) => half! > widest * 0.3)
@@ -84,7 +88,7 @@ function grown(detail: number, ribs: string, at: V3 = [0, 0, 0]): Part[] {
       GOLD,
     ),
   );
-  const decks = [0.2, 0.36, 0.52, 0.68].flatMap((share) => {
+  const decks = (isSmall ? [0.44] : [0.2, 0.36, 0.52, 0.68]).flatMap((share) => {
     const rib = (along: number) => rows.find(([x]) => x! >= bow + (stern - bow) * along)!;
     const [from, to] = [rib(share), rib(share + 0.12)].map(
       ([x, half, top]): V3 => [x! + at[0], top! * 0.1 + at[1], half! * 1.005 + at[2]],
@@ -110,7 +114,7 @@ function sail(chords: string, rounding = 2): Part[] {
   const leaf = dyed(
     blade(
       rows.map((row) => [...row, 0.05]),
-      { colour: SAIL[0]!, variety: 0.1 },
+      { colour: SAIL[0]!, isThin: true },
     ),
     ([, , z]) => {
       const share = Math.max(0, Math.min(1, z / reach)) * 2;
@@ -120,10 +124,16 @@ function sail(chords: string, rounding = 2): Part[] {
   const edge = (column: 0 | 1, thick: number) =>
     rows.map((row, i) => [row[column], row[2], row[3], width(i) * thick]);
   return [
-    { ...clad(0.3, leaf, { grain: 4, seam: 0.012 }), bevel: 0, soft: 50 },
-    { ...plain([...tube(edge(0, 1), 5, SPAR), ...tube(edge(1, 0.6), 4, SPAR)]), soft: 80 },
+    { ...plain(leaf), soft: 50 },
+    {
+      ...plain([
+        ...tube(edge(0, 1), rounding > 1 ? 5 : 4, SPAR),
+        ...tube(edge(1, 0.6), rounding > 1 ? 4 : 3, SPAR),
+      ]),
+      soft: 80,
+    },
     plain(
-      battens.flatMap(([bow, stern, y, z]) =>
+      (rounding > 1 ? battens : []).flatMap(([bow, stern, y, z]) =>
         rod([bow!, y! + 0.03, z!], [stern!, y! + 0.03, z!], 0.03, SPAR, 4),
       ),
     ),
@@ -160,19 +170,19 @@ function eye(x: number, y: number, size: number): Part {
 function corvette(): Part[] {
   return [
     ...grown(0.8, '-3.4 .02 .02 -.02, -2 .34 .26 -.26, 0 .56 .4 -.4, 1.6 .4 .3 -.3, 2.3 .24 .2 -.2'),
-    ...sail('-.8 1.4 .05 .3, -.2 1.7 .2 1.1, .9 2.3 .3 1.9, 2.4 2.9 .36 2.4'),
+    ...sail('-.8 1.4 .05 .3, -.2 1.7 .2 1.1, .9 2.3 .3 1.9, 2.4 2.9 .36 2.4', 1),
     eye(-0.9, 0.32, 0.6),
-    engines(0.3, '2.6 0 0'),
+    engines(0.3, '2.6 0 0', 8),
   ];
 }
 
 function frigate(): Part[] {
   return [
     ...grown(0.7, '-4 .02 .02 -.02, -2.2 .3 .24 -.24, -.4 .46 .36 -.36, 2 .3 .24 -.24, 3.4 .16 .14 -.14'),
-    ...leaned(sail('-1.6 .2 0 .3, -1.6 .1 0 1.3, -1.1 0 0 2.2, .1 .4 0 2.8'), 0.22),
-    ...leaned(sail('.4 1.8 0 .2, .9 2.1 0 1, 1.9 2.6 0 1.7, 3 3.2 0 2'), -0.16),
+    ...leaned(sail('-1.6 .2 0 .3, -1.6 .1 0 1.3, -1.1 0 0 2.2, .1 .4 0 2.8', 1), 0.22),
+    ...leaned(sail('.4 1.8 0 .2, .9 2.1 0 1, 1.9 2.6 0 1.7, 3 3.2 0 2', 1), -0.16),
     eye(-1.2, 0.28, 0.6),
-    engines(0.22, '3.6 0 0'),
+    engines(0.22, '3.6 0 0', 8),
   ];
 }
 
@@ -215,12 +225,16 @@ function giant(): Part[] {
       ),
     ),
     plain(
-      [-0.8, 1.3].flatMap((x) =>
+      // From the city to the inner edge of the sail.
+      [
+        [-0.8, -1.75],
+        [1.3, 1.2],
+      ].flatMap(([root, tip]) =>
         tube(
           [
-            [x, 0.1, 0, 0.1],
-            [x, 0.24, 1.5, 0.08],
-            [x + 0.6, 0.1, 3, 0.06],
+            [root!, 0.1, 0, 0.1],
+            [root!, 0.24, 1.5, 0.08],
+            [tip!, 0.04, 3.2, 0.06],
           ],
           5,
           SPAR,
@@ -237,16 +251,17 @@ function giant(): Part[] {
 
 /** A bubble of the upper air, banded like the giant it was taken from. */
 function bubble(x: number, z: number, r: number, light: V3, deep: V3): Part {
+  const sides = r > 1 ? 20 : 12;
   const outline = '-1 .1, -.92 .42, -.7 .72, -.38 .93, 0 1, .38 .93, .7 .72, .92 .42, 1 .1';
-  const rows = table(outline, 2).map(([along, radius]) => [x + along! * r, radius! * r]);
-  const banded = dyed(turned(rows, 16, PEARL, [0, 0, z]), ([, y, far]) =>
+  const rows = smoothed(outline, 2, r > 1 ? 1 : 0).map(([along, radius]) => [x + along! * r, radius! * r]);
+  const banded = dyed(turned(rows, sides, PEARL, [0, 0, z]), ([, y, far]) =>
     between(deep, light, 0.5 + 0.5 * Math.sin((y / r) * 6 + ((far - z) / r) * 2)),
   );
   const belts = [-0.36, 0.36].flatMap((along) => {
     const radius = r * Math.sqrt(1 - along * along) * 1.01;
     return turned(
       [-0.025, 0.025].map((on) => [x + (along + on) * r, radius]),
-      16,
+      sides,
       GOLD,
       [0, 0, z],
       'none',
@@ -263,28 +278,27 @@ function bubble(x: number, z: number, r: number, light: V3, deep: V3): Part {
   return { ...plain([...banded, ...belts, ...homes]), soft: 60 };
 }
 
-/** Seed pods between petals. */
+/** One drop of the upper air, carried in a calyx. */
 function colonizer(): Part[] {
-  const seed = (x: number, z: number, r: number) => bubble(x, z, r, [0.82, 0.9, 0.86], [0.42, 0.68, 0.6]);
   return [
-    ...grown(0.6, '-4 .02 .02 -.02, -2.8 .4 .3 -.3, -1.8 .3 .3 -.3, 2.4 .3 .3 -.3, 3.6 .24 .2 -.2'),
-    seed(-1.2, 0.9, 0.78),
-    seed(0.5, 1.1, 0.95),
-    seed(2.1, 0.85, 0.7),
-    ...leaned(sail('-2.6 -1 0 .3, -2.4 -.6 0 1.2, -1.4 0 0 2.1, .4 .9 0 2.6'), -0.45),
-    ...leaned(sail('0 1.6 0 .4, .8 2.2 0 1.4, 2 3 0 2.2, 3.5 3.8 0 2.5'), -0.4),
-    eye(-2.6, 0.28, 0.5),
-    engines(0.28, '3.9 0 0'),
+    ...grown(0.7, '-5.2 .02 .02 -.02, -3.6 .4 .3 -.3, -2 .5 .4 -.4, -1.4 .4 .4 -.4'),
+    bubble(0.3, 0, 1.9, [0.8, 0.92, 0.9], [0.36, 0.66, 0.62]),
+    ...grown(0.7, '1.8 .5 .5 -.5, 2.4 .5 .4 -.4, 4 .24 .2 -.2'),
+    ...leaned(sail('-3 -1.6 0 .3, -2.5 -1.1 0 1.1, -1.6 -.8 0 1.8, -.2 .1 0 2.3', 1), 0.3),
+    ...leaned(sail('-3 -1.6 0 .3, -2.5 -1.1 0 1.1, -1.6 -.8 0 1.8, -.2 .1 0 2.3', 1), 1.3),
+    ...leaned(sail('1.6 3.4 0 .4, 2.5 3.8 0 1.2, 3.6 4.4 0 1.8', 1), 0.1),
+    eye(-3.3, 0.28, 0.5),
+    engines(0.3, '4.3 0 0'),
   ];
 }
 
 function raider(): Part[] {
   return [
     ...grown(0.7, '-3 .02 .02 -.02, -1.4 .3 .24 -.24, .4 .44 .34 -.34, 2.7 .22 .18 -.18'),
-    ...sail('-.4 1.6 0 .3, -1.2 .8 .1 1.2, -2.2 -.5 .14 1.9, -3.8 -2.5 .12 2.2, -5 -4.8 .08 2'),
-    ...leaned(sail('.8 2 0 .2, 1.6 2.6 0 .8, 2.9 3.2 0 1.2'), 0.5),
+    ...sail('-.4 1.6 0 .3, -1.2 .8 .1 1.2, -2.2 -.5 .14 1.9, -3.8 -2.5 .12 2.2, -5 -4.8 .08 2', 1),
+    ...leaned(sail('.8 2 0 .2, 1.6 2.6 0 .8, 2.9 3.2 0 1.2', 1), 0.5),
     eye(-0.5, 0.3, 0.5),
-    engines(0.26, '2.9 0 0'),
+    engines(0.26, '2.9 0 0', 8),
   ];
 }
 
@@ -307,26 +321,27 @@ function dreadnought(): Part[] {
 /** A long needle through three rings. */
 function destroyer(): Part[] {
   const ring = (x: number, r: number): Part => ({
-    ...plain(rotated(hoop(r, roundProfile(5), [0.07, 0.16], 24, SPAR, [0, -x, 0]), [0, 0, 1], Math.PI / 2)),
+    ...plain(rotated(hoop(r, roundProfile(4), [0.07, 0.16], 16, SPAR, [0, -x, 0]), [0, 0, 1], Math.PI / 2)),
     soft: 60,
   });
   return [
-    ...grown(0.6, '-5 .02 .02 -.02, -3 .22 .2 -.2, -.4 .4 .34 -.34, 2.2 .4 .32 -.32, 3.8 .24 .2 -.2'),
+    ...grown(0.7, '-5 .02 .02 -.02, -3 .22 .2 -.2, -.4 .4 .34 -.34, 2.2 .4 .32 -.32, 3.8 .24 .2 -.2'),
     ...[ring(-1.9, 0.62), ring(-0.7, 0.82), ring(0.5, 0.98)],
     plain([-1.9, -0.7, 0.5].flatMap((x, i) => rod([x, 0, 0], [x, 0, 0.62 + i * 0.18], 0.07, SPAR))),
-    ...leaned(sail('1 3 0 .3, 1.9 3.4 0 1.1, 3.2 4 0 1.7, 4.4 4.6 0 1.9'), 0.1),
+    ...leaned(sail('1 3 0 .3, 1.9 3.4 0 1.1, 3.2 4 0 1.7, 4.4 4.6 0 1.9', 1), 0.1),
     eye(-1.2, 0.3, 0.5),
-    engines(0.26, '4.1 0 0'),
+    engines(0.26, '4.1 0 0', 8),
   ];
 }
 
+/** Drops on a thread. */
 function cargo(): Part[] {
   return [
-    ...grown(0.6, '-4 .02 .02 -.02, -3 .36 .3 -.3, -2.2 .24 .24 -.24, 2.8 .24 .24 -.24, 3.8 .3 .24 -.24'),
-    ...[-1.5, 0, 1.5].map((x) => bubble(x, 0.76, 0.68, [0.88, 0.82, 0.94], [0.58, 0.46, 0.78])),
-    ...leaned(sail('1.8 3.2 0 .3, 2.4 3.5 0 1.2, 3.6 4 0 1.9'), 0.1),
-    eye(-2.9, 0.28, 0.5),
-    engines(0.28, '4.1 0 0'),
+    ...grown(0.7, '-5.4 .02 .02 -.02, -4.2 .4 .3 -.3, -3.4 .24 .24 -.24, 3.4 .24 .24 -.24, 4.6 .26 .2 -.2'),
+    ...[-2.6, -1.1, 0.4, 1.9].map((x) => bubble(x, 0, 0.72, [0.88, 0.82, 0.94], [0.58, 0.46, 0.78])),
+    ...leaned(sail('2.6 4 0 .3, 3.2 4.3 0 .9, 4.3 4.8 0 1.4', 1), 0.1),
+    eye(-4.1, 0.28, 0.5),
+    engines(0.3, '4.9 0 0'),
   ];
 }
 

@@ -1,4 +1,5 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { rod } from './kit/details';
 import { school } from './kit/school';
 import {
   around,
@@ -12,6 +13,7 @@ import {
   type Profile,
   rotated,
   type Solid,
+  scaled,
   spindle,
   type Table,
 } from './kit/solid';
@@ -24,15 +26,16 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const MINT: V3 = [0.3, 1, 0.7];
 const OBSIDIAN: Paint = {
-  colour: [0.33, 0.48, 0.48],
+  colour: [0.36, 0.53, 0.53],
   variety: 0.08,
   wear: 2.6,
   accents: [
-    [[0.16, 0.26, 0.27], 0.2],
+    [[0.2, 0.32, 0.33], 0.2],
     [[0.46, 0.64, 0.6], 0.06],
   ],
 };
-const SLATE: Paint = { colour: [0.14, 0.2, 0.21], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };
+const SLATE: Paint = { colour: [0.2, 0.28, 0.29], variety: 0.12, accents: [[[0.16, 0.42, 0.34], 0.06]] };
+const CRATE: Paint = { colour: [0.24, 0.34, 0.35], variety: 0.14 };
 const CORE: Paint = { colour: MINT, glow: 57 };
 const LINE: Paint = { colour: [0.24, 0.86, 0.6], glow: 45 };
 
@@ -124,12 +127,22 @@ function light(r: number, sides: number, at: V3): Solid {
   );
 }
 
-/** The passing node of the mind that flies this ship, in a frame it does not touch. */
-function core(x: number, r: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
+/** The passing node of the mind that flies this ship, in a frame held by two arms that reach back to `root`. */
+function core(x: number, r: number, root: number, at: V3 = [0, 0, 0], sides = 4): Part[] {
   const place: V3 = [at[0] + x, at[1], at[2]];
+  const reach = r * 1.35;
+  const arm = rod(
+    [place[0], place[1], place[2] + reach],
+    [root, place[1], place[2] + r * 0.5],
+    r * 0.16,
+    SLATE,
+  );
+  const arms =
+    at[2] === 0 ? arm : [...arm, ...moved(scaled(moved(arm, [0, 0, -at[2]]), [1, 1, -1]), [0, 0, at[2]])];
   return [
     plain(light(r, sides * 2, place)),
-    plain(hoop(r * 1.35, BAR, [r * 0.09, r * 0.16], 4, OBSIDIAN, place), r * 0.03),
+    plain(hoop(reach, BAR, [r * 0.09, r * 0.16], 4, OBSIDIAN, place), r * 0.03),
+    plain(arms),
   ];
 }
 
@@ -148,7 +161,7 @@ function corvette(): Part[] {
   return [
     ...shard(1.2, -3, 2.4, 0.5, 0.62, [0, 0, 0.72]),
     bridges('.4 .8 .1 -.1, 1.4 .8 .1 -.1'),
-    ...core(-0.2, 0.42),
+    ...core(-0.2, 0.42, 0.6),
     engines(0.26, '2.5 0 .72', 8),
   ];
 }
@@ -158,7 +171,7 @@ function frigate(): Part[] {
     ...shard(1, -3.6, 1.4, 0.34, 0.5, [0, 0, 1.1]),
     ...shard(1, -1.2, 3.2, 0.6, 0.6),
     bridges('.2 1.1 .1 -.1, 1 1.1 .1 -.1'),
-    ...core(-1.8, 0.42),
+    ...core(-1.8, 0.42, -0.2),
     engines(0.34, '3.3 0 0', 8),
     engines(0.2, '1.5 0 1.1', 8),
   ];
@@ -170,7 +183,7 @@ function cruiser(): Part[] {
     ...shard(0.9, -2.2, 3, 0.42, 0.56, [0, 0, 1.35]),
     ...shard(0.9, -0.4, 3.4, 0.3, 0.4, [0, 0, 2.4]),
     bridges('.8 2.4 .1 -.1, 1.7 2.4 .1 -.1'),
-    ...core(-0.6, 0.36, [0, 0, 0.8]),
+    ...core(-0.6, 0.36, 1, [0, 0, 0.8]),
     engines(0.34, '2.7 0 0', 8),
     engines(0.26, '3.1 0 1.35', 8),
   ];
@@ -192,7 +205,7 @@ function battleship(): Part[] {
     ...steps,
     bridges('-1.4 2 .3 -.3, -.6 2 .3 -.3'),
     bridges('1.6 2.2 .3 -.3, 2.6 2.2 .3 -.3'),
-    ...core(-4.9, 0.4),
+    ...core(-4.9, 0.4, -4),
     engines(0.3, '3.6 0 .42, 3.8 0 1.28', 8),
   ];
 }
@@ -207,27 +220,30 @@ function giant(): Part[] {
     ...shard(0.7, -5.4, -0.9, 0.4, 0.5, [0, 0, 1.3]),
     plain(block([-2.9, 0.84, 2.84], [3, 0.9, 2.96], LINE)),
     plain(block([-3.34, 0.48, 0], [-3.26, 0.53, 2.3], LINE)),
-    ...core(0.1, 1.1, [0, 0, 0], 8),
+    ...core(0.1, 1.1, 2.4, [0, 0, 0], 8),
     engines(0.46, '4.1 0 .9, 4.1 0 2.9', 8),
   ];
 }
 
-/** Identical cells, to be put down wherever order is wanted. */
+/** A cube that stands on its edge: eight cells, exactly alike, to be put down wherever order is wanted. */
 function colonizer(): Part[] {
-  const cells = [-1.5, 0, 1.5].flatMap((x) =>
-    [0.62, -0.62].map((y) =>
-      clad(0.7, block([x - 0.6, y - 0.5, 0.36], [x + 0.6, y + 0.5, 1.5], OBSIDIAN, [0.06, 0.06]), {
-        grain: 1,
-      }),
-    ),
-  );
+  const cell = (x: number, y: number, z: number) =>
+    block([x - 0.94, y - 0.7, z - 0.94], [x + 0.94, y + 0.7, z + 0.94], OBSIDIAN, [0.05, 0.05]);
+  const onEdge = (solid: Solid) => rotated(solid, [0, 1, 0], Math.PI / 4);
+  const cells = [-1, 1].flatMap((x) => [-1, 1].flatMap((z) => [-0.78, 0.78].flatMap((y) => cell(x, y, z))));
+  const lines = [
+    ...block([-1.98, -0.05, -1.98], [1.98, 0.05, 1.98], LINE),
+    ...block([-0.04, -1.3, -1.8], [0.04, 1.47, 1.8], LINE),
+    ...block([-1.8, -1.3, -0.04], [1.8, 1.47, 0.04], LINE),
+  ];
   return [
-    ...cells,
-    plain([-0.75, 0.75].flatMap((x) => block([x - 0.08, -0.9, 0.5], [x + 0.08, 0.9, 1.36], LINE))),
-    bridges('-2.6 .36 .2 -.2, 2.8 .36 .2 -.2'),
-    ...shard(0.8, -4.2, -2.2, 0.7, 0.5),
-    bar(0.7, 2.3, 3.5, 1.2, 0.6),
-    engines(0.32, '3.6 0 .5', 8),
+    clad(0.5, onEdge(cells), { grain: 1 }),
+    plain(onEdge(lines)),
+    ...shard(0.8, -5, -2, 0.44, 0.4),
+    plain(light(0.46, 8, [0, 1.5, 0])),
+    bridges('2 .5 .3 -.3, 3.4 .5 .3 -.3'),
+    bar(0.7, 2.9, 4.1, 0.9, 0.5),
+    engines(0.34, '4.2 0 .42', 8),
   ];
 }
 
@@ -240,7 +256,7 @@ function raider(): Part[] {
     ...fang,
     ...shard(0.9, -1.4, 2.8, 0.5, 0.5),
     bridges('.3 1 .1 -.1, 1 1.1 .1 -.1'),
-    ...core(-2, 0.34),
+    ...core(-2, 0.34, -0.6),
     engines(0.34, '2.9 0 0', 8),
   ];
 }
@@ -254,7 +270,7 @@ function dreadnought(): Part[] {
     bridges('.2 1.6 .14 -.14, 1 1.6 .14 -.14'),
     bridges('2 3.4 .14 -.14, 3 3.4 .14 -.14'),
     gate(0.6, -1.9, 1, 0.12, 0.3),
-    ...core(-2.6, 0.36, [0, 0, 0.86]),
+    ...core(-2.6, 0.36, -1.8, [0, 0, 0.86]),
     engines(0.44, '4.1 0 0', 8),
     engines(0.32, '4.3 0 2.4', 8),
   ];
@@ -267,7 +283,7 @@ function destroyer(): Part[] {
     ...[-2.6, -1.5, -0.4].map((x, i) => gate(0.8, x, 0.62 + i * 0.14, 0.09, 0.16)),
     bar(0.8, 0.4, 3.2, 0.26, 0.34, [0, 0, 0.95]),
     bridges('1.2 .9 .1 -.1, 2 .9 .1 -.1'),
-    ...core(1, 0.3, [0, 0.66, 0]),
+    ...core(1, 0.3, 1.6, [0, 0.5, 0]),
     engines(0.32, '3.5 0 0', 8),
     engines(0.2, '3.3 0 .95', 8),
   ];
@@ -275,14 +291,14 @@ function destroyer(): Part[] {
 
 function cargo(): Part[] {
   return [
-    ...shard(0.8, -4, -1.6, 0.8, 0.5),
-    bridges('-2.2 .3 .2 -.2, 3 .3 .2 -.2'),
-    ...[-1.3, 0, 1.3].map((x) =>
-      clad(0.6, block([x - 0.56, -0.56, 0.3], [x + 0.56, 0.56, 1.4], SLATE, [0.04, 0.04]), { grain: 1 }),
+    ...shard(0.8, -5.4, -3.2, 0.56, 0.5),
+    bridges('-3.8 .3 .2 -.2, 3.8 .3 .2 -.2'),
+    ...[-2.6, -1.2, 0.2, 1.6].map((x) =>
+      clad(0.6, block([x - 0.6, -0.6, -0.6], [x + 0.6, 0.6, 0.6], CRATE, [0.04, 0.04]), { grain: 1 }),
     ),
-    plain([-0.65, 0.65].flatMap((x) => block([x - 0.03, 0.2, 0.36], [x + 0.03, 0.5, 1.34], LINE))),
-    bar(0.8, 2, 3.3, 1, 0.5),
-    engines(0.32, '3.4 0 .42', 8),
+    plain([-1.9, -0.5, 0.9].flatMap((x) => block([x - 0.04, -0.5, -0.54], [x + 0.04, 0.5, 0.54], LINE))),
+    bar(0.8, 2.4, 3.9, 0.66, 0.5),
+    engines(0.32, '4 0 .34', 8),
   ];
 }
 

@@ -1,7 +1,17 @@
 import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
 import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
-import { around, block, hull, mirrored, type Paint, smoothed, spindle, withMirrorImage } from './kit/solid';
+import {
+  around,
+  blade,
+  block,
+  hull,
+  mirrored,
+  type Paint,
+  smoothed,
+  spindle,
+  withMirrorImage,
+} from './kit/solid';
 import type { V3 } from './kit/vector';
 import { type Part, shipAssets } from './kit/yard';
 
@@ -11,10 +21,10 @@ import { type Part, shipAssets } from './kit/yard';
  */
 const BRONZE: V3 = [0.66, 0.45, 0.22];
 const CRIMSON: Paint = {
-  colour: [0.57, 0.15, 0.14],
+  colour: [0.6, 0.14, 0.13],
   variety: 0.15,
   wear: 1.8,
-  accents: [[[0.34, 0.09, 0.1], 0.16]],
+  accents: [[[0.4, 0.1, 0.11], 0.3]],
 };
 const IRON: Paint = { colour: [0.23, 0.19, 0.2], variety: 0.25 };
 const RIM: Paint = { colour: BRONZE, variety: 0.12, wear: 1.6 };
@@ -146,29 +156,33 @@ function frigate(): Part[] {
   ];
 }
 
+/** A bat: one mantle, wider than the ship is long. */
 function cruiser(): Part[] {
   return [
-    armour(0.55, '-3.8 .1 .1 -.1, -2.6 .6 .36 -.4, 1.8 .8 .5 -.5, 3 .6 .4 -.4'),
-    ...mantle(0.55, -2.8, 0.7, 1.7, 0.12, 1.8, 0.42),
-    ...mantle(0.55, -0.6, 3.2, 2.4, 0.28, 2, 0.46),
-    horn([-1.2, 0, 1], 3, 0.6, 0.2),
-    ...throne(1.4, 0.52, 0.75),
-    frame(0.5, '2.4 .9 .36 -.44, 3.5 .7 .3 -.36'),
-    engines(0.4, '3.9 0 .5'),
-    guns(0.5, '.5 .38 .8'),
+    armour(0.55, '-3.4 .1 .1 -.14, -2.4 .5 .36 -.4, 1.6 .8 .56 -.5, 2.6 .6 .4 -.4'),
+    wing(0.55, '-1.5 1.5 .2 0 .5, -1.1 1.3 .16 1.4 .4, -1.2 .5 .1 2.7 .24, -.1 .6 0 3.7 .08'),
+    wing(1.1, '-1.7 1 .12 0 .3, -1.3 .9 .1 1.4 .24, -1.42 .1 .04 2.74 .14, -.2 .3 -.02 3.84 .06', RIM),
+    ...mantle(0.55, 0.2, 3, 1.3, 0.42, 1.8, 0.4),
+    ...throne(1, 0.6, 0.7),
+    frame(0.5, '1.8 .8 .36 -.44, 3.1 .66 .3 -.36'),
+    engines(0.42, '3.5 0 .5'),
+    guns(0.5, '-.6 .42 .9, -.3 .3 2.1'),
   ];
 }
 
+/** A hammer on a long neck, scaled like a snake. */
 function battleship(): Part[] {
   return [
-    armour(0.46, '-4.2 .6 .2 -.3, -3.4 .9 .44 -.5, 2.4 1.1 .6 -.6, 3.6 .8 .5 -.5'),
-    wing(0.46, '-5 -3.2 0 0 .5, -4.6 -3 0 .9 .46, -3.4 -2.6 -.05 2.1 .2'),
-    ...mantle(0.46, -2.2, 1.2, 2.1, 0.3, 1.8, 0.5),
-    ...mantle(0.46, -0.4, 3.4, 2.7, 0.4, 2, 0.55),
-    ...throne(2, 0.66, 0.85),
-    frame(0.42, '2.9 1.4 .4 -.5, 4 1.1 .36 -.44'),
-    engines(0.42, '4.4 0 .42, 4.4 0 1.16'),
-    guns(0.56, '-2.6 .5 0, .3 .56 1, 1.6 .5 1.5'),
+    armour(0.46, '-5 .6 .2 -.3, -4.2 .8 .44 -.5, 3.2 1 .6 -.6, 4.4 .8 .5 -.5'),
+    wing(0.46, '-6 -4.2 0 0 .6, -5.7 -4 0 1 .56, -4.9 -3.7 -.05 2.1 .36, -3.5 -3 -.1 2.7 .1'),
+    wing(0.9, '-6.2 -4.6 0 0 .3, -5.9 -4.4 0 1 .3, -5.06 -4.1 -.05 2.16 .2, -3.6 -3.2 -.1 2.82 .06', RIM),
+    ...mantle(0.46, -3.2, -0.5, 1.3, 0.3, 1.7, 0.5),
+    ...mantle(0.46, -1.2, 1.7, 1.5, 0.36, 1.8, 0.52),
+    ...mantle(0.46, 0.9, 4, 1.8, 0.42, 2, 0.55),
+    ...throne(2.6, 0.68, 0.85),
+    frame(0.42, '3.6 1.2 .4 -.5, 4.8 1 .36 -.44'),
+    engines(0.42, '5.2 0 .42, 5.2 0 1.1'),
+    guns(0.56, '-4.6 .3 .9, -2.6 .5 0, -.5 .56 .5, 1.6 .6 .6'),
   ];
 }
 
@@ -199,18 +213,21 @@ function giant(): Part[] {
   ];
 }
 
+/** The hearth of a new clan under one shell, and its own spikes around it. */
 function colonizer(): Part[] {
-  const hall: Paint = { ...CRIMSON, colour: [0.46, 0.2, 0.17], accents: [[BRONZE, 0.14]] };
+  const scale: Paint = { ...CRIMSON, accents: [[[0.42, 0.2, 0.15], 0.2]] };
+  const rib = tube('2.22 .32 0 .07, 2 .8 0 .07, 1.45 1.2 0 .06, .5 1.5 0 .04', 4, RIM);
+  const spike = blade('-3.3 -1.9 -.06 0 .3, -2.3 -1.7 -.06 .42 .16', RIM);
   return [
-    ...mantle(0.6, -4, -0.6, 1.8, 0, 2, 0.5),
-    frame(0.5, '-2.4 .5 .4 -.5, 3.2 .6 .4 -.5'),
-    ...[-0.7, 1.1].flatMap((x) => [
-      { ...clad(0.5, spindle('-.6 .6, -.4 1.05, .3 1.05, .75 .6, .95 .2', 8, hall, [x, 0, 0.75])), soft: 12 },
-      plain(spindle('.3 1.1, .36 1.1', 8, RIM, [x, 0, 0.75])),
-    ]),
-    ...mantle(0.6, 1.8, 3.8, 1.7, 0, 1.6, 0.5),
-    ...throne(-2.2, 0.2, 0.6),
-    engines(0.4, '3.8 0 .44'),
+    ...mantle(0.6, -5.8, -2.4, 0.95, 0, 2, 0.5),
+    { ...clad(0.55, spindle('-.8 1.4, -.4 2.1, .3 2.2, .8 1.95, 1.2 1.4, 1.5 .4', 8, scale)), soft: 12 },
+    plain(around(rib, [0, 1, 0], 8, [0, 0, 0], Math.PI / 8)),
+    plain(around(withMirrorImage(spike), [0, 1, 0], 8, [0, 0, 0], Math.PI / 8)),
+    plain(around(windows([2.14, -0.02, 0.4], [2.14, -0.02, -0.4], [1, 0, 0], 6, 0.14, EMBER), [0, 1, 0], 8)),
+    frame(0.5, '-4 .5 .1 -.3, -1.6 1 .3 -.5'),
+    frame(0.5, '1.6 .8 .4 -.5, 3.6 .7 .4 -.5'),
+    ...mantle(0.6, 2.2, 4.2, 1.2, 0.1, 1.6, 0.5),
+    engines(0.42, '4 0 .44'),
   ];
 }
 
@@ -258,14 +275,15 @@ function destroyer(): Part[] {
 function cargo(): Part[] {
   const chest: Paint = { colour: [0.42, 0.27, 0.17], variety: 0.18, accents: [[BRONZE, 0.1]] };
   return [
-    ...mantle(0.6, -4, -1.6, 1.5, 0.05, 1.7, 0.5),
-    frame(0.5, '-2.6 .4 .3 -.46, 3 .4 .3 -.46'),
-    ...[-1.3, 0.2, 1.7].map((x) =>
-      clad(0.46, block([x - 0.66, -0.6, 0.34], [x + 0.66, 0.5, 1.36], chest, [0.1, 0.24]), { raised: 0.5 }),
-    ),
-    ...throne(-2.3, 0.24, 0.5),
-    ...mantle(0.6, 2, 3.9, 1.5, 0, 1.5, 0.5),
-    engines(0.4, '3.9 0 .4'),
+    ...mantle(0.6, -5.4, -3.4, 0.9, 0.05, 1.6, 0.5),
+    frame(0.5, '-4.4 .36 .1 -.5, 4 .36 .1 -.5'),
+    ...[-2.9, -1.3, 0.3, 1.9].flatMap((x) => [
+      clad(0.46, block([x - 0.7, -0.5, -0.7], [x + 0.7, 0.56, 0.7], chest, [0.1, 0.24]), { raised: 0.5 }),
+      plain(block([x - 0.08, -0.52, -0.73], [x + 0.08, 0.6, 0.73], RIM, [0, 0.24])),
+    ]),
+    ...throne(-4, 0.24, 0.42),
+    ...mantle(0.6, 2.9, 4.7, 0.95, 0.06, 1.5, 0.5),
+    engines(0.38, '4.6 0 .38'),
   ];
 }
 

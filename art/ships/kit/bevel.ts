@@ -1,5 +1,5 @@
 import { type Corner, type Face, type Solid, samePlace } from './solid';
-import { add, between, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
+import { add, between, cross, dot, length, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
  * Hard edges get a narrow slanting strip that catches the light, soft ones a common normal. This is
@@ -26,8 +26,13 @@ interface Meeting {
   readonly corner: number;
 }
 
-/** Edges between two faces that look down stay sharp unless the underside is to be seen. */
-export function finished(solid: Solid, { bevel, soft = SOFT_ANGLE }: Finish, isSeenFromBelow = false): Solid {
+/** Edges between two faces that look down stay sharp unless the underside is to be seen, and short ones. */
+export function finished(
+  solid: Solid,
+  { bevel, soft = SOFT_ANGLE }: Finish,
+  isSeenFromBelow = false,
+  shortest = 0,
+): Solid {
   const limit = Math.cos((soft * Math.PI) / 180);
   const normals = solid.map(({ corners }) => unit(polygonNormal(corners.map(({ p }) => p))));
   const points = weld(solid);
@@ -38,6 +43,8 @@ export function finished(solid: Solid, { bevel, soft = SOFT_ANGLE }: Finish, isS
   const isHard = (f: number, i: number): boolean => {
     const other = neighbour(edges, points, f, i);
     if (other === undefined || dot(normals[f]!, normals[other]!) >= limit) return false;
+    const { corners } = solid[f]!;
+    if (length(sub(corners[i]!.p, corners[(i + 1) % corners.length]!.p)) < shortest) return false;
     return isSeenFromBelow || Math.max(normals[f]![1], normals[other]![1]) > UNDERSIDE;
   };
   const shrunk = solid.map((_, f) =>

@@ -22,10 +22,9 @@ export interface NozzlePaint {
 }
 
 /** A bell open to the stern with a hot core; its rim stays below the brightness that marks a nozzle. */
-export function nozzle(at: V3, radius: number, depth: number, paint: NozzlePaint, sides = 10): Solid {
+export function nozzle(at: V3, radius: number, depth: number, paint: NozzlePaint, sides: number): Solid {
   const outline = [
-    [-depth, radius * 0.72],
-    [-depth * 0.45, radius * 0.8],
+    [-depth, radius * 0.74],
     [0, radius],
     [0, radius * 0.84],
     [-depth * 0.35, radius * 0.62],

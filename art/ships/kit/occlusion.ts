@@ -15,6 +15,8 @@ export interface RayTree {
 
 const LEAF_SIZE = 4;
 const RAYS = 40;
+/** What stands out less than this share of the reach throws no shadow worth a vertex. */
+const FLUSH = 0.02;
 
 /** `corners` holds three points a triangle. */
 export function rayTree(corners: readonly V3[]): RayTree {
@@ -64,27 +66,27 @@ export function rayTree(corners: readonly V3[]): RayTree {
 
 /** 1 under an open sky, 0 in a closed box. Near obstacles count fully, those at `reach` not at all. */
 export function openness(tree: RayTree, at: V3, normal: V3, reach: number, rays = RAYS): number {
-  return overSky(tree, at, normal, reach, rays, (free) => free ** 0.7);
+  return overSky(tree, at, normal, reach, reach * FLUSH, rays, (free) => free ** 0.7);
 }
 
 /** Whether no ray at all gets out: the point lies inside another part. */
 export function isBuried(tree: RayTree, at: V3, normal: V3, reach: number): boolean {
-  return overSky(tree, at, normal, reach, 14, (free) => (free < 1 ? 0 : 1)) === 0;
+  return overSky(tree, at, normal, reach, reach * 0.004, 14, (free) => (free < 1 ? 0 : 1)) === 0;
 }
 
-/** Adds up what `worth` makes of each ray's free way, as a share of `reach`. */
+/** Adds up what `worth` makes of each ray's free way from `off` above the point, as a share of `reach`. */
 function overSky(
   tree: RayTree,
   at: V3,
   normal: V3,
   reach: number,
+  off: number,
   rays: number,
   worth: (free: number) => number,
 ): number {
   const n = unit(normal);
   const u = unit(cross(Math.abs(n[1]) < 0.9 ? [0, 1, 0] : [1, 0, 0], n));
   const v = cross(n, u);
-  const off = reach * 0.004;
   const [x, y, z] = [at[0] + n[0] * off, at[1] + n[1] * off, at[2] + n[2] * off];
   let open = 0;
   for (let i = 0; i < rays; i++) {

@@ -43,6 +43,7 @@ export type PlatingFactors = Partial<
 >;
 
 const SEAM_TONE = 0.42;
+const FAINT_TONE = 0.66;
 /** Markings run around a hull in bands so many plates wide. */
 const BAND = 2.2;
 const SIDE_TONE = 0.8;
@@ -79,7 +80,9 @@ function platesOf(
     return dressed(marked, frame, plating, random);
   });
   if (plates.length === 1) return plates;
-  return [floor(one, frame, plating.seam * SEAM_DEPTH), ...plates];
+  // Large plates belong to small ships, whose seams would only flicker from afar.
+  const dark = SEAM_TONE + (FAINT_TONE - SEAM_TONE) * Math.min(1, Math.max(0, coarser - 1) / 2);
+  return [floor(one, frame, plating.seam * SEAM_DEPTH, dark), ...plates];
 }
 
 function multiplied(plating: Plating, by: PlatingFactors = {}): Plating {
@@ -108,12 +111,12 @@ function simpler(plating: Plating, coarser: number): Plating {
 }
 
 /** One dark face below all plates shows in every seam, which is cheaper than a face for each. */
-function floor(one: Face, { n }: Frame, depth: number): Face {
+function floor(one: Face, { n }: Frame, depth: number, tone: number): Face {
   const middle = middleOf(one);
   const bent = Math.max(...one.corners.map(({ p }) => Math.abs(dot(sub(p, middle), n))));
   const under = depth + bent * 1.5;
   const corners = one.corners.map((corner) => ({ ...corner, p: sub(corner.p, scale(n, under)) }));
-  return { ...one, corners, plate: false, tone: one.tone * SEAM_TONE, under };
+  return { ...one, corners, plate: false, tone: one.tone * tone, under };
 }
 
 interface Frame {

@@ -11,6 +11,8 @@ export interface Paint {
   readonly belly?: V3;
   /** 0 to 255; 60 and more at the stern marks a nozzle. */
   readonly glow?: number;
+  /** Light shines through it, so that nothing throws a shadow on it. */
+  readonly isThin?: boolean;
   /** How far the tone of one plate strays from the next. */
   readonly variety?: number;
   /** How much lighter worn edges are. */
