@@ -1,193 +1,133 @@
-import { _к3Программа, staticBuffer } from '../src/map/gpu/programs';
-import { MESH_FRAGMENT, MESH_VERTEX } from '../src/map/gpu/shader-sources';
+import { _к3 } from '../src/map/gpu/map-gpu-state';
+import { makeScenePrograms } from '../src/map/gpu/programs';
+import type { SceneCamera } from '../src/map/gpu/scene-camera';
+import {
+  _к3ВключитьСетки,
+  _к3МатрицаКорабля,
+  _к3НарисоватьСетку,
+  _к3Сетка,
+  type MapMesh,
+} from '../src/map/gpu/ship-meshes';
 import type { ModelHandle } from '../src/render3d';
-import { _байтыИзBase64 } from '../src/render3d/base64';
-import { readMeshBlob } from '../src/render3d/mesh-blob';
 
 /**
- * The same ships as the map and the battles draw them: in the map's shader, from afar, on several
- * courses, before dark space and before a bright star. Its figures tell where a fleet burns out, where it
- * is too dark, and which of its hulls can't be told apart.
+ * The ships as the map and the battles draw them: from afar, on several courses, before dark space and
+ * before a bright star. The figures tell where a fleet burns out, where it is too dark, and which of its
+ * hulls can't be told apart.
  */
-/** Each ship's pictures: `size course x y isBeforeStar`. */
 const PICTURES = [
-  [200, 0.5, 0, 0, 0],
-  [200, 3.7, 200, 0, 0],
-  [60, 0, 400, 140, 0],
-  [60, 2, 460, 140, 0],
-  [60, 3.5, 400, 80, 0],
-  [60, 5, 460, 80, 0],
-  [24, 0, 400, 56, 0],
-  [24, 2.4, 424, 56, 0],
-  [60, 0, 400, 0, 1],
-  [60, 2, 460, 0, 1],
+  { size: 200, course: 0.5, x: 0, y: 0 },
+  { size: 200, course: 3.7, x: 200, y: 0 },
+  { size: 60, course: 0, x: 400, y: 140 },
+  { size: 60, course: 2, x: 460, y: 140 },
+  { size: 60, course: 3.5, x: 400, y: 80 },
+  { size: 60, course: 5, x: 460, y: 80 },
+  { size: 24, course: 0, x: 400, y: 56 },
+  { size: 24, course: 2.4, x: 424, y: 56 },
+  { size: 60, course: 0, x: 400, y: 0, isBeforeStar: true },
+  { size: 60, course: 2, x: 460, y: 0, isBeforeStar: true },
 ] as const;
-const COURSES = [0, 1, 2, 3, 4, 5] as const;
-const WIDTH = 524;
+const [COLUMNS, COLUMN, ROW] = [3, 524, 204];
+const COURSES = [0, 1, 2, 3, 4, 5];
 const MAP_TILT = 0.8;
-const ROW = 204;
-const COLUMNS = 3;
+const DARK_SKY = [0.03, 0.045, 0.09] as const;
+const BRIGHT_STAR = [1, 0.93, 0.74] as const;
+
+/** Side of the pictures that are measured, and the share of a common outline above which hulls are alike. */
 const MASK = 64;
-const TOO_ALIKE = 0.65;
+const TOO_ALIKE = 0.7;
+const WHITE = 250;
 
-interface Mesh {
+interface Ship {
   readonly name: string;
-  readonly count: number;
-  readonly buffers: Readonly<Record<'aP' | 'aN' | 'aC' | 'aG', WebGLBuffer>>;
-  readonly centre: readonly number[];
-  readonly scale: number;
-  readonly lean: number;
-}
-
-interface Stage {
-  readonly gl: WebGLRenderingContext;
-  readonly program: ReturnType<typeof meshProgram>;
-}
-
-interface Place {
-  readonly x: number;
-  readonly y: number;
-  readonly size: number;
+  readonly mesh: MapMesh;
 }
 
 export async function mapLightSheet(models: readonly ModelHandle[]): Promise<string> {
   const canvas = document.createElement('canvas');
-  [canvas.width, canvas.height] = [WIDTH * COLUMNS, Math.ceil(models.length / COLUMNS) * ROW];
+  [canvas.width, canvas.height] = [COLUMN * COLUMNS, Math.ceil(models.length / COLUMNS) * ROW];
   const gl = canvas.getContext('webgl', { antialias: true, preserveDrawingBuffer: true })!;
-  const stage = { gl, program: meshProgram(gl) };
-  const meshes = await Promise.all(models.map((model) => load(gl, model)));
-
+  _к3.gl = gl;
+  _к3.пр = makeScenePrograms(gl);
+  _к3.сетки.clear();
   gl.enable(gl.SCISSOR_TEST);
-  meshes.forEach((mesh, i) => {
-    const [left, low] = [(i % COLUMNS) * WIDTH, canvas.height - (Math.floor(i / COLUMNS) + 1) * ROW];
-    for (const [size, course, x, y, isBeforeStar] of PICTURES) {
-      const sky = isBeforeStar ? BRIGHT_STAR : DARK_SKY;
-      draw(stage, mesh, { x: left + x, y: low + y, size }, sky, course, MAP_TILT);
+
+  const ships: Ship[] = [];
+  for (const model of models) ships.push({ name: model.состояние().имя, mesh: await loaded(model) });
+  ships.forEach(({ mesh }, i) => {
+    const [left, low] = [(i % COLUMNS) * COLUMN, canvas.height - (Math.floor(i / COLUMNS) + 1) * ROW];
+    for (const picture of PICTURES) {
+      const sky = 'isBeforeStar' in picture ? BRIGHT_STAR : DARK_SKY;
+      gl.viewport(left + picture.x, low + picture.y, picture.size, picture.size);
+      gl.scissor(left + picture.x, low + picture.y, picture.size, picture.size);
+      draw(mesh, sky, picture.course, MAP_TILT);
     }
   });
-  const picture = canvas.toDataURL('image/png');
-  report(stage, meshes);
-  return picture;
+  const sheet = canvas.toDataURL('image/png');
+  gl.viewport(0, 0, MASK, MASK);
+  gl.scissor(0, 0, MASK, MASK);
+  ships.forEach(reportLight);
+  reportAlike(ships);
+  return sheet;
 }
 
-const DARK_SKY = [0.03, 0.045, 0.09] as const;
-const BRIGHT_STAR = [1, 0.93, 0.74] as const;
-
-function meshProgram(gl: WebGLRenderingContext) {
-  return _к3Программа(gl, MESH_VERTEX, MESH_FRAGMENT, ['aP', 'aN', 'aC', 'aG'], ['uVP', 'uM', 'uR', 'uDim']);
+async function loaded(model: ModelHandle): Promise<MapMesh> {
+  for (let tries = 0; tries < 500; tries++) {
+    const mesh = _к3Сетка(model);
+    if (mesh) return mesh;
+    await new Promise((done) => setTimeout(done, 10));
+  }
+  throw new Error(`${model.состояние().имя} doesn't load`);
 }
 
-async function load(gl: WebGLRenderingContext, model: ModelHandle): Promise<Mesh> {
-  const { файл, масштаб, осьZ, переворот, крен = 0 } = model.паспорт();
-  const text = await (await fetch(файл!)).text();
-  const blob = readMeshBlob(_байтыИзBase64(text.slice(text.indexOf("'") + 1, text.lastIndexOf("'"))))!;
-  const centre = [0, 1, 2].map((axis) => {
-    let [low, high] = [Infinity, -Infinity];
-    for (let i = axis; i < blob.positions.length; i += 3) {
-      low = Math.min(low, blob.positions[i]!);
-      high = Math.max(high, blob.positions[i]!);
-    }
-    return (low + high) / 2;
-  });
-  const buffer = (data: ArrayBufferView) =>
-    staticBuffer(
-      gl,
-      gl.ARRAY_BUFFER,
-      Uint8Array.from(new Uint8Array(data.buffer, data.byteOffset, data.byteLength)),
-    );
-  return {
-    name: model.состояние().имя,
-    count: blob.count,
-    buffers: {
-      aP: buffer(blob.positions),
-      aN: buffer(blob.normals),
-      aC: buffer(blob.colours),
-      aG: buffer(blob.glow),
-    },
-    centre,
-    scale: масштаб,
-    lean: осьZ ? (переворот ? 1 : -1) * (Math.PI / 2) : крен,
-  };
-}
-
-function draw(
-  { gl, program: { п, а, ф } }: Stage,
-  mesh: Mesh,
-  { x, y, size }: Place,
-  sky: readonly [number, number, number],
-  course: number,
-  tilt: number,
-): void {
-  gl.viewport(x, y, size, size);
-  gl.scissor(x, y, size, size);
+/** The ship fills the viewport as it fills a map frame; `tilt` 0 looks straight down. */
+function draw(mesh: MapMesh, sky: readonly [number, number, number], course: number, tilt: number): void {
+  const gl = _к3.gl!;
+  gl.depthMask(true);
   gl.clearColor(...sky, 1);
   gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
-  gl.enable(gl.DEPTH_TEST);
-  gl.useProgram(п);
   const [s, c] = [Math.sin(tilt), Math.cos(tilt)];
-  gl.uniformMatrix4fv(ф.uVP, false, [1, 0, 0, 0, 0, s, -0.1 * c, 0, 0, -c, -0.1 * s, 0, 0, 0, 0, 1]);
-  gl.uniform1f(ф.uDim, 1);
-  const turn = Math.PI - course;
-  const [sh, ch, sl, cl] = [Math.sin(turn), Math.cos(turn), Math.sin(mesh.lean), Math.cos(mesh.lean)];
-  const turned = [ch, 0, -sh, sh * sl, cl, ch * sl, sh * cl, -sl, ch * cl];
-  const k = mesh.scale;
-  const at = [0, 1, 2].map(
-    (row) => -k * mesh.centre.reduce((sum, value, column) => sum + value * turned[column * 3 + row]!, 0),
-  );
-  const placed = [0, 1, 2].flatMap((column) => [
-    ...turned.slice(column * 3, column * 3 + 3).map((value) => value * k),
-    0,
-  ]);
-  gl.uniformMatrix4fv(ф.uM, false, [...placed, ...at, 1]);
-  gl.uniformMatrix3fv(ф.uR, false, turned);
-  const inputs = [
-    ['aP', 3, gl.FLOAT],
-    ['aN', 3, gl.UNSIGNED_BYTE],
-    ['aC', 3, gl.UNSIGNED_BYTE],
-    ['aG', 1, gl.UNSIGNED_BYTE],
-  ] as const;
-  for (const [name, width, type] of inputs) {
-    gl.bindBuffer(gl.ARRAY_BUFFER, mesh.buffers[name]);
-    gl.enableVertexAttribArray(а[name]);
-    gl.vertexAttribPointer(а[name], width, type, type !== gl.FLOAT, 0, 0);
-  }
-  gl.drawArrays(gl.TRIANGLES, 0, mesh.count);
+  const vp = Float32Array.of(1, 0, 0, 0, 0, s, -0.1 * c, 0, 0, -c, -0.1 * s, 0, 0, 0, 0, 1);
+  _к3ВключитьСетки({ vp } as SceneCamera);
+  _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, 0, 0, 0, course, 0, 1 / 1.025));
 }
 
-function report(stage: Stage, meshes: readonly Mesh[]): void {
-  const masks = meshes.map((mesh) => {
-    const pixels = COURSES.map((course) => pixelsOf(stage, mesh, course, MAP_TILT)).flatMap((list) => [
-      ...list,
-    ]);
-    const ship: number[][] = [];
+function pixelsOf(mesh: MapMesh, course: number, tilt: number): Uint8Array {
+  const pixels = new Uint8Array(MASK * MASK * 4);
+  draw(mesh, [0, 0, 0], course, tilt);
+  _к3.gl!.readPixels(0, 0, MASK, MASK, _к3.gl!.RGBA, _к3.gl!.UNSIGNED_BYTE, pixels);
+  return pixels;
+}
+
+function reportLight({ name, mesh }: Ship): void {
+  let [sum, white, count] = [0, 0, 0];
+  for (const course of COURSES) {
+    const pixels = pixelsOf(mesh, course, MAP_TILT);
     for (let i = 0; i < pixels.length; i += 4) {
-      const colour = pixels.slice(i, i + 3);
-      if (colour.some((value) => value > 0)) ship.push(colour);
+      const [r, g, b] = pixels.subarray(i, i + 3);
+      if (r + g + b === 0) continue;
+      count++;
+      sum += (r + g + b) / 3;
+      if (Math.min(r, g, b) >= WHITE) white++;
     }
-    const white = ship.filter((colour) => Math.min(...colour) >= 250).length / ship.length;
-    const mean = ship.reduce((sum, [r, g, b]) => sum + (r! + g! + b!) / 3, 0) / ship.length;
-    console.log(
-      `${mesh.name}: ${mesh.count} vertices, mean ${mean.toFixed(0)}, white ${(white * 100).toFixed(1)} %`,
-    );
-    const above = pixelsOf(stage, mesh, 0, 0);
-    return Array.from(
-      { length: MASK * MASK },
-      (_, i) => above[4 * i]! + above[4 * i + 1]! + above[4 * i + 2]! > 0,
+  }
+  const share = ((100 * white) / count).toFixed(1);
+  console.log(`${name}: ${mesh.n} vertices, mean light ${Math.round(sum / count)}, white ${share} %`);
+}
+
+function reportAlike(ships: readonly Ship[]): void {
+  const outlines = ships.map(({ mesh }) => {
+    const pixels = pixelsOf(mesh, 0, 0);
+    return Array.from({ length: MASK * MASK }, (_, i) =>
+      pixels.subarray(4 * i, 4 * i + 3).some((v) => v > 0),
     );
   });
-  masks.forEach((mine, i) => {
-    masks.slice(0, i).forEach((other, j) => {
-      const both = mine.filter((inside, at) => inside && other[at]).length;
-      const either = mine.filter((inside, at) => inside || other[at]).length;
+  outlines.forEach((mine, i) => {
+    outlines.slice(0, i).forEach((other, j) => {
+      const both = mine.filter((isInside, at) => isInside && other[at]).length;
+      const either = mine.filter((isInside, at) => isInside || other[at]).length;
       if (both / either > TOO_ALIKE)
-        console.log(`alike: ${meshes[i]!.name} and ${meshes[j]!.name}: ${(both / either).toFixed(2)}`);
+        console.log(`${ships[i].name} looks like ${ships[j].name}: ${(both / either).toFixed(2)}`);
     });
   });
-}
-
-function pixelsOf(stage: Stage, mesh: Mesh, course: number, tilt: number): Uint8Array {
-  const pixels = new Uint8Array(MASK * MASK * 4);
-  draw(stage, mesh, { x: 0, y: 0, size: MASK }, [0, 0, 0], course, tilt);
-  stage.gl.readPixels(0, 0, MASK, MASK, stage.gl.RGBA, stage.gl.UNSIGNED_BYTE, pixels);
-  return pixels;
 }
