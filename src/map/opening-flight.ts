@@ -2,8 +2,8 @@
 import { UI } from '../client/interface-state';
 import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
-import { html, markupText } from '../lang';
-import { clamp, G, type Richness, type Star } from '../rules/state';
+import { html, markupText, t } from '../lang';
+import { clamp, G, PLANET_TYPE_LABEL, type Richness, type Star } from '../rules/state';
 import { lookAt, startFlight } from './flights';
 import { galaxyMiddle } from './galaxy-view';
 import { gammaBurst } from './map-effects';
@@ -18,10 +18,10 @@ const CAPTION_FADES = 700;
 const CAPTION_LIFE = 1400;
 
 /** Shown as they are in every language. */
-const RICHNESS: Readonly<Partial<Record<Richness, string>>> = {
-  БОГАТ: 'богатая система',
-  БЕДНАЯ: 'бедная система',
-  СТАНД: 'стандартная система',
+const WEALTH: Readonly<Record<Richness, string>> = {
+  БОГАТ: 'res.rich',
+  БЕДНАЯ: 'res.poor',
+  СТАНД: 'res.standard',
 };
 
 /** The clock stands still on the way, so that no year and no event card comes between. */
@@ -71,14 +71,13 @@ function later(delay: number, work: () => void): void {
   }, delay);
 }
 
-function showCaption({ name, lore, resource }: Star): void {
+function showCaption({ name, visual, resource }: Star): void {
   const caption = document.createElement('div');
   caption.className = 'intro-caption';
-  const facts = [lore?.planetType ?? '', RICHNESS[resource]].filter((fact) => fact !== undefined);
   caption.innerHTML = markupText(html`
-    <div class="ic-sub">ВАША СТОЛИЦА</div>
+    <div class="ic-sub">${t('intro.capital')}</div>
     <div class="ic-name">${name}</div>
-    <div class="ic-lore">${facts.join(' · ')}</div>`);
+    <div class="ic-lore">${PLANET_TYPE_LABEL[visual.kind]} · ${t(WEALTH[resource])}</div>`);
   byId('screen-game')?.append(caption);
   setTimeout(() => caption.classList.add('out'), CAPTION_FADES);
   setTimeout(() => caption.remove(), CAPTION_LIFE);

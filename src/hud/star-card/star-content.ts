@@ -1,7 +1,14 @@
 /** What the star card says of a system, from a bare point in the fog to the player's own colony. */
-import { html, type Markup, msg, t, translateName, tИмя } from '../../lang';
+import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { raceById } from '../../rules/content';
-import { getPlayer, PLANET_TYPE_LABEL, type Richness, type Star, моёМесто } from '../../rules/state';
+import {
+  getPlayer,
+  PLANET_TYPE_LABEL,
+  type Richness,
+  type Star,
+  starKindOf,
+  моёМесто,
+} from '../../rules/state';
 import { звездаВЗоне } from '../../rules/threats';
 import { colonyFigures } from './colony-figures';
 import { crustAndTrait } from './crust';
@@ -45,9 +52,9 @@ export function knownSystem(star: Star, lightYears: number | null): StarContent 
 
 /** The fog hides a system, but not its sun. */
 export function starHeroHtml(star: Star, known: boolean): Markup {
-  const { id, visual, lore, resource } = star;
+  const { id, visual, resource } = star;
   const colour = visual?.tempColor ?? STAR_GLOW;
-  const title = known ? translateName(lore?.tempName ?? '') || t('star.unknownTemp') : t('star.unknownClass');
+  const title = known ? starKindOf(star) || t('star.unknownTemp') : t('star.unknownClass');
   const wealth = WEALTH[resource];
   const chips = known
     ? html`<span class="st-chip">${spectralClass(star)}</span>

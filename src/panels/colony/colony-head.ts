@@ -13,6 +13,7 @@ import {
   type Star,
   shipRepairHpPerPoint,
   shipsRepairingAt,
+  starKindOf,
 } from '../../rules/state';
 import { itemCard } from '../cards';
 import { figureTiles, type Tone } from '../parts';
@@ -56,7 +57,6 @@ function switcher(star: Star): Markup {
 
 function portrait({ star, colony, owner }: ColonyView): Markup {
   const spec = colonySpecOf(colony);
-  const { spectral, tempName } = star.lore;
   const [wealth, tone] = WEALTH[star.resource] ?? ['stat.star', 'dim'];
   const race = owner.race as keyof typeof ОПИСАНИЯ_БАЗ;
   const base = ОПИСАНИЯ_БАЗ[race];
@@ -70,8 +70,8 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
       }</p>
       <p>${PLANET_TYPE_LABEL[star.visual?.kind] ?? t('col.unknownType')}</p>
       <p class="colony-sun dim">${colonyStarIcon(star, 16)}<span>${msg('col.starLine', {
-        спектр: spectral,
-        класс: tИмя(tempName),
+        спектр: star.lore.spectral,
+        класс: starKindOf(star),
       })}</span></p>
       <p class="${tone}">${t(wealth)}</p>
     </div>

@@ -2,7 +2,7 @@
 import { readText, t, tOwn } from '../../lang';
 import { hashStr, mulberry32 } from './numbers';
 import type { Richness, Star, StarLore } from './party-records';
-import { PLANET_TYPE_LABEL, pickStarClass, type StarClass } from './star-looks';
+import { PLANET_TYPE_LABEL, pickStarClass, STAR_TEMPS, type StarClass } from './star-looks';
 import { DESC_OPENERS, LORE_TAILS } from './star-texts';
 
 const RICHNESS: Readonly<Record<Richness, string>> = { БОГАТ: 'rich', БЕДНАЯ: 'poor', СТАНД: 'std' };
@@ -29,6 +29,12 @@ export function generateStarLore(star: Star, index: number, given?: StarClass | 
     traitId: visual.trait ?? null,
     description: describe(star, r),
   };
+}
+
+/** What a player calls this star, in the present language. */
+export function starKindOf({ visual, lore }: Star): string {
+  const temp = STAR_TEMPS.find(({ code }) => code.toLowerCase() === visual?.tempCode);
+  return temp && visual.lum ? starKindName({ temp, lum: visual.lum }) : (lore?.tempName ?? '');
 }
 
 /** What a player calls such a star: a giant is never named as a dwarf. */
