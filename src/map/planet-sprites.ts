@@ -31,7 +31,6 @@ export function planetSpinFrame(code: string, i: number): HTMLCanvasElement | nu
   const set = buildSpinSet(picture, {
     frames: PLANET_FRAMES,
     size: PLANET_SIZE,
-    base: '#0a0d14',
     shade: planetShade,
   });
   planetSpinFrames.set(code, set);

@@ -10,10 +10,14 @@ export type SpinSet = readonly HTMLCanvasElement[];
 export interface SpinLook {
   readonly frames: number;
   readonly size: number;
-  /** Under the picture, so that thin gaps between its columns never let the page show through. */
-  readonly base: string;
   /** Light and shade over the whole ball. */
   readonly shade: (pen: CanvasRenderingContext2D, radius: number) => CanvasGradient;
+}
+
+/** A surface picture with one row for every row of the ball. */
+interface LatitudeStrip {
+  readonly width: number;
+  readonly pixels: Uint8ClampedArray;
 }
 
 /** How many frames a star has for a full turn, and how large they are. */
@@ -23,9 +27,8 @@ const QUALITY = {
   high: { frames: 48, size: 192 },
 } as const;
 
-/** Neighbouring rows and columns overlap, or seams would show. */
-const ROW_HEIGHT = 1.2;
-const COLUMN_WIDTH = 1.5;
+/** A full turn of the surface in diameters of the ball, so that a pixel of one is about a pixel of the other. */
+const AROUND = Math.PI;
 
 export let SPIN_FRAMES: number = QUALITY.high.frames;
 export let SPIN_SIZE: number = QUALITY.high.size;
@@ -62,77 +65,83 @@ export function hasArrived(picture: HTMLImageElement): boolean {
 }
 
 export function buildSpinSet(picture: HTMLImageElement, look: SpinLook): SpinSet {
-  const strip = лентаПоШироте(picture);
-  return Array.from({ length: look.frames }, (_, frame) => buildFrame(strip, frame / look.frames, look));
+  const strip = лентаПоШироте(picture, look.size);
+  const columns = visibleColumns(look.size);
+  return Array.from({ length: look.frames }, (_, frame) =>
+    buildFrame(strip, columns, frame / look.frames, look),
+  );
 }
 
-/**
- * The picture with its rows spread as a ball shows its latitudes, twice side by side, so that a view which
- * begins near the right edge runs on without a seam.
- */
-export function лентаПоШироте(тек: HTMLImageElement): HTMLCanvasElement {
-  const width = тек.naturalWidth;
-  const height = тек.naturalHeight;
-  const strip = document.createElement('canvas');
-  strip.width = 2 * width;
-  strip.height = height;
-  const pen = контекст2D(strip);
-  for (let y = 0; y < height; y++) {
-    const latitude = 0.5 + Math.asin(clamp((2 * (y + 0.5)) / height - 1, -1, 1)) / Math.PI;
-    const row = clamp(latitude * height - 0.5, 0, height - 1);
-    pen.drawImage(тек, 0, row, width, ROW_HEIGHT, 0, y, width, ROW_HEIGHT);
-    pen.drawImage(тек, 0, row, width, ROW_HEIGHT, width, y, width, ROW_HEIGHT);
+/** A ball shows its latitudes closer together toward the poles than the flat picture has them. */
+function лентаПоШироте(тек: HTMLImageElement, size: number): LatitudeStrip {
+  const flat = document.createElement('canvas');
+  const width = Math.round(size * AROUND);
+  const height = 2 * size;
+  Object.assign(flat, { width, height });
+  const pen = контекст2D(flat);
+  pen.imageSmoothingQuality = 'high';
+  pen.drawImage(тек, 0, 0, width, height);
+  const source = pen.getImageData(0, 0, width, height).data;
+  const pixels = new Uint8ClampedArray(4 * width * size);
+  for (let y = 0; y < size; y++) {
+    const latitude = 0.5 + Math.asin((2 * (y + 0.5)) / size - 1) / Math.PI;
+    const row = clamp(latitude * height - 0.5, 0, height - 1.001);
+    const above = 4 * width * Math.floor(row);
+    const share = row % 1;
+    for (let i = 0; i < 4 * width; i++) {
+      pixels[4 * width * y + i] = source[above + i] * (1 - share) + source[above + 4 * width + i] * share;
+    }
   }
-  return strip;
+  return { width, pixels };
+}
+
+/** For every pixel of the ball how far round the surface it lies, in turns: the half that faces us. */
+function visibleColumns(size: number): Float32Array {
+  const radius = size / 2;
+  const columns = new Float32Array(size * size);
+  for (let y = 0; y < size; y++) {
+    const half = Math.sqrt(1 - ((y + 0.5) / radius - 1) ** 2);
+    for (let x = 0; x < size; x++) {
+      const across = clamp(((x + 0.5) / radius - 1) / half, -1, 1);
+      columns[y * size + x] = Math.asin(across) / (2 * Math.PI) + 0.25;
+    }
+  }
+  return columns;
 }
 
 function buildFrame(
-  strip: HTMLCanvasElement,
+  { width, pixels }: LatitudeStrip,
+  columns: Float32Array,
   turn: number,
-  { size, base, shade }: SpinLook,
+  { size, shade }: SpinLook,
 ): HTMLCanvasElement {
   const frame = document.createElement('canvas');
   frame.width = frame.height = size;
   const pen = контекст2D(frame);
+  const image = pen.createImageData(size, size);
+  const { data } = image;
+  for (let i = 0; i < columns.length; i++) {
+    const column = ((columns[i] + turn) % 1) * width;
+    const left = Math.floor(column);
+    const share = column - left;
+    const row = 4 * width * Math.floor(i / size);
+    const a = row + 4 * left;
+    const b = row + 4 * ((left + 1) % width);
+    for (let channel = 0; channel < 3; channel++) {
+      data[4 * i + channel] = pixels[a + channel] * (1 - share) + pixels[b + channel] * share;
+    }
+    data[4 * i + 3] = 255;
+  }
+  pen.putImageData(image, 0, 0);
   const radius = size / 2;
-  pen.save();
+  pen.globalCompositeOperation = 'destination-in';
   pen.beginPath();
   pen.arc(radius, radius, radius, 0, 2 * Math.PI);
-  pen.clip();
-  pen.fillStyle = base;
-  pen.fillRect(0, 0, size, size);
-  for (let x = 0; x < size; x++) drawColumn(pen, strip, x, radius, turn);
-  pen.restore();
+  pen.fill();
   pen.globalCompositeOperation = 'source-atop';
   pen.fillStyle = shade(pen, radius);
   pen.fillRect(0, 0, size, size);
   return frame;
-}
-
-/** The side turned to us shows half of the picture's width; toward the edge fewer latitudes fit into a column. */
-function drawColumn(
-  pen: CanvasRenderingContext2D,
-  strip: HTMLCanvasElement,
-  x: number,
-  radius: number,
-  turn: number,
-): void {
-  const across = (x - radius + 0.5) / radius;
-  const longitude = Math.asin(across) / Math.PI + 0.5;
-  const u = (longitude / 2 + turn) % 1;
-  const half = Math.sqrt(1 - across ** 2);
-  const height = Math.max(1, strip.height * half);
-  pen.drawImage(
-    strip,
-    (u * strip.width) / 2,
-    (strip.height - height) / 2,
-    COLUMN_WIDTH,
-    height,
-    x - 0.25,
-    radius - half * radius - 0.5,
-    COLUMN_WIDTH,
-    2 * half * radius + 1,
-  );
 }
 
 function quality(): { readonly frames: number; readonly size: number } {

@@ -1,8 +1,9 @@
 /** The names under the stars. Where two would lie on each other, the less important one looks for a free side. */
 import { raceById } from '../rules/content';
 import { G, getPlayer, type Star, type StarId, settings, starSpriteRadius, моёМесто } from '../rules/state';
-import { _к3РадиусНаЭкране } from './gpu/scene-camera';
-import type { VisibleStar } from './gpu/visible-stars';
+import { _к3 } from './gpu/map-gpu-state';
+import { projectInto, type ScreenPoint, _к3РадиусНаЭкране } from './gpu/scene-camera';
+import { ballRadius, type VisibleStar } from './gpu/visible-stars';
 
 type Pen = CanvasRenderingContext2D;
 
@@ -21,6 +22,8 @@ interface Name {
   x: number;
   y: number;
   glow: number;
+  /** How far down the screen its surroundings reach. */
+  below: number;
   width: number;
 }
 
@@ -31,29 +34,33 @@ interface Box {
   bottom: number;
 }
 
-const FAMILY = 'Segoe UI, sans-serif';
-const SELECTED: NameLook = { font: `500 10.5px ${FAMILY}`, height: 11, color: '#fff', rank: 0 };
+const FAMILY = '"Exo 2", "Segoe UI", sans-serif';
+const EMBLEM_FONT = `700 13px Emblems, ${FAMILY}`;
+const SELECTED: NameLook = { font: `500 12px ${FAMILY}`, height: 12, color: '#fff', rank: 0 };
 const COLONY: NameLook = {
-  font: `700 12px ${FAMILY}`,
-  height: 12,
+  font: `700 13.5px ${FAMILY}`,
+  height: 13,
   color: 'rgba(231,237,251,0.85)',
   rank: 1,
 };
 const SELECTED_COLONY: NameLook = { ...COLONY, color: '#fff', rank: 0 };
 const EXPLORED: NameLook = { ...SELECTED, color: 'rgba(231,237,251,0.85)', rank: 2 };
 const UNEXPLORED: NameLook = {
-  font: `500 9.5px ${FAMILY}`,
-  height: 10,
-  color: 'rgba(140,150,180,0.55)',
+  font: `500 11px ${FAMILY}`,
+  height: 11,
+  color: 'rgba(150,164,204,0.8)',
   rank: 3,
 };
 
+/** The circle of parked fleets with half a ship, in units of the galaxy. */
+const FLEET_ORBIT = { perRadius: 3.2, more: 22 };
 const RING = 0.95;
 const GAP = 14;
 
 /** Letters over a bright star or lane stay readable on it. */
-const SHADOW = 'rgba(3,6,14,0.75)';
+const SHADOW = 'rgba(3,6,14,0.6)';
 
+const nearSide: ScreenPoint = { x: 0, y: 0, w: 0 };
 const names: Name[] = [];
 const taken: Box[] = [];
 /** By star and font, since measuring a text is slow. */
@@ -63,7 +70,7 @@ const sides = new Map<StarId, number>();
 
 /** Where the baseline's middle may lie, in order of preference: under the star, over it, to the right, to the left. */
 const SIDES: readonly ((name: Name) => readonly [x: number, y: number])[] = [
-  ({ x, y, glow }) => [x, y + glow + GAP],
+  ({ x, y, below }) => [x, y + below + GAP],
   ({ x, y, glow, look }) => [x, y - glow - GAP + look.height],
   ({ x, y, glow, width, look }) => [x + glow + 6 + width / 2, y + look.height / 3],
   ({ x, y, glow, width, look }) => [x - glow - 6 - width / 2, y + look.height / 3],
@@ -76,13 +83,22 @@ export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
     const look = lookOf(star, star.explored[seat]);
     if (!look) continue;
     const glow = _к3РадиусНаЭкране(star.x, star.y, RING * starSpriteRadius(star.visual), э, h);
-    names.push({ star, look, x: э.x, y: э.y, glow, width: widthOf(pen, star.name, look.font) });
+    const below = look.rank < EXPLORED.rank && star.colony ? Math.max(glow, nearSideOfOrbit(star, э, h)) : glow;
+    names.push({ star, look, x: э.x, y: э.y, glow, below, width: widthOf(pen, star.name, look.font) });
   }
   names.sort((a, b) => a.look.rank - b.look.rank);
   pen.lineJoin = 'round';
   pen.textAlign = 'center';
   pen.textBaseline = 'alphabetic';
   for (const name of names) writeName(pen, name);
+}
+
+/** Ships circle nearly every colony: its name stands clear of their way. */
+function nearSideOfOrbit(star: Star, { y }: ScreenPoint, h: number): number {
+  const reach = FLEET_ORBIT.perRadius * ballRadius(star) + FLEET_ORBIT.more;
+  const { рыскание } = _к3;
+  const x = star.x + Math.sin(рыскание) * reach;
+  return projectInto(nearSide, x, h, star.y + Math.cos(рыскание) * reach) ? nearSide.y - y : 0;
 }
 
 function lookOf(star: Star, explored: boolean): NameLook | null {
@@ -100,6 +116,7 @@ function writeName(pen: Pen, name: Name): void {
   write(pen, star.name, owner ? x + 7 : x, y, look.color);
   if (!owner) return;
   pen.textAlign = 'right';
+  pen.font = EMBLEM_FONT;
   write(pen, raceById(owner.race ?? '').emblem, x - width / 2 + 3, y, owner.color);
   pen.textAlign = 'center';
   pen.fillRect(x - width / 2, y + 2, width, 2);
@@ -107,7 +124,7 @@ function writeName(pen: Pen, name: Name): void {
 
 function write(pen: Pen, text: string, x: number, y: number, color: string): void {
   pen.strokeStyle = SHADOW;
-  pen.lineWidth = 3;
+  pen.lineWidth = 2.5;
   pen.strokeText(text, x, y);
   pen.fillStyle = color;
   pen.fillText(text, x, y);

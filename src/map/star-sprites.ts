@@ -38,7 +38,6 @@ export function starSpinFrame(code: string, i: number): HTMLCanvasElement | null
   const set = buildSpinSet(picture, {
     frames: SPIN_FRAMES,
     size: SPIN_SIZE,
-    base: '#1a0a06',
     shade: (pen, radius) => starShade(pen, radius, долиЖара(code)),
   });
   starSpinFrames.set(code, set);
