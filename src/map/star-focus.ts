@@ -22,6 +22,8 @@ const CLOSE_ENOUGH = 1.3;
 /** The camera has come to rest. */
 const REST = 40;
 const PANEL_GAP = 20;
+/** A lower strip under the card shows no star whole. */
+const LEAST_STRIP = 120;
 
 /** The zoom before the first star was focused; further stars keep it until the card closes. */
 let focusSavedScale: number | null = null;
@@ -47,13 +49,18 @@ export function forgetFocus(): void {
   focusSavedScale = null;
 }
 
-/** From the middle of the map area to the middle of what an open panel leaves of it; negative upward. */
+/** From the middle of the map area to the middle of what the open windows leave of it; negative upward. */
 export function visibleMapOffsetY(): number {
-  const top = openPanelTop();
-  if (top === null) return 0;
   const area = mapWrap.getBoundingClientRect();
-  const bottom = Math.max(area.top, Math.min(top, area.bottom));
-  return (area.top + bottom) / 2 - (area.top + area.height / 2);
+  const bottom = clamp(openPanelTop() ?? area.bottom, area.top, area.bottom);
+  return (topUnderCard(area, bottom) + bottom) / 2 - (area.top + area.height / 2);
+}
+
+/** On a phone the star's own card would cover it; on a wide screen there is room beside the card. */
+function topUnderCard({ top, left, width }: DOMRect, bottom: number): number {
+  const card = UI.tooltipOpen ? byId('star-tooltip')?.getBoundingClientRect() : undefined;
+  const covers = card !== undefined && card.right > left + width / 2;
+  return covers && bottom - card.bottom >= LEAST_STRIP ? card.bottom : top;
 }
 
 /** A ring round the star, once the camera is there. */
