@@ -53,7 +53,7 @@ const UNEXPLORED: NameLook = {
 };
 
 /** The circle of parked fleets with half a ship, in units of the galaxy. */
-const FLEET_ORBIT = { perRadius: 3.2, more: 22 };
+const FLEET_ORBIT = { perRadius: 3.2, more: 16 };
 const RING = 0.95;
 const GAP = 14;
 
