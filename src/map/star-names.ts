@@ -2,7 +2,7 @@
 import { raceById } from '../rules/content';
 import { G, getPlayer, type Star, type StarId, settings, starSpriteRadius, моёМесто } from '../rules/state';
 import { _к3 } from './gpu/map-gpu-state';
-import { projectInto, type ScreenPoint, _к3РадиусНаЭкране } from './gpu/scene-camera';
+import { _к3РадиусНаЭкране, projectInto, type ScreenPoint } from './gpu/scene-camera';
 import { ballRadius, type VisibleStar } from './gpu/visible-stars';
 
 type Pen = CanvasRenderingContext2D;
@@ -83,7 +83,8 @@ export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
     const look = lookOf(star, star.explored[seat]);
     if (!look) continue;
     const glow = _к3РадиусНаЭкране(star.x, star.y, RING * starSpriteRadius(star.visual), э, h);
-    const below = look.rank < EXPLORED.rank && star.colony ? Math.max(glow, nearSideOfOrbit(star, э, h)) : glow;
+    const below =
+      look.rank < EXPLORED.rank && star.colony ? Math.max(glow, nearSideOfOrbit(star, э, h)) : glow;
     names.push({ star, look, x: э.x, y: э.y, glow, below, width: widthOf(pen, star.name, look.font) });
   }
   names.sort((a, b) => a.look.rank - b.look.rank);

@@ -1,0 +1,194 @@
+import type { Browser, CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { _к3Камера, _к3Экран } from '../src/map/gpu/scene-camera';
+import type { _к3Высота } from '../src/map/gpu/star-heights';
+import type { FleetHitRecord } from '../src/map/hit-lists';
+import type { GameState, Point } from '../src/rules/state';
+import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { playedDevice } from './played-device';
+
+/** What the page's code files share, as far as the tests look for where something is. */
+interface GameInPage {
+  readonly G: GameState;
+  readonly ФЛОТЫ_НА_КАРТЕ: readonly FleetHitRecord[];
+  readonly _к3: { readonly рыскание: number; readonly наклон: number };
+  readonly _к3Высота: typeof _к3Высота;
+  readonly _к3Камера: typeof _к3Камера;
+  readonly _к3Экран: typeof _к3Экран;
+}
+declare const ЗВ: GameInPage;
+
+const CARD = '#star-tooltip:not(.hidden)';
+/** The mark of a gesture and every flight of the camera are over, also on a busy machine. */
+const REST = 1500;
+const MIDDLE = { x: 195, y: 420 };
+
+let browser: Browser;
+let server: GameServer;
+let page: Page;
+let fingers: CDPSession;
+const failures: string[] = [];
+
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  const device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await device.addInitScript((records) => {
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+  }, playedDevice());
+  page = await device.newPage();
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  fingers = await device.newCDPSession(page);
+  await openMenu(page, server);
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector(CARD, { timeout: 90_000 });
+  await page.click('#btn-autoplay');
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(REST);
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+const homeId = () => page.evaluate(() => ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.id);
+const nearestTo = (id: string) =>
+  page.evaluate((star) => {
+    const { stars } = ЗВ.G.galaxy;
+    const home = stars.find((each) => each.id === star)!;
+    const distance = ({ x, y }: Point) => Math.hypot(x - home.x, y - home.y);
+    return stars.filter((each) => each !== home).sort((a, b) => distance(a) - distance(b))[0].id;
+  }, id);
+/** Where a star is seen in the window. */
+const place = (id: string): Promise<Point> =>
+  page.evaluate((star) => {
+    const { left, top } = document.getElementById('map-wrap')!.getBoundingClientRect();
+    const found = ЗВ.G.galaxy.stars.find((each) => each.id === star)!;
+    ЗВ._к3Камера();
+    const seen = ЗВ._к3Экран(found.x, ЗВ._к3Высота(found), found.y)!;
+    return { x: seen.x + left, y: seen.y + top };
+  }, id);
+const view = () => page.evaluate(() => ({ yaw: ЗВ._к3.рыскание, tilt: ЗВ._к3.наклон }));
+const ownFleets = () => page.evaluate(() => ЗВ.ФЛОТЫ_НА_КАРТЕ.filter(({ ownerId }) => ownerId === 0));
+
+async function touch(
+  type: 'touchStart' | 'touchMove' | 'touchEnd',
+  ...points: readonly Point[]
+): Promise<void> {
+  const touchPoints = points.map((point, id) => ({ ...point, id }));
+  await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+}
+
+async function drag(from: Point, to: Point): Promise<void> {
+  await touch('touchStart', from);
+  for (const share of [0.3, 0.7, 1]) {
+    await touch('touchMove', {
+      x: from.x + (to.x - from.x) * share,
+      y: from.y + (to.y - from.y) * share,
+    });
+  }
+  await touch('touchEnd');
+  await page.waitForTimeout(200);
+}
+
+const apart = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+
+it('follows a finger, and opens nothing on the way', async () => {
+  const home = await homeId();
+  const before = await place(home);
+  const to = { x: before.x - 60, y: before.y + 80 };
+  await drag(before, to);
+  // The finger holds the galaxy plane, over which the star stands at its own height.
+  expect(apart(await place(home), to)).toBeLessThan(12);
+  expect(await page.locator(CARD).count()).toBe(0);
+});
+
+it('opens the star under a finger, and closes its card by a tap beside it', async () => {
+  const home = await homeId();
+  const { x, y } = await place(home);
+  await page.touchscreen.tap(x, y);
+  await page.waitForSelector(CARD);
+  await page.waitForTimeout(REST);
+  const card = (await page.locator(CARD).boundingBox())!;
+  expect((await place(home)).y).toBeGreaterThan(card.y + card.height);
+  await page.touchscreen.tap(20, 760);
+  await expect.poll(() => page.locator(CARD).count()).toBe(0);
+  await page.waitForTimeout(REST);
+});
+
+it('zooms and turns by two fingers, which keep hold of what lies between them', async () => {
+  const home = await homeId();
+  await drag(await place(home), MIDDLE);
+  const { yaw } = await view();
+  const before = await place(home);
+  await touch('touchStart', { x: 145, y: 420 });
+  await touch('touchStart', { x: 145, y: 420 }, { x: 245, y: 420 });
+  await touch('touchMove', { x: 135, y: 400 }, { x: 255, y: 440 });
+  await touch('touchMove', { x: 135, y: 380 }, { x: 255, y: 460 });
+  await touch('touchEnd', { x: 135, y: 380 });
+  await touch('touchEnd');
+  expect((await view()).yaw).toBeCloseTo(yaw - Math.atan2(80, 120), 2);
+  expect(apart(await place(home), before)).toBeLessThan(25);
+  expect(await page.locator(CARD).count()).toBe(0);
+});
+
+it('turns and tilts by the right button, but never lies flat', async () => {
+  const { yaw } = await view();
+  await page.mouse.move(150, 300);
+  await page.mouse.down({ button: 'right' });
+  await page.mouse.move(200, 700, { steps: 5 });
+  await page.mouse.up({ button: 'right' });
+  expect(await view()).toEqual({ yaw: expect.closeTo(yaw + 0.4), tilt: 1.2 });
+  await page.mouse.down({ button: 'right' });
+  await page.mouse.move(200, 620);
+  await page.mouse.up({ button: 'right' });
+  expect((await view()).tilt).toBeCloseTo(0.8);
+});
+
+it('keeps what is under the pointer while the wheel turns', async () => {
+  await page.waitForTimeout(REST);
+  const home = await homeId();
+  const { x, y } = await place(home);
+  await page.mouse.move(x, y);
+  for (let turn = 0; turn < 3; turn++) await page.mouse.wheel(0, -100);
+  await page.waitForTimeout(REST);
+  expect(apart(await place(home), { x, y })).toBeLessThan(60);
+  for (let turn = 0; turn < 5; turn++) await page.mouse.wheel(0, 100);
+  await page.waitForTimeout(REST);
+});
+
+it('sends a fleet to the tapped star, and shows it on its way until it arrives', async () => {
+  const home = await homeId();
+  const target = await nearestTo(home);
+  await page.click('.nav-btn[data-panel="fleet"]');
+  await page.click('[data-do="group"] >> nth=0');
+  await page.click('[data-do="send"]');
+  await drag(await place(target), MIDDLE);
+  const { x, y } = await place(target);
+  await page.touchscreen.tap(x, y);
+  await expect.poll(async () => (await ownFleets()).map(({ toId }) => toId)).toContain(target);
+  expect(await page.locator('#mode-bar.show').count()).toBe(0);
+
+  const left = async () => {
+    const goal = await page.evaluate((id) => ЗВ.G.galaxy.stars.find((star) => star.id === id)!, target);
+    const flying = (await ownFleets()).filter(({ toId }) => toId === target);
+    return flying.length ? Math.min(...flying.map((fleet) => apart(fleet, goal))) : 0;
+  };
+  let distance = await left();
+  for (let year = 0; year < 60 && distance > 0; year++) {
+    await page.keyboard.press('Space');
+    await page.evaluate(() =>
+      document.querySelectorAll('.scrim:not(#panel-scrim)').forEach((card) => card.remove()),
+    );
+    await page.waitForTimeout(120);
+    const now = await left();
+    expect(now).toBeLessThanOrEqual(distance);
+    distance = now;
+  }
+  expect((await ownFleets()).map(({ starId }) => starId)).toContain(target);
+});
+
+it('has met no error on the way', () => {
+  expect(failures).toEqual([]);
+});
