@@ -1,11 +1,10 @@
-import type { Browser, CDPSession, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { _к3Камера, _к3Экран } from '../src/map/gpu/scene-camera';
 import type { _к3Высота } from '../src/map/gpu/star-heights';
 import type { FleetHitRecord } from '../src/map/hit-lists';
 import type { GameState, Point } from '../src/rules/state';
-import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
-import { playedDevice } from './played-device';
+import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share, as far as the tests look for where something is. */
 interface GameInPage {
@@ -23,34 +22,19 @@ const CARD = '#star-tooltip:not(.hidden)';
 const REST = 1500;
 const MIDDLE = { x: 195, y: 420 };
 
-let browser: Browser;
-let server: GameServer;
+let party: SavedParty;
 let page: Page;
-let fingers: CDPSession;
-const failures: string[] = [];
 
 beforeAll(async () => {
-  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  const device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  await device.addInitScript((records) => {
-    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
-  }, playedDevice());
-  page = await device.newPage();
-  page.on('pageerror', (error) => failures.push(String(error.stack)));
-  fingers = await device.newCDPSession(page);
-  await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open >> nth=0');
-  await page.waitForSelector(CARD, { timeout: 90_000 });
+  party = await openSavedParty();
+  ({ page } = party);
+  await page.waitForSelector(CARD, { timeout: 60_000 });
   await page.click('#btn-autoplay');
   await page.keyboard.press('Escape');
   await page.waitForTimeout(REST);
 });
 
-afterAll(async () => {
-  await browser.close();
-  server.close();
-});
+afterAll(() => party.close());
 
 const homeId = () => page.evaluate(() => ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.id);
 const nearestTo = (id: string) =>
@@ -72,23 +56,15 @@ const place = (id: string): Promise<Point> =>
 const view = () => page.evaluate(() => ({ yaw: ЗВ._к3.рыскание, tilt: ЗВ._к3.наклон }));
 const ownFleets = () => page.evaluate(() => ЗВ.ФЛОТЫ_НА_КАРТЕ.filter(({ ownerId }) => ownerId === 0));
 
-async function touch(
-  type: 'touchStart' | 'touchMove' | 'touchEnd',
-  ...points: readonly Point[]
-): Promise<void> {
-  const touchPoints = points.map((point, id) => ({ ...point, id }));
-  await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
-}
-
 async function drag(from: Point, to: Point): Promise<void> {
-  await touch('touchStart', from);
+  await party.touch('touchStart', from);
   for (const share of [0.3, 0.7, 1]) {
-    await touch('touchMove', {
+    await party.touch('touchMove', {
       x: from.x + (to.x - from.x) * share,
       y: from.y + (to.y - from.y) * share,
     });
   }
-  await touch('touchEnd');
+  await party.touch('touchEnd');
   await page.waitForTimeout(200);
 }
 
@@ -122,12 +98,12 @@ it('zooms and turns by two fingers, which keep hold of what lies between them', 
   await drag(await place(home), MIDDLE);
   const { yaw } = await view();
   const before = await place(home);
-  await touch('touchStart', { x: 145, y: 420 });
-  await touch('touchStart', { x: 145, y: 420 }, { x: 245, y: 420 });
-  await touch('touchMove', { x: 135, y: 400 }, { x: 255, y: 440 });
-  await touch('touchMove', { x: 135, y: 380 }, { x: 255, y: 460 });
-  await touch('touchEnd', { x: 135, y: 380 });
-  await touch('touchEnd');
+  await party.touch('touchStart', { x: 145, y: 420 });
+  await party.touch('touchStart', { x: 145, y: 420 }, { x: 245, y: 420 });
+  await party.touch('touchMove', { x: 135, y: 400 }, { x: 255, y: 440 });
+  await party.touch('touchMove', { x: 135, y: 380 }, { x: 255, y: 460 });
+  await party.touch('touchEnd', { x: 135, y: 380 });
+  await party.touch('touchEnd');
   expect((await view()).yaw).toBeCloseTo(yaw - Math.atan2(80, 120), 2);
   expect(apart(await place(home), before)).toBeLessThan(25);
   expect(await page.locator(CARD).count()).toBe(0);
@@ -178,9 +154,9 @@ it('sends a fleet to the tapped star, and shows it on its way until it arrives',
   let distance = await left();
   for (let year = 0; year < 60 && distance > 0; year++) {
     await page.keyboard.press('Space');
-    await page.evaluate(() =>
-      document.querySelectorAll('.scrim:not(#panel-scrim)').forEach((card) => card.remove()),
-    );
+    await page.evaluate(() => {
+      for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
+    });
     await page.waitForTimeout(120);
     const now = await left();
     expect(now).toBeLessThanOrEqual(distance);
@@ -190,5 +166,5 @@ it('sends a fleet to the tapped star, and shows it on its way until it arrives',
 });
 
 it('has met no error on the way', () => {
-  expect(failures).toEqual([]);
+  expect(party.failures).toEqual([]);
 });

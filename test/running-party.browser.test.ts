@@ -1,44 +1,27 @@
 import { readFile } from 'node:fs/promises';
-import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
-import { playedDevice } from './played-device';
+import { openSavedParty, type SavedParty } from './saved-party';
 
 const FLIGHT = 3700;
 const A_YEAR = 3000;
 
-let browser: Browser;
-let server: GameServer;
-let device: BrowserContext;
+let party: SavedParty;
 let page: Page;
-let fingers: CDPSession;
-const failures: string[] = [];
 
 /** One saved party is continued, and every test goes on from where the last one left it. */
 beforeAll(async () => {
-  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  await device.addInitScript((records) => {
-    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+  party = await openSavedParty(() => {
     const played: string[] = [];
     Object.assign(window, { played });
     HTMLMediaElement.prototype.play = async function () {
       played.push(this.src.split('/').at(-1) ?? '');
     };
-  }, playedDevice());
-  page = await device.newPage();
-  page.on('pageerror', (error) => failures.push(String(error.stack)));
-  fingers = await device.newCDPSession(page);
-  await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open >> nth=0');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });
+  });
+  ({ page } = party);
 });
 
-afterAll(async () => {
-  await browser.close();
-  server.close();
-});
+afterAll(() => party.close());
 
 const year = async () => Number(await page.textContent('#tb-turnnum'));
 const isPaused = () => page.locator('#btn-autoplay.paused').count();
@@ -46,9 +29,8 @@ const zoom = () => page.locator('#map-spacer').evaluate((spacer) => spacer.getBo
 const scroll = () => page.locator('#map-wrap').evaluate((area) => [area.scrollLeft, area.scrollTop]);
 const sounds = () => page.evaluate(() => (window as unknown as { played: string[] }).played.splice(0));
 
-async function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: readonly number[]): Promise<void> {
-  const touchPoints = xs.map((x, id) => ({ x, y: 400, id }));
-  await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: readonly number[]): Promise<void> {
+  return party.touch(type, ...xs.map((x) => ({ x, y: 400 })));
 }
 
 it('lets the years pass after the flight to the capital, until it is paused', async () => {
@@ -89,6 +71,9 @@ it('goes round the speeds', async () => {
 });
 
 it('zooms by two fingers, the wheel, the keys and a double tap that also leads back', async () => {
+  // The star card lies over the middle of the map, and the camera flies back when it closes.
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(1500);
   const start = await zoom();
   await touch('touchStart', 150);
   await touch('touchStart', 150, 230);
@@ -166,5 +151,5 @@ it('lets no year pass behind the menu when the player leaves during the flight',
 });
 
 it('has met no error on the way', () => {
-  expect(failures).toEqual([]);
+  expect(party.failures).toEqual([]);
 });

@@ -1,0 +1,44 @@
+/** The built game on a phone with a touch screen, in the first of its saved parties. */
+import type { CDPSession, Page } from 'playwright-core';
+import type { Point } from '../src/rules/state';
+import { openBrowser, openMenu, serveGame } from './browser';
+import { playedDevice } from './played-device';
+
+export interface SavedParty {
+  readonly page: Page;
+  /** Errors that the page has met. */
+  readonly failures: readonly string[];
+  /** All fingers that are down then; none lifts the last. */
+  touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Point[]): Promise<void>;
+  close(): Promise<void>;
+}
+
+/** `inPage` runs in the page before the game does. */
+export async function openSavedParty(inPage: () => void = () => {}): Promise<SavedParty> {
+  const [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  const device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await device.addInitScript((records) => {
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+  }, playedDevice());
+  await device.addInitScript(inPage);
+  const page = await device.newPage();
+  const failures: string[] = [];
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  const fingers: CDPSession = await device.newCDPSession(page);
+  await openMenu(page, server);
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 90_000 });
+  return {
+    page,
+    failures,
+    async touch(type, ...points) {
+      const touchPoints = points.map((point, id) => ({ ...point, id }));
+      await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+    },
+    async close() {
+      await browser.close();
+      server.close();
+    },
+  };
+}
