@@ -28,10 +28,7 @@ let page: Page;
 beforeAll(async () => {
   party = await openSavedParty();
   ({ page } = party);
-  await page.waitForSelector(CARD, { timeout: 60_000 });
-  await page.click('#btn-autoplay');
-  await page.keyboard.press('Escape');
-  await page.waitForTimeout(REST);
+  await party.settle();
 });
 
 afterAll(() => party.close());

@@ -1,7 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { InterfaceState } from '../src/client/interface-state';
 import { openSavedParty, type SavedParty } from './saved-party';
+
+/** What the page's code files share. */
+declare const ЗВ: { readonly UI: InterfaceState };
 
 const FLIGHT = 3700;
 const A_YEAR = 3000;
@@ -25,7 +29,7 @@ afterAll(() => party.close());
 
 const year = async () => Number(await page.textContent('#tb-turnnum'));
 const isPaused = () => page.locator('#btn-autoplay.paused').count();
-const zoom = () => page.locator('#map-spacer').evaluate((spacer) => spacer.getBoundingClientRect().width);
+const zoom = () => page.evaluate(() => ЗВ.UI.camera.scale);
 const scroll = () => page.locator('#map-wrap').evaluate((area) => [area.scrollLeft, area.scrollTop]);
 const sounds = () => page.evaluate(() => (window as unknown as { played: string[] }).played.splice(0));
 
@@ -71,9 +75,7 @@ it('goes round the speeds', async () => {
 });
 
 it('zooms by two fingers, the wheel, the keys and a double tap that also leads back', async () => {
-  // The star card lies over the middle of the map, and the camera flies back when it closes.
-  await page.keyboard.press('Escape');
-  await page.waitForTimeout(1500);
+  await party.settle();
   const start = await zoom();
   await touch('touchStart', 150);
   await touch('touchStart', 150, 230);
@@ -91,10 +93,10 @@ it('zooms by two fingers, the wheel, the keys and a double tap that also leads b
 
   await page.waitForTimeout(400);
   const before = await zoom();
-  await page.mouse.dblclick(200, 400);
+  await page.mouse.dblclick(300, 560);
   await expect.poll(async () => (await zoom()) / before).toBeCloseTo(2, 1);
   await page.waitForTimeout(400);
-  await page.mouse.dblclick(200, 400);
+  await page.mouse.dblclick(300, 560);
   await expect.poll(async () => (await zoom()) / before).toBeCloseTo(1, 1);
 });
 

@@ -1,5 +1,6 @@
 /** The built game on a phone with a touch screen, in the first of its saved parties. */
 import type { CDPSession, Page } from 'playwright-core';
+import type { Neighbours } from '../src/client/rooms';
 import type { Point } from '../src/rules/state';
 import { openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
@@ -10,8 +11,16 @@ export interface SavedParty {
   readonly failures: readonly string[];
   /** All fingers that are down then; none lifts the last. */
   touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Point[]): Promise<void>;
+  /** Ends the opening flight with a free map: no year passes, and no window lies over it. */
+  settle(): Promise<void>;
   close(): Promise<void>;
 }
+
+/** What the page's code files share. */
+declare const ЗВ: { readonly neighbours: Neighbours };
+
+/** The camera flies back when the capital's card closes. */
+const REST = 1500;
 
 /** `inPage` runs in the page before the game does. */
 export async function openSavedParty(inPage: () => void = () => {}): Promise<SavedParty> {
@@ -35,6 +44,15 @@ export async function openSavedParty(inPage: () => void = () => {}): Promise<Sav
     async touch(type, ...points) {
       const touchPoints = points.map((point, id) => ({ ...point, id }));
       await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+    },
+    async settle() {
+      await page.waitForSelector('#star-tooltip:not(.hidden)', { timeout: 60_000 });
+      await page.evaluate(() => {
+        ЗВ.neighbours.stopAutoPlay?.();
+        for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
+        ЗВ.neighbours.closeStarTooltip?.();
+      });
+      await page.waitForTimeout(REST);
     },
     async close() {
       await browser.close();
