@@ -40,7 +40,10 @@ export function closePanel(): void {
   panel.classList.remove('open');
   element('panel-scrim').classList.add('hidden');
   UI.activePanel = null;
-  if (panel.contains(document.activeElement)) cameFrom?.focus({ preventScroll: true });
+  if (panel.contains(document.activeElement)) {
+    (document.activeElement as HTMLElement).blur();
+    cameFrom?.focus({ preventScroll: true });
+  }
   cameFrom = null;
   syncNavActive();
   neighbours.releaseOverlayHistory?.();

@@ -43,10 +43,14 @@ const ACTIONS: readonly (readonly [KeyAction, () => void])[] = [
 
 /** The action whose new key is awaited. */
 export let ждёмКлавишу: KeyAction | null = null;
+/** The focus was last moved by the keyboard. */
+let walksByKeys = false;
 let __фокусСнятВ = Number.NEGATIVE_INFINITY;
 
 export function wireKeyboard(): void {
+  document.addEventListener('pointerdown', () => (walksByKeys = false), { capture: true });
   document.addEventListener('keydown', (event) => {
+    if (event.code === 'Tab') walksByKeys = true;
     // A key still awaited when the player left the page is awaited no more.
     if (!isShown('screen-page')) ждёмКлавишу = null;
     if (ждёмКлавишу) takeKey(event, ждёмКлавишу);
@@ -86,9 +90,15 @@ function runShortcut(event: KeyboardEvent): void {
   // These belong to the browser: copying must not open the colonies. Alone such a key can be bound like any other.
   if ((event.ctrlKey || event.metaKey || event.altKey) && !MODIFIER.test(event.code)) return;
   const bound = ACTIONS.find(([action]) => settings.keys?.[action] === event.code);
-  if (!bound) return;
+  if (!bound || pressesControl(event)) return;
   event.preventDefault();
   bound[1]();
+}
+
+/** Whoever goes from control to control by keys presses them by keys; after a mouse press the same key is the game's. */
+function pressesControl({ code, target }: KeyboardEvent): boolean {
+  const isPress = code === 'Space' || code === 'Enter';
+  return walksByKeys && isPress && target instanceof Element && target.matches('button, a, select');
 }
 
 function isTyping(target: EventTarget | null): boolean {
