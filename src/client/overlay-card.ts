@@ -44,6 +44,8 @@ export function openOverlayCard(
     if (event.target === element && performance.now() - openedAt > DOUBLE_TAP) leave();
   });
   element.addEventListener('keydown', (event) => {
+    // It then closes what lies beneath the question.
+    if (event.code === 'Escape' && mustAnswer) return;
     if (event.code === 'Escape') leave();
     if (event.code === 'Tab') keepFocusInside(element, event);
     // Keys pressed over a card are no orders to the game below it.

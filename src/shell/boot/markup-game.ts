@@ -66,7 +66,7 @@ export const GAME_MARKUP = `
       <canvas id="minimap-canvas" width="200" height="160"></canvas>
       <button id="minimap-expand" type="button" title="Развернуть" aria-label="Развернуть" data-label="label.expand">⤢</button>
     </div>
-    <div id="star-tooltip" class="star-tooltip hidden"></div>
+    <div id="star-tooltip" class="star-tooltip hidden" role="region" aria-labelledby="st-name"></div>
     <div id="mode-bar" class="mode-bar">
       <span id="mode-bar-text"></span>
       <button id="mode-bar-cancel" class="btn btn-small" type="button">ОТМЕНА</button>
