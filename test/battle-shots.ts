@@ -1,9 +1,9 @@
 /**
- * Takes stills of the recorded battles at fixed moments, one strip for each battle, for people to look at:
+ * Takes stills of the recorded battles at fixed moments, one sheet for each battle, for people to look at:
  * `npm run battles`, or `npm run battles -- siege 390x844 corner en` for less of them.
  */
 import { mkdirSync } from 'node:fs';
-import sharp, { type OverlayOptions } from 'sharp';
+import sharp from 'sharp';
 import { defaultSettings, G, SETTINGS_KEY, SLOT_KEY, slotKey } from '../src/rules';
 import { openBrowser, openMenu, serveGame } from './browser';
 import { BATTLES } from './recorded-battles';
@@ -11,7 +11,9 @@ import { BATTLES } from './recorded-battles';
 const TARGET = 'dist/shots';
 const MOMENTS = [1500, 4000, 7000, 11_000, 16_000, 22_000];
 const LONGEST_BATTLE = 180_000;
-const STRIP_HEIGHT = 900;
+const SHEET_WIDTH = 2400;
+const WIDE_COLUMNS = 3;
+const GAP = 6;
 const WINDOWS = ['390x844', '1440x900'];
 
 const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
@@ -25,12 +27,12 @@ mkdirSync(TARGET, { recursive: true });
 const browser = await openBrowser();
 const server = await serveGame();
 for (const name of names.length ? names : Object.keys(BATTLES)) {
-  for (const window of windows.length ? windows : WINDOWS) await takeStrip(name, window);
+  for (const window of windows.length ? windows : WINDOWS) await takeSheet(name, window);
 }
 await browser.close();
 server.close();
 
-async function takeStrip(name: string, window: string): Promise<void> {
+async function takeSheet(name: string, window: string): Promise<void> {
   const [width, height] = window.split('x').map(Number);
   const isPhone = width < 600;
   const context = await browser.newContext({
@@ -46,10 +48,10 @@ async function takeStrip(name: string, window: string): Promise<void> {
   await openMenu(page, server);
   await page.click('#btn-continue');
   await page.click('.save-open');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000, state: 'attached' });
   // The battle waits in the party: the end of the year shows it.
   await page.keyboard.press('Space');
-  await page.waitForSelector('#battle-screen', { timeout: 60_000 });
+  await page.waitForSelector('#battle-screen', { timeout: 60_000, state: 'attached' });
   const stills: Buffer[] = [];
   const start = Date.now();
   for (const moment of MOMENTS) {
@@ -73,17 +75,22 @@ function storeWith(name: string): Record<string, string> {
 }
 
 async function joinStills(stills: readonly Buffer[], file: string): Promise<void> {
-  let left = 0;
-  const parts: OverlayOptions[] = [];
-  for (const still of stills) {
-    const { data, info } = await sharp(still)
-      .resize({ height: STRIP_HEIGHT })
-      .toBuffer({ resolveWithObject: true });
-    parts.push({ input: data, left, top: 0 });
-    left += info.width + 6;
-  }
-  const background = '#333';
-  await sharp({ create: { width: left, height: STRIP_HEIGHT, channels: 3, background } })
-    .composite(parts)
+  const { width = 1, height = 1 } = await sharp(stills[0]).metadata();
+  const columns = width < height ? stills.length : WIDE_COLUMNS;
+  const still = { width: Math.floor(SHEET_WIDTH / columns) - GAP, height: 0 };
+  still.height = Math.round((still.width * height) / width);
+  const sheet = {
+    width: SHEET_WIDTH,
+    height: Math.ceil(stills.length / columns) * (still.height + GAP),
+    channels: 3 as const,
+    background: '#333',
+  };
+  const parts = stills.map(async (input, i) => ({
+    input: await sharp(input).resize(still).toBuffer(),
+    left: (i % columns) * (still.width + GAP),
+    top: Math.floor(i / columns) * (still.height + GAP),
+  }));
+  await sharp({ create: sheet })
+    .composite(await Promise.all(parts))
     .toFile(file);
 }

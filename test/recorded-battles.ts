@@ -6,6 +6,7 @@ import {
   HULLS,
   host,
   makeShip,
+  markContact,
   mulberry32,
   newGame,
   pirateSide,
@@ -120,6 +121,8 @@ function fight(begin: (star: Star) => void): BattleReport {
   newGame({ race: 'terran', opponents: 6, size: 'medium', seed: SEED });
   G.turn = 220;
   for (const star of G.galaxy.stars) star.explored[HUMAN] = true;
+  for (const { id } of G.players) if (id !== HUMAN) markContact(HUMAN, id);
+  G.встречиЖдут = [];
   const free = G.galaxy.stars.find(({ colony, visual }) => !colony && (visual?.planets.length ?? 0) > 2)!;
   withRandom(mulberry32(SEED), () => begin(free));
   return G.battleReports[0];
