@@ -1,5 +1,5 @@
 /** What a tap on a ship tells about it. */
-import { html, type Markup, msg, msgHtml, t, td } from '../lang';
+import { html, type Markup, msg, msgHtml, t, td, tКомандир } from '../lang';
 import { ADMIRAL_TRAITS, ARMORS, HULLS, WEAPONS } from '../rules/content';
 import type { BattleUnit, Snapshot } from './records';
 
@@ -43,5 +43,5 @@ export function выучкаСтрокой(snap: Snapshot): Markup {
   const trait = ADMIRAL_TRAITS.find(({ id }) => id === адмирал?.черта);
   return html`
     ${Math.max(меткость, уклонение) > UNTRAINED && html`<div>${msg('battle.crew', { м: меткость, у: уклонение })}</div>`}
-    ${адмирал && html`<div>${msgHtml('battle.admiral', { имя: адмирал.имя, черта: trait ? `${trait.icon} ${trait.name}`.trim() : '' })}</div>`}`;
+    ${адмирал && html`<div>${msgHtml('battle.admiral', { имя: tКомандир(адмирал.имя), черта: trait ? `${trait.icon} ${trait.name}`.trim() : '' })}</div>`}`;
 }

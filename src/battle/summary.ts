@@ -1,7 +1,7 @@
 /** The card at the end of a battle: who won, what each side lost, how much force is left. */
 import { armorIcon } from '../hud/drawn-icons';
 import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-icons';
-import { html, type Markup, markupText, msg, msgHtml, t } from '../lang';
+import { html, type Markup, markupText, msg, msgHtml, t, tИмя } from '../lang';
 import { type Battle, part } from './battle';
 import { COLONIZER_HULL } from './hulls';
 import { type OwnReport, ownVictory, systemFell, withoutIcon, подписьСтороны } from './own-side';
@@ -97,7 +97,7 @@ function bsumСторона(
           : html`<div class="bsum-flag bsum-flag-def">${armorIcon(flagSize - 16)}</div>`
       }
       <div class="bsum-name" style="color:${colour}">${name}</div>
-      ${flagship?.имя && html`<div class="bsum-flagname">${flagship.имя}</div>`}
+      ${flagship?.имя && html`<div class="bsum-flagname">${tИмя(flagship.имя)}</div>`}
       <div class="bs-weapon">${weapon}</div>
       ${
         ships.length > 0 &&

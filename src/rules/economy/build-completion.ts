@@ -79,7 +79,7 @@ function finishShip(colony: Colony, player: Player, job: BuildJob): void {
   ship.paidCredits = job.cost;
   G.ships.push(ship);
   const { name, hullId, colonizer } = blueprint;
-  report(colony, player, 'log.built.ship', { что: name });
+  report(colony, player, 'log.built.ship', { что: tИмя(name) });
   announce(colony, 'log.shipDone', { что: tИмя(name) }, 'ship', { hullId, colonizer });
   достижПлюс('кораблей', 1, player.id);
 }

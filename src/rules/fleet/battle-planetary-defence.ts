@@ -63,5 +63,5 @@ function celebrate(star: Star, attacker: Player, survivors: readonly Ship[], los
 
 function mourn(star: Star, attacker: Player, lost: number): string {
   rememberDefeat(attacker, star);
-  return msg('log.laserDefence', { где: star.name, кто: attacker.name, n: lost });
+  return msg('log.laserDefence', { где: star.name, кто: tИмя(attacker.name), n: lost });
 }

@@ -40,7 +40,7 @@ export function окружитьКолонизаторы(star: Star, unarmed: re
   }
   const where = { n: unarmed.length, где: star.name };
   const key = всеБезоружные(unarmed) ? 'log.colonizerSurrounded' : 'log.unarmedSurrounded';
-  addMessage(msg(key, { ...where, кто: winner?.name, у: getPlayer(victimId)?.name ?? '?' }), {
+  addMessage(msg(key, { ...where, кто: tИмя(winner?.name), у: tИмя(getPlayer(victimId)?.name) ?? '?' }), {
     pid: winnerId,
     starId: star.id,
   });

@@ -62,7 +62,7 @@ function addSimplest(player: Player, hull: HullType): void {
   if (!measureBlueprint(design)?.valid) return;
   player.blueprints.push({ ...design, locked: false });
   if (!человекНаМесте(player.id)) return;
-  addMessage(msg('log.blueprint', { что: design.name, ещё: hull.name }), { pid: player.id });
+  addMessage(msg('log.blueprint', { что: tИмя(design.name), ещё: hull.name }), { pid: player.id });
   вестьИгроку(player.id, msg('log.newBlueprint', { что: tИмя(design.name) }), 'research');
 }
 

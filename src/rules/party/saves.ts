@@ -3,6 +3,7 @@ import type { BattleReport } from '../fleet/fleet-records';
 import { host, type TextStore } from '../host';
 import { clamp, G, gameYear } from '../state';
 import type { GameState } from '../state/party-records';
+import { translateMadeNames } from './made-names';
 import { migrateParty } from './migration';
 
 export const SAVE_KEY = 'zvd_save_v1';
@@ -199,6 +200,7 @@ function withFewTapes(reports: readonly BattleReport[] | undefined): BattleRepor
 function summarise(party: GameState | null): SaveSlotSummary | null {
   const player = party?.players.find(({ isAI, isPirate }) => !isAI && !isPirate);
   if (!party || !player) return null;
+  translateMadeNames(party);
   const own = party.galaxy.stars.filter(({ ownerId }) => ownerId === player.id);
   return {
     name: player.name,
