@@ -7,6 +7,7 @@ import type { LangCode } from './languages';
 type OwnTexts = Readonly<Record<string, readonly [ru: string, en: string, uk: string]>>;
 
 const HUD_TEXTS = {
+  'star.spareName': ['СИСТЕМА {n}', 'SYSTEM {n}', 'СИСТЕМА {n}'],
   'intro.capital': ['ВАША СТОЛИЦА', 'YOUR CAPITAL', 'ВАША СТОЛИЦЯ'],
   'star.flight': [
     '➤ От {звезда} — примерно {n} {лет} пути',

@@ -37,8 +37,10 @@ export function openColonyDetail(starId: StarId): void {
 
 function colonyBody(view: ColonyView): Markup {
   const isBuilding = UI.colonyTab === 'стройка';
-  return html`${colonyHead(view)}${tabs(view)}
-    <div class="tab-page">${isBuilding ? constructionTab(view) : worldTab(view)}</div>`;
+  return html`<div class="colony-head">${colonyHead(view)}</div>
+    <div class="colony-page">${tabs(view)}
+      <div class="tab-page">${isBuilding ? constructionTab(view) : worldTab(view)}</div>
+    </div>`;
 }
 
 function worldTab(view: ColonyView): Markup {

@@ -24,6 +24,7 @@ test('names that the game gave follow the player’s language and come back; typ
   translateMadeNames(G);
   const english = names();
   expect(english.filter((name) => STAR_NAMES.includes(name))).toEqual([]);
+  expect(english[G.galaxy.stars.length - 1]).toMatch(/^SYSTEM \d+$/);
   expect(G.players[0].name).toBe('СЕВЕР II');
   expect(G.players[1].name).toMatch(/^[A-Z]+$/);
   expect(G.players[2].name).toMatch(/^[A-Z]+ II$/);

@@ -2,16 +2,21 @@
  * The names of stars and powers that the game itself gave, in the player's language. A party keeps names as texts, so
  * one begun in another language has them rewritten. What a player has typed stays.
  */
-import { presentNames, russianNames } from '../../lang';
+import { msg, presentNames, russianNames } from '../../lang';
 import { STAR_NAMES } from '../content';
 import type { GameState } from '../state/party-records';
 
+/** What stars are called once the list of names is used up. */
+const SPARE_STAR = /^(?:СИСТЕМА|SYSTEM) (\d+)$/;
 /** Powers of one race are told apart by a number. */
 const NUMBERED = /^(.*?)( (?:[IVX]+|\d+))?$/s;
 
 export function translateMadeNames({ galaxy, players }: GameState): void {
   const starNames = presentNames('star', [...STAR_NAMES.entries()]);
-  for (const star of galaxy.stars) star.name = starNames.get(star.name) ?? star.name;
+  for (const star of galaxy.stars) {
+    const [, n] = SPARE_STAR.exec(star.name) ?? [];
+    star.name = n ? msg('star.spareName', { n }) : (starNames.get(star.name) ?? star.name);
+  }
 
   const races = russianNames('RACES');
   for (const player of players) {

@@ -3,7 +3,7 @@
  * that a seed gives one galaxy; what belongs to one star alone comes from that star's own generators.
  */
 
-import { td } from '../../lang';
+import { msg, td } from '../../lang';
 import { ARTEFACTS, BARREN_CRUST_CHANCE, STAR_NAMES } from '../content';
 import { rollAnomaly } from '../fleet';
 import { showEveryPlanetKind, showEveryStarSurface } from './galaxy-variety';
@@ -46,7 +46,9 @@ const CAPITAL_SHUFFLES = 300;
 export function genGalaxy(size: string): Galaxy {
   const { stars: count, w, h } = Object.hasOwn(SIZE_CFG, size) ? SIZE_CFG[size as SizeKey] : SIZE_CFG.medium;
   const names = shuffle(STAR_NAMES.map((name, i) => td('star', i, 'name', name)));
-  const stars = placeStars(count, w, h).map((point, i) => makeStar(point, i, names[i] ?? `СИСТЕМА ${i + 1}`));
+  const stars = placeStars(count, w, h).map((point, i) =>
+    makeStar(point, i, names[i] ?? msg('star.spareName', { n: i + 1 })),
+  );
   showEveryPlanetKind(stars);
   showEveryStarSurface(stars);
   return { w, h, stars, links: laneList(stars), zones: [] };
