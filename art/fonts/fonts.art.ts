@@ -92,7 +92,21 @@ function makeFont(
     descender,
     glyphs: [missing, ...sorted],
   });
-  return woff2.compress(new Uint8Array(font.toArrayBuffer()));
+  return woff2.compress(undated(new Uint8Array(font.toArrayBuffer())));
+}
+
+/** Without its times of making, so that the same signs give the same file. The packer mends the checksums. */
+function undated(font: Uint8Array): Uint8Array {
+  const view = new DataView(font.buffer, font.byteOffset);
+  const [directory, entry, offsetInEntry] = [12, 16, 8];
+  for (let table = 0; table < view.getUint16(4); table++) {
+    const at = directory + table * entry;
+    if (String.fromCharCode(...font.subarray(at, at + 4)) !== 'head') continue;
+    const [created, untilSizes] = [20, 36];
+    const head = view.getUint32(at + offsetInEntry);
+    font.fill(0, head + created, head + untilSizes);
+  }
+  return font;
 }
 
 function toBuffer(bytes: Uint8Array): ArrayBuffer {

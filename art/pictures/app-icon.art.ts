@@ -3,7 +3,7 @@ import type { Asset } from '../asset';
 import { smooth } from '../worlds/colour';
 import { assets as gasWorlds } from '../worlds/gas.art';
 import { addBall, surfaceFrom } from './ball';
-import { bloom, emptyCanvas, lightOf, screenPixels } from './canvas';
+import { bloom, emptyCanvas, lightOf, screenPixels, shrunk } from './canvas';
 import { addRays, addSpot, addStars } from './sky';
 
 /** The icon of the installed game: a ringed giant at dawn, its star breaking over the edge. */
@@ -50,9 +50,10 @@ async function appIcon(size: number, share: number): Promise<Uint8Array> {
   addSpot(canvas, star.x, star.y, SIZE * 0.07, lightOf('#ffc070'), 0.8);
   addRays(canvas, star.x, star.y, tint, 1.6, SIZE * 0.17 * share);
   bloom(canvas, 0.12);
-  const pixels = screenPixels(canvas, { exposure: 0.95, vignette: 0.2 });
-  const picture = sharp(pixels, { raw: { width: SIZE, height: SIZE, channels: 3 } }).resize(size, size);
-  return picture.png({ compressionLevel: 9 }).toBuffer();
+  const pixels = screenPixels(shrunk(canvas, size, size), { exposure: 0.95, vignette: 0.2 });
+  return sharp(pixels, { raw: { width: size, height: size, channels: 3 } })
+    .png({ compressionLevel: 9 })
+    .toBuffer();
 }
 
 export const assets: readonly Asset[] = [

@@ -47,6 +47,40 @@ export function scaled(from: Canvas, width: number, height: number): Canvas {
   return to;
 }
 
+/** The same picture made smaller, every pixel the mean of what it covers. */
+export function shrunk(from: Canvas, width: number, height: number): Canvas {
+  const narrow = emptyCanvas(width, from.height);
+  const to = emptyCanvas(width, height);
+  shrinkLines(from.light, narrow.light, from.height, from.width, width, [from.width * 3, width * 3], [3, 3]);
+  shrinkLines(narrow.light, to.light, width, from.height, height, [3, 3], [width * 3, width * 3]);
+  return to;
+}
+
+/** `steps` lead from one line to the next, `strides` along it, each in `from` and in `to`. */
+function shrinkLines(
+  from: Float32Array,
+  to: Float32Array,
+  lines: number,
+  length: number,
+  shorter: number,
+  steps: readonly [number, number],
+  strides: readonly [number, number],
+): void {
+  const covers = length / shorter;
+  for (let place = 0; place < shorter; place++) {
+    const [begin, end] = [place * covers, (place + 1) * covers];
+    for (let source = Math.floor(begin); source < Math.min(length, Math.ceil(end)); source++) {
+      const share = (Math.min(end, source + 1) - Math.max(begin, source)) / covers;
+      for (let line = 0; line < lines; line++) {
+        for (let channel = 0; channel < 3; channel++) {
+          to[line * steps[1] + place * strides[1] + channel] +=
+            from[line * steps[0] + source * strides[0] + channel] * share;
+        }
+      }
+    }
+  }
+}
+
 export function addCanvas(base: Canvas, over: Canvas, strength = 1): void {
   for (let index = 0; index < base.light.length; index++) base.light[index] += over.light[index] * strength;
 }

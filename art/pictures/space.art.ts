@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 import { type Asset, randomFrom } from '../asset';
 import { smooth } from '../worlds/colour';
-import { type Canvas, develop, emptyCanvas, lightOf, screenPixels } from './canvas';
+import { type Canvas, develop, emptyCanvas, lightOf, screenPixels, shrunk } from './canvas';
 import { addNebula, addRays, addSpot, addStars } from './sky';
 
 /** The skies behind the map: quiet enough that lanes, names and fleets stay the brightest things. */
@@ -33,9 +33,10 @@ async function spacePicture(): Promise<Uint8Array> {
 async function farLayer(): Promise<Uint8Array> {
   const canvas = quietNebula(81, 0.095);
   addStars(canvas, { seed: 82, count: 900, brightness: 0.25, crossed: 0 });
-  const pixels = screenPixels(canvas, { exposure: 0.9, vignette: 0 });
-  const picture = sharp(pixels, { raw: { width: SKY_WIDTH, height: SKY_HEIGHT, channels: 3 } });
-  return picture.resize(1440, 1080).png({ palette: true, colours: 128, dither: 0.6, effort: 8 }).toBuffer();
+  const [width, height] = [SKY_WIDTH * 0.75, SKY_HEIGHT * 0.75];
+  const pixels = screenPixels(shrunk(canvas, width, height), { exposure: 0.9, vignette: 0 });
+  const picture = sharp(pixels, { raw: { width, height, channels: 3 } });
+  return picture.png({ palette: true, colours: 128, dither: 0.6, effort: 8 }).toBuffer();
 }
 
 /** Only stars, on nothing: they slide over the nebula as the map scrolls. */
