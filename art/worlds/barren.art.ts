@@ -95,7 +95,7 @@ function blade(noise: Noise, at: number, turn: number): number {
 function makeDesert(seed: number): Promise<Uint8Array> {
   const terrain = makeTerrain({ seed, sea: 0.3, pieces: 1.25, ragged: 0.45, mountains: 0.4 });
   const noise = createNoise(seed + 3);
-  const dust = makeClouds({ seed: seed + 4, cover: 0.16, storms: 4, stormSize: 0.2 });
+  const dust = makeClouds({ seed: seed + 4, cover: 0.1, storms: 2 });
   const ground = emptyLayer(MAP_WIDTH);
   everyPlace(MAP_WIDTH, (x, y, z, index) => {
     const height = terrain.height.data[index];
@@ -130,7 +130,9 @@ function makeDesert(seed: number): Promise<Uint8Array> {
     );
     blend(into, salt, smooth(-0.08, -0.2, terrain.land.data[index] + patches * 0.08) * 0.8);
     slope(into, light.data[index], 0.8);
-    blend(into, frost, smooth(1.27, 1.36, Math.abs(latitude) + patches * 0.12));
+    // Frost keeps to the heights and the shaded walls long before it closes over the pole.
+    const cold = Math.abs(latitude) + patches * 0.3 + height * 0.2 - light.data[index] * 0.1;
+    blend(into, frost, smooth(1.2, 1.46, cold) * 0.92);
     blend(into, salt, clamp01(dust.data[index]) * 0.5);
   });
 }

@@ -2,9 +2,8 @@ import { type Asset, randomFrom } from '../asset';
 import { blend, clamp01, colourScale, glow, rgb, slope, smooth } from './colour';
 import { everyPlaceNear, makeCraters } from './craters';
 import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
-import { createNoise, layered } from './noise';
+import { createCells, createNoise, emptyHit, layered } from './noise';
 import { makeTerrain } from './terrain';
-import { scatterWhirls } from './wind';
 
 /** Worlds that somebody built upon: the fallen cities of the ruins, the armour of the bastion. */
 
@@ -29,50 +28,60 @@ function makeRuins(seed: number): Promise<Uint8Array> {
     else soil(clamp01(0.45 + terrain.height.data[index] * 0.5 + patches * 0.5), into);
     blend(into, moss, smooth(0.05, 0.45, layered(noise, x * 4, y * 4 + 9, z * 4, 6)) * 0.5);
     const walls = cities.walls.data[index];
-    blend(into, stone, walls * 0.85);
+    blend(into, stone, clamp01(walls) * 0.6);
     blend(into, [0.2, 0.18, 0.15], clamp01(-walls) * 0.9);
     slope(into, light.data[index], 0.7);
     glow(into, lamp, cities.lamps.data[index]);
   });
 }
 
-/** Ring walls, avenues and blocks, worn away by weather; and the few lamps that still burn. */
+/** How far apart the streets of a quarter lie, on the unit ball, and how wide they are. */
+const STREETS = 0.042;
+const STREET_WIDTH = 0.0042;
+
+/**
+ * Cities that once grew together over whole coasts: quarters of every size, each with streets in a direction
+ * of its own, old roads along their borders, gaps where the weather won; and the few lamps that still burn.
+ */
 function fallenCities(seed: number, land: Layer): { walls: Layer; lamps: Layer } {
-  const random = randomFrom(seed);
+  const quarters = createCells(seed);
   const wear = createNoise(seed + 1);
+  const hit = emptyHit();
   const walls = emptyLayer(MAP_WIDTH);
   const lamps = emptyLayer(MAP_WIDTH);
-  for (const { x: cx, y, z: cz, size } of scatterWhirls(seed + 2, 42, [0.08, 0.3], 0, 0.85)) {
-    const angle = Math.atan2(cz, cx);
-    const spokes = 6 + 2 * Math.floor(random() * 4);
-    const rings = 3 + Math.floor(size * 13);
-    const lit = random() < 0.55;
-    const ring = Math.sqrt(1 - y * y);
-    const centre = { x: ring * Math.cos(angle), y, z: ring * Math.sin(angle) };
-    everyPlaceNear(MAP_WIDTH, centre, size, (x, py, z, apart, index) => {
-      if (land.data[index] < -0.12) return;
-      const east = -Math.sin(angle) * x + Math.cos(angle) * z;
-      const north = (py - y) / ring;
-      const distance = apart / size;
-      const turn = Math.atan2(north, east) / (2 * Math.PI) + 0.5;
-      const kept =
-        smooth(-0.5, -0.05, layered(wear, x * 9, py * 9, z * 9, 5)) * (1 - smooth(0.75, 1, distance));
-      const wallWidth = 0.0058 / size;
-      const onRing = Math.abs(((distance * rings) % 1) - 0.5) / rings;
-      const onSpoke = Math.abs(((turn * spokes) % 1) - 0.5) / spokes;
-      const blocks =
-        Math.sin(distance * rings * 4 * Math.PI) * Math.sin(turn * spokes * 8 * Math.PI) > 0 ? 0.22 : -0.5;
-      const road =
-        smooth(wallWidth * 1.4, wallWidth * 0.5, onSpoke * distance * 6.28) * (distance > 0.1 ? 1 : 0);
-      const wall = smooth(wallWidth * 1.6, wallWidth * 0.6, onRing);
-      const form = Math.max(wall, road) + (1 - Math.max(wall, road)) * blocks * (distance > 0.16 ? 1 : 0);
-      walls.data[index] += form * kept;
-      const glimmer = wear(x * 160, py * 160, z * 160);
-      if (lit) lamps.data[index] += smooth(0.4, 0.7, glimmer) * kept * Math.max(0.25, wall, road);
-    });
-  }
+  everyPlace(MAP_WIDTH, (x, y, z, index, latitude) => {
+    const shore = land.data[index];
+    if (shore < -0.1) return;
+    const region = layered(wear, x * 2.1, y * 2.1, z * 2.1, 4, 0.5) + 0.3 * smooth(0.16, 0, Math.abs(shore));
+    const built = smooth(0.06, 0.22, region);
+    quarters(x * 5, y * 5, z * 5, hit);
+    const border = hit.next - hit.near;
+    const road = smooth(0.035, 0.015, border) * smooth(-0.2, 0.05, region);
+    if (built === 0 && road === 0) return;
+    // Streets run along two directions that stand square to each other and, nearly, to the ground.
+    const [s, c] = [Math.sin(hit.id * 20), Math.cos(hit.id * 20)];
+    const ring = Math.max(0.2, Math.cos(latitude));
+    const east = (-z * hit.x + x * hit.z) / (ring * 5);
+    const north = hit.y / (ring * 5);
+    const size = STREETS * (0.6 + hit.id);
+    const [along, across] = [(east * c + north * s) / size, (north * c - east * s) / size];
+    const toStreet = Math.min(0.5 - Math.abs(fraction(along) - 0.5), 0.5 - Math.abs(fraction(across) - 0.5));
+    const street = smooth(STREET_WIDTH * 1.5, STREET_WIDTH * 0.5, toStreet * size);
+    // A block is a court, a tower or a heap of rubble.
+    const block = fraction(
+      Math.sin(Math.floor(along) * 12.99 + Math.floor(across) * 78.23 + hit.id * 40) * 437.58,
+    );
+    const kept =
+      built * smooth(-0.35, 0.1, layered(wear, x * 11, y * 11, z * 11, 5, 0.6) + (block - 0.5) * 0.5);
+    walls.data[index] = Math.max(road * 0.7, kept * (street > 0.4 ? -0.55 : 0.15 + 0.85 * block ** 2));
+    const glimmer = wear(x * 150, y * 150, z * 150);
+    const isInhabited = smooth(0.25, 0.5, layered(wear, x * 3 + 20, y * 3, z * 3, 3));
+    lamps.data[index] = smooth(0.3, 0.7, glimmer) * isInhabited * Math.max(kept * 0.8, road * 0.5);
+  });
   return { walls, lamps };
 }
+
+const fraction = (value: number): number => value - Math.floor(value);
 
 function makeBastion(seed: number): Promise<Uint8Array> {
   const plates = armourPlates(seed);
@@ -81,7 +90,7 @@ function makeBastion(seed: number): Promise<Uint8Array> {
   const ground = emptyLayer(MAP_WIDTH);
   everyPlace(MAP_WIDTH, (x, y, z, index) => {
     ground.data[index] =
-      plates.height.data[index] * 0.06 + Math.min(0, scars.height.data[index]) * 0.1 + noise(x, y, z) * 0.01;
+      plates.height.data[index] * 0.075 + Math.min(0, scars.height.data[index]) * 0.1 + noise(x, y, z) * 0.01;
   });
   const trench = digTrenches(ground);
   const citadels = raiseCitadels(seed + 3, ground);
@@ -99,7 +108,8 @@ function makeBastion(seed: number): Promise<Uint8Array> {
   const furnace = rgb('#ffa640');
   return paintGlobe((into, x, y, z, index) => {
     const patches = layered(noise, x * 2.2, y * 2.2, z * 2.2, 6, 0.55);
-    steel(clamp01(0.42 + plates.height.data[index] * 0.55 + patches * 0.42), into);
+    const pipes = layered(noise, x * 90, y * 90, z * 90, 2);
+    steel(clamp01(0.4 + plates.height.data[index] * 0.34 + patches * 0.34 + pipes * 0.14), into);
     blend(into, scorched, clamp01(-scars.height.data[index]) * 0.75);
     slope(into, light.data[index], 0.75);
     const lights = plates.lights.data[index] * smooth(-0.25, 0.2, patches);
@@ -181,7 +191,7 @@ function armourPlates(seed: number): { height: Layer; lights: Layer } {
 
 const plate = { height: 0, trench: 0 };
 
-/** Halves the face at uneven places, seven times or until a plate is left whole, and tells where we are. */
+/** Halves the face at uneven places, ten times or until a plate is left whole, and tells where we are. */
 function plateAt(seed: number, u: number, v: number): void {
   let left = 0;
   let right = 1;
@@ -190,15 +200,15 @@ function plateAt(seed: number, u: number, v: number): void {
   let key = seed;
   let level = 0.5;
   plate.trench = 0;
-  for (let cut = 0; cut < 11; cut++) {
+  for (let cut = 0; cut < 14; cut++) {
     key = Math.imul(key ^ (key >>> 15), 0x2c1b3c6d) ^ (cut * 0x9e3779b9);
     const chance = ((key >>> 8) & 0xffff) / 65536;
-    if (cut > 5 && chance < 0.22) break;
+    if (cut > 9 && chance < 0.16) break;
     const at = 0.3 + 0.4 * (((key >>> 3) & 0xfff) / 4096);
     const wide = right - left > bottom - top;
     const border = wide ? left + (right - left) * at : top + (bottom - top) * at;
     const distance = Math.abs((wide ? u : v) - border);
-    const trench = cut < 4 ? 0.0065 - cut * 0.001 : 0.0022;
+    const trench = cut < 4 ? 0.0065 - cut * 0.001 : cut < 9 ? 0.0024 : 0.0013;
     if (distance < trench) {
       plate.height = cut < 4 ? 0 : level * 0.6;
       plate.trench = cut < 3 ? 1 - distance / trench : 0;

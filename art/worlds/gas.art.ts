@@ -21,6 +21,8 @@ interface GasLook {
   /** How strongly cloud tops stand out in relief. */
   readonly relief: number;
   readonly contrast: number;
+  /** Thunderheads that stand in the stream instead of being drawn out by it, 0..1. */
+  readonly heaps?: number;
 }
 
 const LOOKS: Record<'gas' | 'gasblue' | 'storm', GasLook> = {
@@ -51,8 +53,8 @@ const LOOKS: Record<'gas' | 'gasblue' | 'storm', GasLook> = {
     jets: 0.4,
     stir: 0.07,
     steps: 44,
-    whirls: [16, 0.03, 0.1],
-    great: { x: 0.5, y: 0.33, z: 0.8, size: 0.17, spin: 0.7 },
+    whirls: [3, 0.03, 0.05],
+    great: { x: 0.5, y: 0.33, z: 0.8, size: 0.15, spin: 0.24 },
     greatColour: '#1d4d86',
     scale: [
       [0, '#2a62a0'],
@@ -67,11 +69,11 @@ const LOOKS: Record<'gas' | 'gasblue' | 'storm', GasLook> = {
     contrast: 0.7,
   },
   storm: {
-    bands: 6,
-    jets: 0.4,
-    stir: 0.16,
-    steps: 46,
-    whirls: [34, 0.07, 0.26],
+    bands: 5,
+    jets: 0.5,
+    stir: 0.2,
+    steps: 30,
+    whirls: [3, 0.16, 0.34],
     scale: [
       [0, '#161d29'],
       [0.28, '#333f50'],
@@ -81,8 +83,9 @@ const LOOKS: Record<'gas' | 'gasblue' | 'storm', GasLook> = {
     ],
     pole: '#5a6678',
     wisps: 0.3,
-    relief: 0.022,
-    contrast: 1.5,
+    relief: 0.03,
+    contrast: 1.15,
+    heaps: 0.5,
   },
 };
 
@@ -106,7 +109,8 @@ function makeGas(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array> {
   const band = createNoise(seed + 4);
   const streak = createNoise(seed + 5);
   const tops = emptyLayer(MAP_WIDTH);
-  everyPlace(MAP_WIDTH, (_x, _y, _z, index) => {
+  const { heaps = 0 } = look;
+  everyPlace(MAP_WIDTH, (x, y, z, index) => {
     const ox = from.x.data[index];
     const oy = from.y.data[index];
     const oz = from.z.data[index];
@@ -114,7 +118,8 @@ function makeGas(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array> {
     const zones = layered(band, latitude * look.bands * 0.42, 3.3, 7.7, 3, 0.6);
     const threads = layered(streak, ox * 2.2, oy * 34, oz * 2.2, 4, 0.6);
     const flakes = layered(streak, ox * 12, oy * 26 + 5, oz * 12, 4, 0.6);
-    tops.data[index] = 0.5 + (zones * 0.75 + threads * 0.2 + flakes * 0.14) * look.contrast;
+    const heap = heaps && heaps * layered(band, x * 13, y * 15, z * 13, 6, 0.64);
+    tops.data[index] = 0.5 + (zones * 0.75 + threads * 0.2 + flakes * 0.14 + heap) * look.contrast;
   });
   const light = slopeLight(tops, look.relief * 0.5);
   const colours = colourScale(...look.scale);

@@ -1,7 +1,7 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
 import { blend, clamp01, colourScale, dim, type Rgb, rgb, slope, smooth } from './colour';
-import { MAP_WIDTH, paintGlobe } from './globe';
+import { blurred, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
 import { createNoise, layered } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -30,8 +30,8 @@ const LOOKS: Record<'terran' | 'jungle' | 'ocean', LivingLook> = {
     pieces: 0.95,
     ragged: 0.62,
     mountains: 0.5,
-    cloudCover: 0.4,
-    storms: 9,
+    cloudCover: 0.32,
+    storms: 6,
     warmth: 0,
     rain: 0,
     water: [
@@ -61,8 +61,8 @@ const LOOKS: Record<'terran' | 'jungle' | 'ocean', LivingLook> = {
     pieces: 1.7,
     ragged: 0.6,
     mountains: 0.35,
-    cloudCover: 0.3,
-    storms: 5,
+    cloudCover: 0.27,
+    storms: 3,
     warmth: 0.32,
     rain: 0.5,
     water: [
@@ -90,8 +90,8 @@ const LOOKS: Record<'terran' | 'jungle' | 'ocean', LivingLook> = {
     pieces: 3.1,
     ragged: 0.62,
     mountains: 0.4,
-    cloudCover: 0.42,
-    storms: 12,
+    cloudCover: 0.34,
+    storms: 8,
     warmth: 0.2,
     rain: 0.25,
     water: [
@@ -114,15 +114,17 @@ const LOOKS: Record<'terran' | 'jungle' | 'ocean', LivingLook> = {
   },
 };
 
-/** Three rows down and four columns to the right. */
-const SHADOW_STEP = 3 * MAP_WIDTH + 4;
+/** Five rows down and six columns to the right. */
+const SHADOW_STEP = 5 * MAP_WIDTH + 6;
 const haze: Rgb = [0, 0, 0];
 
 function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array> {
   const look = LOOKS[kind];
   const terrain = makeTerrain({ seed, ...look });
   const weather = makeClouds({ seed: seed + 40, cover: look.cloudCover, storms: look.storms });
-  const clouds = weather.data.map((sky) => sky * 1.12);
+  const clouds = weather.data;
+  const shadows = blurred(weather, 3).data;
+  const towers = slopeLight(weather, 0.035).data;
   const climate = createNoise(seed + 50);
   const water = colourScale(...look.water);
   const dryLand = colourScale(...look.dryLand);
@@ -170,9 +172,9 @@ function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array>
       blend(into, snow, smooth(0.36, 0.2, warmth - height * 0.22 + light * 0.05));
     }
     // Clouds float: their shadow falls a little to the south-east.
-    dim(into, 1 - 0.38 * clamp01(clouds[Math.max(0, index - SHADOW_STEP)]));
-    const sky = clamp01(clouds[index]);
-    haze.fill(0.8 + 0.18 * sky);
+    dim(into, 1 - 0.45 * shadows[Math.max(0, index - SHADOW_STEP)]);
+    const sky = clouds[index];
+    haze.fill(clamp01(0.8 + 0.16 * sky + 0.16 * towers[index]));
     blend(into, haze, sky * 0.97);
   });
 }

@@ -3,7 +3,7 @@ import { blend, clamp01, colourScale, glow, type Rgb, rgb, smooth } from './colo
 import { everyPlaceNear } from './craters';
 import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe } from './globe';
 import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
-import { blownFrom, scatterWhirls } from './wind';
+import { blownFrom } from './wind';
 
 /**
  * Star surfaces: boiling granules, streams of plasma, spots and flares. The map multiplies them by
@@ -33,10 +33,10 @@ const LOOKS: Record<string, StarLook> = {
       [0.65, '#9cc4f2'],
       [1, '#e9f6ff'],
     ],
-    granules: 16,
-    boil: 0.35,
-    streams: 0.75,
-    stir: 0.14,
+    granules: 22,
+    boil: 0.2,
+    streams: 0.9,
+    stir: 0.12,
     spots: 0,
     spotSize: 0,
     flares: 9,
@@ -60,33 +60,33 @@ const LOOKS: Record<string, StarLook> = {
   },
   b: {
     scale: [
-      [0, '#4f74b4'],
-      [0.35, '#7ea2d8'],
-      [0.65, '#afcaef'],
-      [1, '#eff7ff'],
+      [0, '#7d9fd4'],
+      [0.35, '#a3c0ea'],
+      [0.65, '#c6dbf6'],
+      [1, '#f4f9ff'],
     ],
-    granules: 24,
-    boil: 0.5,
-    streams: 0.5,
-    stir: 0.1,
-    spots: 2,
-    spotSize: 0.05,
-    flares: 5,
+    granules: 64,
+    boil: 0.16,
+    streams: 0.26,
+    stir: 0.08,
+    spots: 0,
+    spotSize: 0,
+    flares: 4,
     flare: '#ffffff',
   },
   a: {
     scale: [
-      [0, '#7687ac'],
-      [0.35, '#9eb0d0'],
-      [0.65, '#c6d2e6'],
-      [1, '#fbfdff'],
+      [0, '#a3b2cf'],
+      [0.35, '#c3cee2'],
+      [0.65, '#dce4f0'],
+      [1, '#ffffff'],
     ],
-    granules: 40,
-    boil: 0.6,
-    streams: 0.42,
-    stir: 0.09,
-    spots: 4,
-    spotSize: 0.05,
+    granules: 76,
+    boil: 0.16,
+    streams: 0.18,
+    stir: 0.07,
+    spots: 2,
+    spotSize: 0.035,
     flares: 4,
     flare: '#ffffff',
   },
@@ -108,19 +108,19 @@ const LOOKS: Record<string, StarLook> = {
   },
   f: {
     scale: [
-      [0, '#a07c48'],
-      [0.35, '#cfae76'],
-      [0.65, '#ead3a4'],
-      [1, '#fffaec'],
+      [0, '#c2ab86'],
+      [0.35, '#dfcfb0'],
+      [0.65, '#efe5cf'],
+      [1, '#fffdf6'],
     ],
-    granules: 44,
-    boil: 0.62,
-    streams: 0.4,
-    stir: 0.09,
-    spots: 8,
-    spotSize: 0.05,
-    flares: 5,
-    flare: '#fffdf2',
+    granules: 80,
+    boil: 0.18,
+    streams: 0.18,
+    stir: 0.07,
+    spots: 5,
+    spotSize: 0.04,
+    flares: 4,
+    flare: '#fffdf8',
   },
   flare: {
     scale: [
@@ -140,33 +140,33 @@ const LOOKS: Record<string, StarLook> = {
   },
   g: {
     scale: [
-      [0, '#9c5410'],
-      [0.32, '#d98c20'],
-      [0.62, '#f4b945'],
-      [1, '#fff0bc'],
+      [0, '#b06c1c'],
+      [0.32, '#dd9c34'],
+      [0.62, '#f3c05a'],
+      [1, '#fff2c8'],
     ],
-    granules: 46,
-    boil: 0.66,
-    streams: 0.4,
-    stir: 0.09,
-    spots: 12,
-    spotSize: 0.055,
-    flares: 8,
+    granules: 80,
+    boil: 0.24,
+    streams: 0.2,
+    stir: 0.07,
+    spots: 9,
+    spotSize: 0.05,
+    flares: 7,
     flare: '#fff6d2',
   },
   k: {
     scale: [
-      [0, '#7c2c08'],
-      [0.32, '#bd5714'],
-      [0.62, '#e68a34'],
-      [1, '#ffd49a'],
+      [0, '#8a3a0e'],
+      [0.32, '#c2601c'],
+      [0.62, '#e68e3c'],
+      [1, '#ffd8a2'],
     ],
-    granules: 40,
-    boil: 0.62,
-    streams: 0.45,
-    stir: 0.1,
-    spots: 16,
-    spotSize: 0.075,
+    granules: 66,
+    boil: 0.3,
+    streams: 0.28,
+    stir: 0.08,
+    spots: 13,
+    spotSize: 0.065,
     flares: 8,
     flare: '#ffe6b8',
   },
@@ -225,8 +225,7 @@ const LOOKS: Record<string, StarLook> = {
 /** `width` is that of the finished map; small pictures need only a small one. */
 export function makeStar(code: string, seed: number, width = MAP_WIDTH): Promise<Uint8Array> {
   const look = LOOKS[code];
-  const whirls = scatterWhirls(seed, 20, [0.05, 0.2]);
-  const from = blownFrom(width, { seed: seed + 1, stir: look.stir, scale: 4.5, whirls, steps: 34 });
+  const from = blownFrom(width, { seed: seed + 1, stir: look.stir, scale: 4.5, steps: 34 });
   const noise = createNoise(seed + 2);
   const cells = createCells(seed + 3);
   const active = activeRegions(seed + 4, look, width);

@@ -8,37 +8,35 @@ import { makeTerrain } from './terrain';
 /** Worlds unlike any at home: poison swamps, crystal, the anomalous world, one face ever to its sun. */
 
 function makeToxic(seed: number): Promise<Uint8Array> {
-  const terrain = makeTerrain({ seed, sea: 0.42, pieces: 1.9, ragged: 0.62, mountains: 0.4 });
-  const haze = makeClouds({ seed: seed + 4, cover: 0.34, storms: 14, stormSize: 0.24 });
+  const terrain = makeTerrain({ seed, sea: 0.42, pieces: 1.1, ragged: 0.55, mountains: 0.5 });
+  const smog = makeClouds({ seed: seed + 4, cover: 0.46, storms: 3 });
+  const billows = slopeLight(smog, 0.05);
   const noise = createNoise(seed + 5);
-  const acid = colourScale([0, '#e9e79a'], [0.1, '#b3bf55'], [0.35, '#74893a'], [1, '#3a4f2a']);
-  const land = colourScale([0, '#2c3a20'], [0.4, '#4b4f2a'], [0.75, '#7a6f3c'], [1, '#a89a62']);
-  const scum = rgb('#d9a93a');
-  const vapour = rgb('#d9ec9a');
+  const acid = colourScale([0, '#a9a63c'], [0.5, '#6f7f2c'], [1, '#43591f']);
+  const land = colourScale([0, '#3a2f1c'], [0.4, '#5d4a28'], [0.75, '#85703c'], [1, '#b3a062']);
+  const fumes = colourScale([0, '#7d8a2e'], [0.4, '#a9b23e'], [0.75, '#d0cf6a'], [1, '#f0eca6']);
+  const rust = rgb('#a8642a');
+  const air: Rgb = [0, 0, 0];
   return paintGlobe((into, x, y, z, index) => {
-    const patches = layered(noise, x * 3, y * 3, z * 3, 7, 0.56);
+    const patches = layered(noise, x * 2.6, y * 2.6, z * 2.6, 7, 0.56);
     const shore = terrain.land.data[index];
-    if (shore <= 0) {
-      acid(clamp01(-shore * 3.6 + patches * 0.12), into);
-      blend(into, scum, smooth(0.18, 0.5, layered(noise, x * 9, y * 9, z * 9 + 3, 5)) * 0.55);
-    } else {
-      land(clamp01(0.25 + terrain.height.data[index] * 0.7 + patches * 0.4), into);
-      blend(into, scum, smooth(0.03, 0, shore) * 0.7);
-      slope(into, terrain.light.data[index], 0.8);
-      acid(0.12, bright);
-      blend(into, bright, smooth(3.6, 5.8, terrain.flow.data[index]) * 0.8);
-    }
-    blend(into, vapour, clamp01(haze.data[index]) * 0.72);
+    // The swamps have no edge: acid and mud run into each other.
+    acid(clamp01(0.45 - shore * 0.8 + patches * 0.9), into);
+    land(clamp01(0.25 + terrain.height.data[index] * 0.7 + patches * 0.5), air);
+    blend(into, air, smooth(-0.03, 0.09, shore + patches * 0.08));
+    blend(into, rust, smooth(0.1, 0.5, layered(noise, x * 5, y * 5, z * 5 + 3, 6, 0.6)) * 0.55);
+    slope(into, terrain.light.data[index], 0.8);
+    const thick = smog.data[index];
+    fumes(clamp01(0.1 + thick * 0.75 + patches * 0.4 + billows.data[index] * 0.25), air);
+    blend(into, air, clamp01(thick * 1.1) * 0.92);
   });
 }
 
-const bright: Rgb = [0, 0, 0];
-
 /** Crystals of three sizes stand crowded on the heights; at each place the one that reaches highest is seen. */
 const CRYSTAL_SIZES = [
-  { scale: 6.5, reach: 1 },
-  { scale: 14, reach: 0.86 },
-  { scale: 31, reach: 0.74 },
+  { scale: 4.2, reach: 1 },
+  { scale: 9, reach: 0.84 },
+  { scale: 21, reach: 0.7 },
 ] as const;
 
 function makeCrystal(seed: number): Promise<Uint8Array> {
@@ -53,14 +51,16 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
     [1, '#fbffff'],
   );
   const amethyst = colourScale([0, '#20164a'], [0.35, '#5a46a8'], [0.7, '#a692ea'], [1, '#fbf4ff']);
+  const rock = colourScale([0, '#11141c'], [0.45, '#2b303c'], [1, '#5c6472']);
   const abyss = rgb('#071626');
   const spark = rgb('#ffffff');
+  const vein = rgb('#7fe4f4');
   const other: Rgb = [0, 0, 0];
   const ground = layerOf(MAP_WIDTH, (x, y, z) => ridged(noise, x * 1.6, y * 1.6, z * 1.6, 8, 0.5));
   const light = slopeLight(ground, 0.06);
   return paintGlobe((into, x, y, z, index, latitude) => {
     const field = layered(noise, x * 1.5 + 5, y * 1.5, z * 1.5, 6, 0.5);
-    const forest = smooth(0.4, 0.56, ground.data[index] + 0.12 * layered(noise, x * 12, y * 12, z * 12, 4));
+    const forest = smooth(0.3, 0.38, ground.data[index] + 0.12 * layered(noise, x * 12, y * 12, z * 12, 4));
     const ring = Math.max(0.01, Math.cos(latitude));
     let highest = -9;
     let lit = 0;
@@ -87,24 +87,26 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
     }
     const grain = 0.1 * layered(noise, x * 30 + id * 40, y * 30, z * 30, 3);
     const shine = 0.18 + lit * 0.55 + highest * 0.2 + grain;
-    const plain = 0.46 + field * 0.7 + grain + light.data[index] * 0.3;
-    const tone = clamp01(plain + (shine - plain) * forest + field * 0.15);
-    crystal(tone, into);
-    amethyst(tone, other);
-    blend(into, other, smooth(0.02, 0.42, layered(noise, x * 1.8, y * 1.8 + 9, z * 1.8, 5)) * 0.8);
+    crystal(clamp01(shine + field * 0.15), into);
+    amethyst(clamp01(shine + field * 0.15), other);
+    // Whole druses are of one kind, with a stray of the other here and there.
+    const kind = layered(noise, x * 1.8, y * 1.8 + 9, z * 1.8, 3) + (id - 0.5) * 0.5;
+    blend(into, other, smooth(0.06, 0.14, kind));
+    rock(clamp01(0.4 + field * 0.6 + grain * 2 + light.data[index] * 0.5), other);
+    blend(into, other, 1 - forest);
     dim(into, 1 - 0.35 * forest * smooth(0.12, 0, step));
     blend(into, abyss, smooth(0.1, -0.35, highest + field * 0.7) * 0.7 * forest);
     blend(into, spark, ridge * lit * 0.5 * forest);
-    // The glassy plains have cracked under their own weight.
+    // In the dark rock between them more is growing.
     const crack = 1 - Math.abs(layered(noise, x * 6, y * 6 + 40, z * 6, 5, 0.45));
-    blend(into, spark, smooth(0.97, 0.998, crack) * 0.5 * (1 - forest));
+    blend(into, vein, smooth(0.95, 0.998, crack) * 0.75 * (1 - forest));
   });
 }
 
 /** Violet growth on dark rock, seas that shine where they are shallow, and faults of raw energy. */
 function makeViolet(seed: number): Promise<Uint8Array> {
   const terrain = makeTerrain({ seed, sea: 0.45, pieces: 0.9, ragged: 0.56, mountains: 0.6 });
-  const sky = makeClouds({ seed: seed + 3, cover: 0.3, storms: 9, stormSize: 0.2 });
+  const sky = makeClouds({ seed: seed + 3, cover: 0.24, storms: 4 });
   const noise = createNoise(seed + 4);
   const sea = colourScale(
     [0, '#7f8fd0'],
@@ -145,7 +147,7 @@ const NOON = { x: -0.42, y: 0.12, z: 0.9 };
 
 function makeTidal(seed: number): Promise<Uint8Array> {
   const terrain = makeTerrain({ seed, sea: 0.45, pieces: 1.4, ragged: 0.55, mountains: 0.5 });
-  const sky = makeClouds({ seed: seed + 3, cover: 0.44, storms: 8 });
+  const sky = makeClouds({ seed: seed + 3, cover: 0.4, storms: 3 });
   const noise = createNoise(seed + 4);
   const scorched = colourScale([0, '#3a1710'], [0.4, '#8a4526'], [0.75, '#c9814c'], [1, '#f0c08a']);
   const mild = colourScale([0, '#274f3c'], [0.5, '#4e7a48'], [1, '#8f9a68']);
