@@ -13,12 +13,13 @@ function makeRuins(seed: number): Promise<Uint8Array> {
   const noise = createNoise(seed + 2);
   const ground = emptyLayer(MAP_WIDTH);
   for (let index = 0; index < ground.data.length; index++) {
-    ground.data[index] = terrain.height.data[index] + cities.walls.data[index] * 0.06;
+    ground.data[index] = terrain.height.data[index] + cities.walls.data[index] * 0.1;
   }
   const light = slopeLight(ground, 0.1);
   const soil = colourScale([0, '#6f6146'], [0.35, '#a3916c'], [0.65, '#cdbb94'], [1, '#f0e4c4']);
   const seabed = colourScale([0, '#3b4a4a'], [0.5, '#57605a'], [1, '#7d7c68']);
-  const stone = rgb('#d8ccb0');
+  const stone = rgb('#e6dcc4');
+  const paving = rgb('#5e5a55');
   const moss = rgb('#5f6f4c');
   const lamp = rgb('#7ff0dc');
   return paintGlobe((into, x, y, z, index) => {
@@ -28,35 +29,37 @@ function makeRuins(seed: number): Promise<Uint8Array> {
     else soil(clamp01(0.45 + terrain.height.data[index] * 0.5 + patches * 0.5), into);
     blend(into, moss, smooth(0.05, 0.45, layered(noise, x * 4, y * 4 + 9, z * 4, 6)) * 0.5);
     const walls = cities.walls.data[index];
-    blend(into, stone, clamp01(walls) * 0.6);
+    blend(into, paving, cities.paved.data[index] * 0.75);
+    blend(into, stone, clamp01(walls) * 0.8);
     blend(into, [0.2, 0.18, 0.15], clamp01(-walls) * 0.9);
     slope(into, light.data[index], 0.7);
-    glow(into, lamp, cities.lamps.data[index]);
+    glow(into, lamp, cities.lamps.data[index] * 1.6);
   });
 }
 
 /** How far apart the streets of a quarter lie, on the unit ball, and how wide they are. */
-const STREETS = 0.042;
-const STREET_WIDTH = 0.0042;
+const STREETS = 0.055;
+const STREET_WIDTH = 0.0085;
 
 /**
  * Cities that once grew together over whole coasts: quarters of every size, each with streets in a direction
  * of its own, old roads along their borders, gaps where the weather won; and the few lamps that still burn.
  */
-function fallenCities(seed: number, land: Layer): { walls: Layer; lamps: Layer } {
+function fallenCities(seed: number, land: Layer): { paved: Layer; walls: Layer; lamps: Layer } {
   const quarters = createCells(seed);
   const wear = createNoise(seed + 1);
   const hit = emptyHit();
+  const paved = emptyLayer(MAP_WIDTH);
   const walls = emptyLayer(MAP_WIDTH);
   const lamps = emptyLayer(MAP_WIDTH);
   everyPlace(MAP_WIDTH, (x, y, z, index, latitude) => {
     const shore = land.data[index];
     if (shore < -0.1) return;
     const region = layered(wear, x * 2.1, y * 2.1, z * 2.1, 4, 0.5) + 0.3 * smooth(0.16, 0, Math.abs(shore));
-    const built = smooth(0.06, 0.22, region);
+    const built = smooth(-0.08, 0.08, region);
     quarters(x * 5, y * 5, z * 5, hit);
     const border = hit.next - hit.near;
-    const road = smooth(0.035, 0.015, border) * smooth(-0.2, 0.05, region);
+    const road = smooth(0.036, 0.014, border) * smooth(-0.12, 0.06, region + (hit.id - 0.5) * 0.4);
     if (built === 0 && road === 0) return;
     // Streets run along two directions that stand square to each other and, nearly, to the ground.
     const [s, c] = [Math.sin(hit.id * 20), Math.cos(hit.id * 20)];
@@ -73,12 +76,13 @@ function fallenCities(seed: number, land: Layer): { walls: Layer; lamps: Layer }
     );
     const kept =
       built * smooth(-0.35, 0.1, layered(wear, x * 11, y * 11, z * 11, 5, 0.6) + (block - 0.5) * 0.5);
+    paved.data[index] = built * smooth(-0.5, 0, layered(wear, x * 6 + 9, y * 6, z * 6, 5, 0.6));
     walls.data[index] = Math.max(road * 0.7, kept * (street > 0.4 ? -0.55 : 0.15 + 0.85 * block ** 2));
     const glimmer = wear(x * 150, y * 150, z * 150);
     const isInhabited = smooth(0.25, 0.5, layered(wear, x * 3 + 20, y * 3, z * 3, 3));
     lamps.data[index] = smooth(0.3, 0.7, glimmer) * isInhabited * Math.max(kept * 0.8, road * 0.5);
   });
-  return { walls, lamps };
+  return { paved, walls, lamps };
 }
 
 const fraction = (value: number): number => value - Math.floor(value);
@@ -109,11 +113,11 @@ function makeBastion(seed: number): Promise<Uint8Array> {
   return paintGlobe((into, x, y, z, index) => {
     const patches = layered(noise, x * 2.2, y * 2.2, z * 2.2, 6, 0.55);
     const pipes = layered(noise, x * 90, y * 90, z * 90, 2);
-    steel(clamp01(0.4 + plates.height.data[index] * 0.34 + patches * 0.34 + pipes * 0.14), into);
+    steel(clamp01(0.4 + plates.height.data[index] * 0.44 + patches * 0.34 + pipes * 0.14), into);
     blend(into, scorched, clamp01(-scars.height.data[index]) * 0.75);
     slope(into, light.data[index], 0.75);
     const lights = plates.lights.data[index] * smooth(-0.25, 0.2, patches);
-    glow(into, patches > 0.28 ? violet : amber, lights * 1.25);
+    glow(into, patches > 0.28 ? violet : amber, lights * 1.7);
     blend(into, furnace, clamp01(trench.data[index] + citadels.data[index]));
   });
 }

@@ -84,8 +84,8 @@ const LOOKS: Record<'gas' | 'gasblue' | 'storm', GasLook> = {
     pole: '#5a6678',
     wisps: 0.3,
     relief: 0.03,
-    contrast: 1.15,
-    heaps: 0.5,
+    contrast: 1.4,
+    heaps: 0.24,
   },
 };
 
@@ -118,7 +118,7 @@ function makeGas(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array> {
     const zones = layered(band, latitude * look.bands * 0.42, 3.3, 7.7, 3, 0.6);
     const threads = layered(streak, ox * 2.2, oy * 34, oz * 2.2, 4, 0.6);
     const flakes = layered(streak, ox * 12, oy * 26 + 5, oz * 12, 4, 0.6);
-    const heap = heaps && heaps * layered(band, x * 13, y * 15, z * 13, 6, 0.64);
+    const heap = heaps && heaps * layered(band, x * 7, y * 9, z * 7, 7, 0.6);
     tops.data[index] = 0.5 + (zones * 0.75 + threads * 0.2 + flakes * 0.14 + heap) * look.contrast;
   });
   const light = slopeLight(tops, look.relief * 0.5);

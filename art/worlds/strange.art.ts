@@ -60,7 +60,6 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
   const light = slopeLight(ground, 0.06);
   return paintGlobe((into, x, y, z, index, latitude) => {
     const field = layered(noise, x * 1.5 + 5, y * 1.5, z * 1.5, 6, 0.5);
-    const forest = smooth(0.3, 0.38, ground.data[index] + 0.12 * layered(noise, x * 12, y * 12, z * 12, 4));
     const ring = Math.max(0.01, Math.cos(latitude));
     let highest = -9;
     let lit = 0;
@@ -85,6 +84,8 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
       ridge = smooth(0.8, 1, away / (Math.PI / sides));
       id = hit.id;
     }
+    // Where none of them stands high, the rock they grow from shows.
+    const forest = smooth(0, 0.05, highest + field * 0.8 + 0.16 * light.data[index] - 0.04);
     const grain = 0.1 * layered(noise, x * 30 + id * 40, y * 30, z * 30, 3);
     const shine = 0.18 + lit * 0.55 + highest * 0.2 + grain;
     crystal(clamp01(shine + field * 0.15), into);
@@ -95,7 +96,7 @@ function makeCrystal(seed: number): Promise<Uint8Array> {
     rock(clamp01(0.4 + field * 0.6 + grain * 2 + light.data[index] * 0.5), other);
     blend(into, other, 1 - forest);
     dim(into, 1 - 0.35 * forest * smooth(0.12, 0, step));
-    blend(into, abyss, smooth(0.1, -0.35, highest + field * 0.7) * 0.7 * forest);
+    blend(into, abyss, smooth(0.2, 0, highest) * 0.5 * forest);
     blend(into, spark, ridge * lit * 0.5 * forest);
     // In the dark rock between them more is growing.
     const crack = 1 - Math.abs(layered(noise, x * 6, y * 6 + 40, z * 6, 5, 0.45));
