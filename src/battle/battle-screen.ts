@@ -123,6 +123,7 @@ function wireButtons(battle: Battle): void {
   const onPress = (id: string, fn: () => void) => part(battle, id)?.addEventListener('click', fn);
   const { life: signal, clock } = battle;
   const switchPause = () => setPause(battle, !clock.наПаузе);
+  const isBehindPage = () => battle.page.root.classList.contains('hidden');
   onPress('battle-skip', () => finish(battle, true));
   onPress('battle-skip-all', () => {
     G.battleReports = [];
@@ -133,7 +134,7 @@ function wireButtons(battle: Battle): void {
   addEventListener(
     'keydown',
     (event) => {
-      if (event.code !== 'Space' || isTyping(event)) return;
+      if (event.code !== 'Space' || isTyping(event) || isBehindPage()) return;
       event.preventDefault();
       if (!event.repeat) switchPause();
     },
