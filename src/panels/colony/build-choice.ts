@@ -101,7 +101,7 @@ export function priceTag(price: number, money: number): Markup {
 function wireCards({ root, signal, own, redraw }: ColonyControls): void {
   const order = (kind: ProjectKind, refId?: number, blueprintId?: string) => {
     const found = own();
-    if (found && !refuse(found.colony, kind, refId, blueprintId)) redraw();
+    if (!found || !refuse(found.colony, kind, refId, blueprintId)) redraw();
   };
   onPress(root, signal, 'section', (key) => {
     UI.buildTab = key as BuildTabKey;

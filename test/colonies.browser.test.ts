@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Colony, GameState, Star } from '../src/rules';
+import { openSavedParty, type SavedParty } from './saved-party';
+
+/** What the page's code files share. */
+declare const ЗВ: {
+  readonly G: GameState;
+  playerColonies(seat: number): Star[];
+  makeColony(star: Star, seat: number): Colony;
+};
+
+let party: SavedParty;
+
+/** The player holds the capital and a young colony. */
+beforeAll(async () => {
+  party = await openSavedParty();
+  await party.settle();
+  await party.page.evaluate(() => {
+    const star = ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === null)!;
+    star.ownerId = 0;
+    star.colony = ЗВ.makeColony(star, 0);
+  });
+  await party.page.tap('[data-panel="colonies"]');
+});
+
+afterAll(() => party.close());
+
+const title = () => party.page.textContent('#panel-title');
+const jobs = () => party.page.evaluate(() => ЗВ.playerColonies(0).map(({ colony }) => colony?.queue?.kind));
+const treasury = () => party.page.evaluate(() => Math.round(ЗВ.G.players[0].money));
+
+async function swipe(from: number, to: number, down: number): Promise<void> {
+  await party.touch('touchStart', { x: from, y: 420 });
+  await party.touch('touchMove', { x: to, y: 420 + down });
+  await party.touch('touchEnd');
+}
+
+it('goes from colony to colony by a swipe, but not by a crooked one or by a slider', async () => {
+  const { page } = party;
+  await page.tap('[data-colony] >> nth=0');
+  const first = await title();
+  await swipe(300, 220, 60);
+  expect(await title()).toBe(first);
+  await page.locator('#alloc-ind').scrollIntoViewIfNeeded();
+  const { x, y } = (await page.locator('#alloc-ind').boundingBox())!;
+  await party.touch('touchStart', { x: x + 30, y: y + 20 });
+  await party.touch('touchMove', { x: x + 130, y: y + 20 });
+  await party.touch('touchEnd');
+  expect(await title()).toBe(first);
+  await page.locator('#panel-body').evaluate((body) => body.scrollTo(0, 0));
+  await swipe(300, 200, 10);
+  expect(await title()).not.toBe(first);
+  await swipe(300, 200, 10);
+  expect(await title()).toBe(first);
+});
+
+it('puts no more people to work than there are', async () => {
+  const { page } = party;
+  await page.locator('#alloc-sci').fill('30');
+  const { pop, alloc } = await page.evaluate(() => {
+    const star = document.getElementById('panel')!.dataset.star;
+    return ЗВ.G.galaxy.stars.find(({ id }) => id === star)!.colony!;
+  });
+  expect(alloc.farm + alloc.ind + alloc.sci + alloc.mine).toBe(pop);
+  expect(await page.textContent('#alloc-num-sci')).toBe(String(alloc.sci));
+});
+
+it('orders a project, and pays it back when it is called off', async () => {
+  const { page } = party;
+  await page.tap('[data-mix="ind"]');
+  const before = await treasury();
+  await page.tap('[data-tab="стройка"] >> nth=0');
+  await page.tap('[data-houses]');
+  expect(await jobs()).toContain('houses');
+  expect(await treasury()).toBeLessThan(before);
+  await page.tap('#btn-cancel-build');
+  expect(await jobs()).not.toContain('houses');
+  expect(await treasury()).toBe(before);
+});
+
+it('builds nothing for an enemy who took the colony meanwhile', async () => {
+  const { page } = party;
+  await page.evaluate(() => {
+    const shown = document.getElementById('panel')!.dataset.star;
+    const star = ЗВ.G.galaxy.stars.find(({ id }) => id === shown)!;
+    star.ownerId = 1;
+    star.colony!.ownerId = 1;
+  });
+  await page.tap('[data-houses]');
+  expect(
+    await page.evaluate(() => ЗВ.G.galaxy.stars.some(({ colony }) => colony?.queue?.kind === 'houses')),
+  ).toBe(false);
+  expect(await page.locator('[data-colony]').count()).toBe(1);
+  expect(party.failures).toEqual([]);
+});
