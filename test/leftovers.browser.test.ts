@@ -1,0 +1,179 @@
+/** Walks the screens in English and Ukrainian, a late party among them, and looks for words left in Russian. */
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { applyDataLanguage, HELP_TEXT, setLang } from '../src/lang';
+import { LANG_RU } from '../src/lang/ru/ui';
+import { LANG_UK_DATA } from '../src/lang/uk/data';
+import { LANG_UK_HELP } from '../src/lang/uk/help';
+import { LANG_UK_PHRASES } from '../src/lang/uk/phrases';
+import { LANG_UK } from '../src/lang/uk/ui';
+import { defaultSettings, partyText, raceById, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
+import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { playParty } from './headless';
+
+type Language = 'en' | 'uk';
+
+/** Languages are offered by their own names. */
+const OWN_NAMES = ['Русский', 'Українська'];
+
+const wordsOf = (texts: Iterable<string>) =>
+  new Set(
+    [...texts]
+      .join(' ')
+      .toLowerCase()
+      .match(/[а-яёіїєґ’']{4,}/g),
+  );
+const ukrainian = wordsOf([LANG_UK, LANG_UK_DATA, LANG_UK_PHRASES, LANG_UK_HELP].flatMap(Object.values));
+/** Most Russian words have no letter that Ukrainian lacks, so they are known by the dictionaries. */
+const russian = wordsOf([
+  ...Object.values(LANG_RU),
+  ...Object.keys(LANG_UK_PHRASES),
+  ...HELP_TEXT.map(({ b }) => b),
+]);
+
+const isRussian: Readonly<Record<Language, (text: string) => boolean>> = {
+  en: (text) => /[а-яёіїєґ]/i.test(text),
+  uk: (text) =>
+    /[ыэъё]/i.test(text) || [...wordsOf([text])].some((word) => russian.has(word) && !ukrainian.has(word)),
+};
+
+/** Buttons pressed one after another; the texts are read after each. */
+const IN_MENU: readonly (readonly string[])[] = [
+  ['#btn-howto', '#btn-page-back'],
+  ['#btn-about', '#btn-page-back'],
+  ['#btn-halloffame', '#btn-page-back'],
+  [
+    '#btn-settings',
+    ...['graphics', 'image', 'ui', 'sound', 'game', 'keys'].flatMap((id) => [
+      settingsSection(id),
+      '#set-back',
+    ]),
+    '#btn-page-back',
+  ],
+  ['#btn-newgame', '.race-cell.закрыта', '.race-cell.sel', '#btn-launch', '#brief-back', '#btn-setup-back'],
+  ['#btn-continue'],
+];
+const IN_PARTY: readonly (readonly string[])[] = [
+  [tab('colonies'), '#panel [data-colony]', '[data-tab="стройка"]', ...[1, 2, 3].map(buildSection)],
+  [tab('fleet')],
+  [tab('yard'), '#panel [data-do="new"]'],
+  [tab('science'), ...[1, 2, 3, 4].map((n) => `#panel .panel-tabs button:nth-child(${n})`)],
+  [tab('diplo')],
+  ...['score', 'trade', 'tax', 'log'].map((entry) => ['#btn-menu', `#m-${entry}`]),
+];
+
+let browser: Browser;
+let server: GameServer;
+
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+});
+afterAll(async () => {
+  setLang('ru');
+  applyDataLanguage();
+  await browser.close();
+  server.close();
+});
+
+test.each(['en', 'uk'] as const)(
+  'no screen speaks Russian in %s',
+  async (language) => {
+    const device = await browser.newContext({ viewport: { width: 420, height: 844 } });
+    await device.addInitScript(
+      (records) => {
+        for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
+      },
+      {
+        [SAVE_KEY]: lateParty(language),
+        [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), lang: language }),
+      },
+    );
+    const page = await device.newPage();
+    const left = new Map<string, string>();
+    const read = async (screen: string) => {
+      for (const text of await textsOf(page)) {
+        if (isRussian[language](text) && !OWN_NAMES.includes(text) && !left.has(text)) left.set(text, screen);
+      }
+    };
+    const walk = async (paths: readonly (readonly string[])[]) => {
+      for (const path of paths) {
+        for (const button of path) {
+          await press(page, button);
+          await read(button);
+        }
+      }
+    };
+
+    await openMenu(page, server);
+    await walk(IN_MENU);
+    await press(page, '.save-open');
+    await press(page, '#battle-skip');
+    await read('battle');
+    await press(page, '#battle-close');
+    await walk(IN_PARTY);
+    await device.close();
+    expect(Object.fromEntries(left)).toEqual({});
+  },
+  400_000,
+);
+
+/** A party of the language, as saved in a late year in which the player had a battle. */
+function lateParty(language: Language): string {
+  setLang(language);
+  applyDataLanguage();
+  let saved = '';
+  playParty({
+    size: 'medium',
+    opponents: 4,
+    race: 'terran',
+    corpName: raceById('terran').name,
+    seed: 3,
+    years: 260,
+    playOn: true,
+    afterYear: (party) => {
+      const isInBattle = party.battleReports.some(({ attackerId, defenderId }) => !attackerId || !defenderId);
+      if (isInBattle) saved = partyText(party);
+    },
+  });
+  return saved;
+}
+
+/** What is on screen, with the hints that come up beside the pointer and what is read aloud. */
+function textsOf(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const found: (string | null)[] = [];
+    for (const element of document.body.querySelectorAll<HTMLElement>('*')) {
+      if (element.matches('script, style') || !element.checkVisibility()) continue;
+      for (const name of ['title', 'aria-label', 'placeholder', 'alt'])
+        found.push(element.getAttribute(name));
+      for (const node of element.childNodes)
+        if (node.nodeType === Node.TEXT_NODE) found.push(node.textContent);
+    }
+    return found.map((text) => text?.trim() ?? '').filter(Boolean);
+  });
+}
+
+/** Without the wait of a real click for two frames, which the map makes long where there is no graphics card. */
+async function press(page: Page, selector: string): Promise<void> {
+  const pressed = () =>
+    page.evaluate((wanted) => {
+      const buttons = [...document.querySelectorAll<HTMLElement>(wanted)];
+      const button = buttons.find((each) => each.checkVisibility());
+      button?.click();
+      return Boolean(button);
+    }, selector);
+  await expect.poll(pressed, { message: selector, timeout: 60_000 }).toBe(true);
+  await page.waitForTimeout(300);
+}
+
+function tab(panel: string): string {
+  return `.nav-btn[data-panel="${panel}"]`;
+}
+
+function settingsSection(id: string): string {
+  return `[data-section="${id}"]`;
+}
+
+function buildSection(n: number): string {
+  return `#build-tabs button:nth-child(${n})`;
+}
