@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { buildGame } from '../build/game';
 import { defaultSettings, host, SETTINGS_KEY, saveGame, setCurrentSlot } from '../src/rules';
-import { openBrowser, openMenu, serveGame } from './browser';
+import { continueParty, openBrowser, openMenu, serveGame } from './browser';
 import { memoryStore, playParty } from './headless';
 
 /** What the ride uses of the game's shared name space. */
@@ -41,9 +41,7 @@ export async function timeMapFrames(): Promise<number[]> {
     [...texts],
   );
   await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 300_000 });
+  await continueParty(page);
   const times = await ride(page);
   await browser.close();
   server.close();

@@ -35,3 +35,10 @@ export async function openMenu(page: Page, { address }: GameServer): Promise<voi
   await page.click('#gi-go', { timeout: 60_000 });
   await page.waitForSelector('#screen-menu:not(.hidden)');
 }
+
+/** From the menu into the first saved party. */
+export async function continueParty(page: Page): Promise<void> {
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 300_000 });
+}

@@ -17,7 +17,7 @@ import {
 import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch';
 import { keptAt } from './kept-records';
 import { _к3 } from './map-gpu-state';
-import { addRouteDashes, type Dashes, type Route } from './route-dashes';
+import { addRouteDashes, type Dashes, routeBetween } from './route-dashes';
 import type { SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
@@ -52,7 +52,6 @@ const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3 };
 const LIFT = 3;
 const FREIGHTER_SIZE = 27 / 2.05;
 
-const route: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
 const freighterPool: FreighterMark[] = [];
 
 export function _к3СтанцииИКонвои(camera: SceneCamera, stars: readonly VisibleStar[]): void {
@@ -88,13 +87,8 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, 
   const h = _к3Высота(fromStar);
   const dh = _к3Высота(end) - h;
   const colour = resourceById(convoy.resId)?.color ?? FOOD_COLOUR;
-  route.x1 = start.x;
-  route.z1 = start.y;
-  route.h1 = h;
-  route.x2 = end.x;
-  route.z2 = end.y;
-  route.h2 = h + dh;
-  addRouteDashes(route, DASHES, Math.max(0.8, 1.2 / масштаб), _к3Цвет(colour));
+  const width = Math.max(0.8, 1.2 / масштаб);
+  addRouteDashes(routeBetween(start, h, end, h + dh), DASHES, width, _к3Цвет(colour));
   _к3Кольцо(x, y, 2, 19, HALO, 0.18, 0, false, 0, h + dh * share);
   const mark = keptAt(freighterPool, freighters.length);
   mark.x = x;

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type GameServer, openBrowser, openMenu, serveGame } from '../../../test/browser';
+import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from '../../../test/browser';
 import { playedDevice } from '../../../test/played-device';
 
 /** What these tests use of the game's shared name space. */
@@ -30,9 +30,7 @@ beforeAll(async () => {
   page = await device.newPage();
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open >> nth=0');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });
+  await continueParty(page);
 });
 
 afterAll(async () => {

@@ -4,7 +4,7 @@ import { G, getStar, mulberry32, type Seat, type Star, starSpriteRadius, моё�
 import type { IonStorm, RefugeeWave, Supernova } from '../../rules/threats';
 import { _к3Кольцо, _к3Лента, _к3Овал, _к3Толщина, addQuad, type OvalOptions, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
-import { addRouteDashes, type Route } from './route-dashes';
+import { addRouteDashes, routeBetween } from './route-dashes';
 import { _к3Высота } from './star-heights';
 import { rgb } from './vectors';
 
@@ -29,7 +29,6 @@ const SHOCKS_FROM_YEAR = 3;
 const WALKERS = 3;
 
 const dashes = { step: 11, fill: 0.35, run: 0, alpha: 0.45 };
-const route: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
 const countdownArc: { -readonly [Key in keyof OvalOptions]: OvalOptions[Key] } = { сдвиг: -Math.PI / 2 };
 
 export function _к3Явления(): void {
@@ -140,14 +139,8 @@ function addTrek(from: Star, to: Star, k: number): void {
   const dy = to.y - from.y;
   const h = _к3Высота(from);
   const dh = _к3Высота(to) - h;
-  route.x1 = from.x;
-  route.z1 = from.y;
-  route.h1 = h;
-  route.x2 = to.x;
-  route.z2 = to.y;
-  route.h2 = h + dh;
   dashes.run = ((ANIM_T * 10) / dashes.step) % 2;
-  addRouteDashes(route, dashes, _к3Толщина(1.2), REFUGEES);
+  addRouteDashes(routeBetween(from, h, to, h + dh), dashes, _к3Толщина(1.2), REFUGEES);
   for (let n = 0; n < WALKERS; n++) {
     const t = (0.06 * ANIM_T + n / WALKERS + 0.17 * k) % 1;
     const s = Math.sin(Math.PI * t);

@@ -1,4 +1,5 @@
 /** A dashed line between two points at heights of their own: the routes of fleets, convoys and refugees. */
+import type { Point } from '../../rules/state';
 import { addQuad, setCorner } from './flat-batch';
 
 export interface Route {
@@ -18,6 +19,19 @@ export interface Dashes {
   /** How many steps the dashes have marched on; standing dashes need none. */
   readonly run?: number;
   readonly alpha: number;
+}
+
+/** Filled anew by every call. */
+const between: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
+
+export function routeBetween(from: Point, h1: number, to: Point, h2: number): Readonly<Route> {
+  between.x1 = from.x;
+  between.z1 = from.y;
+  between.h1 = h1;
+  between.x2 = to.x;
+  between.z2 = to.y;
+  between.h2 = h2;
+  return between;
 }
 
 export function addRouteDashes(
