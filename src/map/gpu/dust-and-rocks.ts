@@ -1,7 +1,7 @@
 /** Sparks above and below the galaxy plane, and rocks that cross it: they give the map its depth. */
 import { ANIM_T } from '../../client/year-time';
 import { G, hashStr, mulberry32, type RandomSource } from '../../rules/state';
-import { _к3Толщина, addQuad, setCorner } from './flat-batch';
+import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { _к3Текстура } from './map-textures';
 import { projectInto, type SceneCamera } from './scene-camera';
@@ -61,10 +61,11 @@ function drawRock(next: RandomSource): MapRock {
   return rock;
 }
 
-export function _к3Пыль({ s, u }: SceneCamera): void {
+export function _к3Пыль({ s, u, масштаб }: SceneCamera): void {
   _к3.у = 0;
   const { w, h } = G.galaxy;
-  const size = _к3Толщина(1.1);
+  // Without the least width of lines: near by, that would make squares of them.
+  const size = 1.1 / масштаб;
   const rx = s[0] * size;
   const rz = s[2] * size;
   const ux = u[0] * size;

@@ -22,13 +22,13 @@ export interface SphereRequest {
   readonly свет?: readonly [number, number, number];
 }
 
+/** Where the balls are drawn before they are read back; smaller ones take a corner of it. */
 export interface SphereTarget {
   readonly N: number;
   readonly fb: WebGLFramebuffer;
   readonly т: WebGLTexture;
   readonly rb: WebGLRenderbuffer;
-  readonly пиксели: Uint8Array<ArrayBuffer>;
-  readonly образ: ImageData;
+  readonly пиксели: ArrayBuffer;
 }
 
 const LEAST_SIDE = 32;
@@ -75,12 +75,11 @@ export function _к3ШарВХолст(canvas: HTMLCanvasElement | null | undefi
   if (!canvas || !_к3Завести() || _к3КонтекстПотерян()) return false;
   const texture = ball.развёртка ? _к3Текстура(ball.развёртка) : null;
   if (texture && !texture.готова) return false;
-  const target = targetOf(
-    clamp(canvas.width < DOUBLED_BELOW ? canvas.width * 2 : canvas.width, LEAST_SIDE, MOST_SIDE),
-  );
-  draw(target, ball, texture?.т ?? null);
-  readBack(target);
-  show(target, canvas);
+  const wanted = canvas.width < DOUBLED_BELOW ? canvas.width * 2 : canvas.width;
+  const side = clamp(wanted, LEAST_SIDE, MOST_SIDE);
+  const target = targetFor(side);
+  draw(target, side, ball, texture?.т ?? null);
+  show(readBack(target, side), canvas);
   return true;
 }
 
@@ -127,10 +126,10 @@ export function _к3ШарДляСцены(key: string, size: number, ball: Sphe
   return _к3ШарВХолст(canvas, ball) ? canvas : null;
 }
 
-function draw(target: SphereTarget, ball: SphereRequest, surface: WebGLTexture | null): void {
+function draw({ fb }: SphereTarget, side: number, ball: SphereRequest, surface: WebGLTexture | null): void {
   const gl = _к3.gl!;
-  gl.bindFramebuffer(gl.FRAMEBUFFER, target.fb);
-  gl.viewport(0, 0, target.N, target.N);
+  gl.bindFramebuffer(gl.FRAMEBUFFER, fb);
+  gl.viewport(0, 0, side, side);
   gl.clearColor(0, 0, 0, 0);
   gl.enable(gl.DEPTH_TEST);
   gl.depthMask(true);
@@ -144,35 +143,35 @@ function draw(target: SphereTarget, ball: SphereRequest, surface: WebGLTexture |
   releaseSpheres();
 }
 
-/** The rows of the GPU run from the bottom up. */
-function readBack({ N, пиксели, образ }: SphereTarget): void {
+function readBack({ пиксели }: SphereTarget, side: number): ImageData {
   const gl = _к3.gl!;
-  gl.readPixels(0, 0, N, N, gl.RGBA, gl.UNSIGNED_BYTE, пиксели);
+  const length = side * side * 4;
+  gl.readPixels(0, 0, side, side, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(пиксели, 0, length));
   gl.bindFramebuffer(gl.FRAMEBUFFER, null);
   gl.enable(gl.BLEND);
-  const row = N * 4;
-  for (let y = 0; y < N; y++) образ.data.set(пиксели.subarray((N - 1 - y) * row, (N - y) * row), y * row);
+  return new ImageData(new Uint8ClampedArray(пиксели, 0, length), side, side);
 }
 
-function show({ N, образ }: SphereTarget, canvas: HTMLCanvasElement): void {
+function show(ball: ImageData, canvas: HTMLCanvasElement): void {
   const pen = контекст2D(canvas);
-  if (canvas.width === N && canvas.height === N) {
-    pen.putImageData(образ, 0, 0);
+  const { width: side } = ball;
+  if (canvas.width === side && canvas.height === side) {
+    pen.putImageData(ball, 0, 0);
     return;
   }
   _к3.холстШара ??= document.createElement('canvas');
   const whole = _к3.холстШара;
-  if (whole.width !== N) whole.width = whole.height = N;
-  контекст2D(whole).putImageData(образ, 0, 0);
+  if (whole.height < side) whole.width = whole.height = side;
+  контекст2D(whole).putImageData(ball, 0, 0);
   pen.clearRect(0, 0, canvas.width, canvas.height);
-  pen.drawImage(whole, 0, 0, canvas.width, canvas.height);
+  pen.drawImage(whole, 0, 0, side, side, 0, 0, canvas.width, canvas.height);
 }
 
-/** One target serves all; another size replaces it. */
-function targetOf(N: number): SphereTarget {
+/** One target serves balls of all sizes; only a larger one replaces it. */
+function targetFor(N: number): SphereTarget {
   const gl = _к3.gl!;
   const old = _к3.буферШара;
-  if (old?.N === N) return old;
+  if (old && old.N >= N) return old;
   if (old) {
     gl.deleteFramebuffer(old.fb);
     gl.deleteTexture(old.т);
@@ -191,6 +190,6 @@ function targetOf(N: number): SphereTarget {
   gl.bindFramebuffer(gl.FRAMEBUFFER, fb);
   gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, т, 0);
   gl.framebufferRenderbuffer(gl.FRAMEBUFFER, gl.DEPTH_ATTACHMENT, gl.RENDERBUFFER, rb);
-  _к3.буферШара = { N, fb, т, rb, пиксели: new Uint8Array(N * N * 4), образ: new ImageData(N, N) };
+  _к3.буферШара = { N, fb, т, rb, пиксели: new ArrayBuffer(N * N * 4) };
   return _к3.буферШара;
 }
