@@ -2,7 +2,7 @@
 import type { CDPSession, Page } from 'playwright-core';
 import type { Neighbours } from '../src/client/rooms';
 import type { Point } from '../src/rules/state';
-import { openBrowser, openMenu, serveGame } from './browser';
+import { continueParty, openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
 
 export interface SavedParty {
@@ -35,9 +35,7 @@ export async function openSavedParty(inPage: () => void = () => {}): Promise<Sav
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   const fingers: CDPSession = await device.newCDPSession(page);
   await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open >> nth=0');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 90_000 });
+  await continueParty(page);
   return {
     page,
     failures,

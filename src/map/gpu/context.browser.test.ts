@@ -1,7 +1,6 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from '../../../test/browser';
-import { playedDevice } from '../../../test/played-device';
+import { openSavedParty, type SavedParty } from '../../../test/saved-party';
 
 /** What these tests use of the game's shared name space. */
 interface Game {
@@ -14,34 +13,25 @@ interface Game {
   borrowCanvas(borrower: object): { readonly canvas: HTMLCanvasElement; giveBack(): void } | null;
   renderMap(): void;
 }
-type GameWindow = Window & { readonly ЗВ: Game; told: string[]; loan: ReturnType<Game['borrowCanvas']> };
+/** Kept in the page from test to test. */
+type GameWindow = Window & { told: string[]; loan: ReturnType<Game['borrowCanvas']> };
 
-let browser: Browser;
-let server: GameServer;
+declare const ЗВ: Game;
+
+let party: SavedParty;
 let page: Page;
-const failures: string[] = [];
 
 beforeAll(async () => {
-  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  const device = await browser.newContext({ viewport: { width: 390, height: 700 } });
-  await device.addInitScript((records) => {
-    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
-  }, playedDevice());
-  page = await device.newPage();
-  page.on('pageerror', (error) => failures.push(String(error.stack)));
-  await openMenu(page, server);
-  await continueParty(page);
+  party = await openSavedParty();
+  ({ page } = party);
 });
 
-afterAll(async () => {
-  await browser.close();
-  server.close();
-});
+afterAll(() => party.close());
 
 /** Bright pixels of the map's own canvas, right after a frame. */
 const starlight = () =>
   page.evaluate(() => {
-    const { _к3, renderMap } = (window as unknown as GameWindow).ЗВ;
+    const { _к3, renderMap } = ЗВ;
     renderMap();
     const { drawingBufferWidth: width, drawingBufferHeight: height } = _к3.gl;
     const pixels = new Uint8Array(width * height * 4);
@@ -52,12 +42,12 @@ const starlight = () =>
   });
 const fleetsDrawn = () =>
   page.evaluate(() => {
-    const { _к3, ФЛОТЫ_НА_КАРТЕ } = (window as unknown as GameWindow).ЗВ;
+    const { _к3, ФЛОТЫ_НА_КАРТЕ } = ЗВ;
     return ФЛОТЫ_НА_КАРТЕ.length > 0 && [..._к3.сетки.values()].every(({ готова }) => готова);
   });
 const loseContext = () =>
   page.evaluate(() => {
-    (window as unknown as GameWindow).ЗВ._к3.gl.getExtension('WEBGL_lose_context')?.loseContext();
+    ЗВ._к3.gl.getExtension('WEBGL_lose_context')?.loseContext();
   });
 const canvases = () => page.locator('#map-view canvas').evaluateAll((all) => all.map(({ id }) => id));
 
@@ -72,7 +62,7 @@ it('lends the canvas, and draws nothing on it meanwhile', async () => {
   await page.evaluate(() => {
     const game = window as unknown as GameWindow;
     game.told = [];
-    game.loan = game.ЗВ.borrowCanvas({
+    game.loan = ЗВ.borrowCanvas({
       name: 'test',
       lost: () => game.told.push('lost'),
       rebuilt: (canvas: HTMLCanvasElement) => {
@@ -82,7 +72,7 @@ it('lends the canvas, and draws nothing on it meanwhile', async () => {
     });
     document.body.append(game.loan!.canvas);
     game.loan!.canvas.style.cssText = 'position:fixed;width:50px;height:40px';
-    game.ЗВ._к3.gl.clear(game.ЗВ._к3.gl.COLOR_BUFFER_BIT);
+    ЗВ._к3.gl.clear(ЗВ._к3.gl.COLOR_BUFFER_BIT);
   });
   expect(await canvases()).toEqual(['map-canvas']);
   expect(await starlight()).toBe(0);
@@ -94,7 +84,7 @@ it('gives the borrower a new canvas when the context is lost meanwhile', async (
     .poll(() => page.evaluate(() => (window as unknown as GameWindow).told), { timeout: 30_000 })
     .toEqual(['lost', 'rebuilt']);
   expect(await canvases()).toEqual(['map-canvas']);
-  expect(await page.evaluate(() => (window as unknown as GameWindow).ЗВ._к3.gl.isContextLost())).toBe(false);
+  expect(await page.evaluate(() => ЗВ._к3.gl.isContextLost())).toBe(false);
 });
 
 it('takes the canvas home in the size of the map', async () => {
@@ -103,5 +93,5 @@ it('takes the canvas home in the size of the map', async () => {
   expect(await starlight()).toBeGreaterThan(100);
   const sizeOf = (selector: string) => page.locator(selector).boundingBox();
   expect(await sizeOf('#map3d-canvas')).toEqual(await sizeOf('#map-view'));
-  expect(failures).toEqual([]);
+  expect(party.failures).toEqual([]);
 });
