@@ -18,6 +18,7 @@ const STATION_PACE = 1600;
 const STATION_TILT = 0.45;
 /** Worlds turn so slowly that a few of a long list a frame are enough, each in its turn. */
 const BALLS_A_FRAME = 4;
+const PICTURES = 'canvas:is([data-planet], [data-live-planet], [data-live-star], [data-live-station])';
 const RETRIES = 20;
 const RETRY_AFTER = 500;
 
@@ -27,6 +28,28 @@ export function enliven(root: HTMLElement, signal: AbortSignal): void {
   навеситьОсмотрЗначков(root, signal);
   завестиЖивыеСтанции(root, signal);
   завестиЖивыеШары(root, signal);
+}
+
+/**
+ * Takes the painted pictures of a drawing over into the next one, which the answer does once it is there. An empty
+ * canvas would blink at every press.
+ */
+export function carryPictures(root: HTMLElement): () => void {
+  const painted = new Map(
+    marked<HTMLCanvasElement>(root, PICTURES).map((canvas) => [pictureKey(canvas), canvas]),
+  );
+  return () => {
+    for (const canvas of marked<HTMLCanvasElement>(root, PICTURES)) {
+      const key = pictureKey(canvas);
+      const kept = painted.get(key);
+      if (kept) canvas.replaceWith(kept);
+      painted.delete(key);
+    }
+  };
+}
+
+function pictureKey({ className, width, style, dataset }: HTMLCanvasElement): string {
+  return JSON.stringify([className, width, style.width, { ...dataset, ready: null }]);
 }
 
 function навеситьОсмотрЗначков(root: HTMLElement, signal: AbortSignal): void {
@@ -67,18 +90,25 @@ function завестиЖивыеШары(root: HTMLElement, signal: AbortSignal
   });
 }
 
-/** Paints what is painted once, and asks again for a while for pictures that have not arrived. */
+/** Paints what is painted once, a few a frame, and asks again for a while for pictures that have not arrived. */
 function нарисоватьСтатичныеШары(root: HTMLElement, signal: AbortSignal, попытка = 0): void {
   const waiting = marked(root, '[data-planet]:not([data-ready]), .station-slot:not([data-ready])');
+  let next = 0;
   let missing = 0;
-  for (const place of waiting) {
-    if (place instanceof HTMLCanvasElement ? _пНарисоватьПланету(place, ownPhase(place)) : fillSlot(place)) {
-      place.dataset.ready = '1';
-    } else missing++;
-  }
-  if (!missing || попытка >= RETRIES) return;
-  const retry = setTimeout(() => нарисоватьСтатичныеШары(root, signal, попытка + 1), RETRY_AFTER);
-  signal.addEventListener('abort', () => clearTimeout(retry), { once: true });
+  eachFrame(signal, () => {
+    for (const end = next + BALLS_A_FRAME; next < end && next < waiting.length; next++) {
+      const place = waiting[next];
+      const paint = place instanceof HTMLCanvasElement ? paintStillPlanet : fillSlot;
+      if (paint(place as HTMLCanvasElement)) place.dataset.ready = '1';
+      else missing++;
+    }
+    if (next < waiting.length) return true;
+    if (missing && попытка < RETRIES) {
+      const retry = setTimeout(() => нарисоватьСтатичныеШары(root, signal, попытка + 1), RETRY_AFTER);
+      signal.addEventListener('abort', () => clearTimeout(retry), { once: true });
+    }
+    return false;
+  });
 }
 
 /** Where in its turn this world is ahead of the others. */
@@ -92,6 +122,10 @@ function fillSlot(slot: HTMLElement): boolean {
   );
   if (icon) slot.innerHTML = icon;
   return icon !== '';
+}
+
+function paintStillPlanet(canvas: HTMLCanvasElement): boolean {
+  return _пНарисоватьПланету(canvas, ownPhase(canvas));
 }
 
 const paintTurningPlanet: Paint = (canvas, seconds) =>
@@ -127,11 +161,10 @@ function watchSight(balls: readonly HTMLElement[], signal: AbortSignal): Readonl
   return inSight;
 }
 
-function eachFrame(signal: AbortSignal, paint: (now: number) => void): void {
+/** Until the drawing ends, or `paint` answers false. */
+function eachFrame(signal: AbortSignal, paint: (now: number) => unknown): void {
   const frame = (now: number) => {
-    if (signal.aborted) return;
-    paint(now);
-    requestAnimationFrame(frame);
+    if (!signal.aborted && paint(now) !== false) requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);
 }

@@ -4,7 +4,7 @@ import { syncNavActive } from '../client/nav-highlight';
 import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { type Markup, markupText, tHtml } from '../lang';
-import { enliven } from './live-pictures';
+import { carryPictures, enliven } from './live-pictures';
 
 /** Ends the listeners and loops of what is drawn now. */
 let drawing: AbortController | undefined;
@@ -21,7 +21,9 @@ export function openPanel(title: string, body: Markup, { key, wire }: PanelOptio
   drawing?.abort();
   panel.dataset.panel = key;
   element('panel-title').textContent = title;
+  const keepPictures = carryPictures(content);
   content.innerHTML = tHtml(markupText(body));
+  keepPictures();
   if (!isRedraw) content.scrollTop = 0;
   panel.classList.add('open');
   element('panel-scrim').classList.remove('hidden');

@@ -103,7 +103,7 @@ function wireCards({ root, signal, own, redraw }: ColonyControls): void {
     const found = own();
     if (!found || !refuse(found.colony, kind, refId, blueprintId)) redraw();
   };
-  onPress(root, signal, 'section', (key) => {
+  onPress(root, signal, 'v', (key) => {
     UI.buildTab = key as BuildTabKey;
     redraw();
   });

@@ -29,7 +29,9 @@ export function openColoniesList(): void {
     warnings: colonyWarnings(star),
   }));
   rows.sort((a, b) => b.warnings.length - a.warnings.length || b.colony.pop - a.colony.pop);
-  const body = rows.length ? html`${totals(rows)}${rows.map(colonyCard)}` : emptyHint(t('panel.noColonies'));
+  const body = rows.length
+    ? html`${totals(rows)}<div class="colony-list">${rows.map(colonyCard)}</div>`
+    : emptyHint(t('panel.noColonies'));
   openPanel(t('panel.colonies'), body, {
     key: 'colonies',
     wire: (root, signal) => onPress(root, signal, 'colony', openColonyDetail),

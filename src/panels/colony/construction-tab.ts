@@ -78,7 +78,7 @@ function buildSections({ star }: ColonyView): Markup {
   if (!choice) return NO_MARKUP;
   const chosen = UI.buildTab ?? choice.поумолчанию;
   const tile = ({ key, label, count }: BuildChoiceTab) =>
-    html`<button type="button" class="${key === chosen && 'sel'}" data-section="${key}" data-v="${key}"
+    html`<button type="button" class="${key === chosen && 'sel'}" data-v="${key}"
       aria-pressed="${String(key === chosen)}">${значокРазделаСтройки(key)}<b>${label}</b>
       <small>${count > 0 && msg('tile.avail', { n: count })}</small></button>`;
   return html`<h3 class="section-title">${t('col.pickBuilding')}</h3>
