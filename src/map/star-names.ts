@@ -15,6 +15,7 @@ interface NameLook {
   readonly rank: number;
 }
 
+/** Kept from frame to frame. */
 interface Name {
   star: Star;
   look: NameLook;
@@ -25,13 +26,9 @@ interface Name {
   /** How far down the screen its surroundings reach. */
   below: number;
   width: number;
-}
-
-interface Box {
-  left: number;
-  top: number;
-  right: number;
-  bottom: number;
+  /** Where the middle of the text's baseline comes to lie. */
+  textX: number;
+  textY: number;
 }
 
 const FAMILY = '"Exo 2", "Segoe UI", sans-serif';
@@ -60,38 +57,59 @@ const GAP = 14;
 /** Letters over a bright star or lane stay readable on it. */
 const SHADOW = 'rgba(3,6,14,0.6)';
 
+/** In order of preference. */
+const SIDES = ['under', 'over', 'right', 'left'] as const;
+type Side = (typeof SIDES)[number];
+
+/** A name goes back under its star only when there is clearly room, or it would jump to and fro. */
+const SLACK = 6;
+const BESIDE = 6;
+/** The ball's share of the glow. */
+const BALL = 0.5;
+const EMBLEM_ROOM = 8;
+
 const nearSide: ScreenPoint = { x: 0, y: 0, w: 0 };
+const pool: Name[] = [];
 const names: Name[] = [];
-const taken: Box[] = [];
+/** Four numbers for each taken place: left, top, right, bottom. */
+const taken: number[] = [];
 /** By star and font, since measuring a text is slow. */
 const widths = new Map<string, number>();
-/** The side a name took last: it stays there as long as it can, or it would jump to and fro. */
-const sides = new Map<StarId, number>();
-
-/** Where the baseline's middle may lie, in order of preference: under the star, over it, to the right, to the left. */
-const SIDES: readonly ((name: Name) => readonly [x: number, y: number])[] = [
-  ({ x, y, below }) => [x, y + below + GAP],
-  ({ x, y, glow, look }) => [x, y - glow - GAP + look.height],
-  ({ x, y, glow, width, look }) => [x + glow + 6 + width / 2, y + look.height / 3],
-  ({ x, y, glow, width, look }) => [x - glow - 6 - width / 2, y + look.height / 3],
-];
+const sides = new Map<StarId, Side>();
 
 export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
   const seat = моёМесто();
   names.length = taken.length = 0;
   for (const { star, э, h } of stars) {
+    const glow = _к3РадиусНаЭкране(star.x, star.y, RING * starSpriteRadius(star.visual), э, h);
+    taken.push(э.x - glow * BALL, э.y - glow * BALL, э.x + glow * BALL, э.y + glow * BALL);
     const look = lookOf(star, star.explored[seat]);
     if (!look) continue;
-    const glow = _к3РадиусНаЭкране(star.x, star.y, RING * starSpriteRadius(star.visual), э, h);
-    const below =
+    const name = nextName();
+    name.star = star;
+    name.look = look;
+    name.x = э.x;
+    name.y = э.y;
+    name.glow = glow;
+    name.below =
       look.rank < EXPLORED.rank && star.colony ? Math.max(glow, nearSideOfOrbit(star, э, h)) : glow;
-    names.push({ star, look, x: э.x, y: э.y, glow, below, width: widthOf(pen, star.name, look.font) });
+    name.width = widthOf(pen, star.name, look.font);
   }
   names.sort((a, b) => a.look.rank - b.look.rank);
   pen.lineJoin = 'round';
   pen.textAlign = 'center';
   pen.textBaseline = 'alphabetic';
-  for (const name of names) writeName(pen, name);
+  for (const name of names) {
+    choosePlace(name);
+    writeName(pen, name);
+  }
+}
+
+function nextName(): Name {
+  const name = pool[names.length] ?? ({} as Name);
+  pool[names.length] = name;
+  names.push(name);
+  return name;
 }
 
 /** Ships circle nearly every colony: its name stands clear of their way. */
@@ -109,9 +127,7 @@ function lookOf(star: Star, explored: boolean): NameLook | null {
   return star.colony ? COLONY : EXPLORED;
 }
 
-function writeName(pen: Pen, name: Name): void {
-  const { star, look, width } = name;
-  const [x, y] = freePlace(name);
+function writeName(pen: Pen, { star, look, width, textX: x, textY: y }: Name): void {
   pen.font = look.font;
   const owner = look !== UNEXPLORED && star.colony ? getPlayer(star.ownerId) : null;
   write(pen, star.name, owner ? x + 7 : x, y, look.color);
@@ -131,26 +147,40 @@ function write(pen: Pen, text: string, x: number, y: number, color: string): voi
   pen.fillText(text, x, y);
 }
 
-function freePlace(name: Name): readonly [x: number, y: number] {
-  const last = sides.get(name.star.id) ?? 0;
-  const order = [last, 0, 1, 2, 3];
-  const side = order.find((candidate) => isFree(boxAt(name, candidate))) ?? 0;
+function choosePlace(name: Name): void {
+  const side = freeSide(name);
   sides.set(name.star.id, side);
-  taken.push(boxAt(name, side));
-  return SIDES[side](name);
+  putName(name, side);
+  const half = name.width / 2 + EMBLEM_ROOM;
+  taken.push(name.textX - half, name.textY - name.look.height, name.textX + half, name.textY + 4);
 }
 
-function boxAt(name: Name, side: number): Box {
-  const [x, y] = SIDES[side](name);
-  const half = name.width / 2;
-  return { left: x - half - 8, right: x + half + 8, top: y - name.look.height, bottom: y + 4 };
+function freeSide(name: Name): Side {
+  const last = sides.get(name.star.id) ?? 'under';
+  if (last !== 'under' && fits(name, 'under', SLACK)) return 'under';
+  if (fits(name, last, 0)) return last;
+  return SIDES.find((side) => fits(name, side, 0)) ?? 'under';
 }
 
-function isFree(box: Box): boolean {
-  return !taken.some(
-    ({ left, right, top, bottom }) =>
-      box.left < right && box.right > left && box.top < bottom && box.bottom > top,
-  );
+/** Puts the name on that side and tells whether the place is free. */
+function fits(name: Name, side: Side, slack: number): boolean {
+  putName(name, side);
+  const half = name.width / 2 + EMBLEM_ROOM + slack;
+  const top = name.textY - name.look.height - slack;
+  const bottom = name.textY + 4 + slack;
+  for (let i = 0; i < taken.length; i += 4) {
+    if (name.textX - half >= taken[i + 2] || name.textX + half <= taken[i]) continue;
+    if (top < taken[i + 3] && bottom > taken[i + 1]) return false;
+  }
+  return true;
+}
+
+function putName(name: Name, side: Side): void {
+  const { x, y, glow, below, width, look } = name;
+  const aside = side === 'right' ? 1 : side === 'left' ? -1 : 0;
+  name.textX = x + aside * (glow + BESIDE + width / 2);
+  if (aside) name.textY = y + look.height / 3;
+  else name.textY = side === 'under' ? y + below + GAP : y - glow - GAP + look.height;
 }
 
 function widthOf(pen: Pen, text: string, font: string): number {
