@@ -1,0 +1,126 @@
+/** What a room's server and its clients tell each other: one JSON object in each text frame, named by `вид`. */
+import type { Difficulty } from '../rules/state/party-records';
+
+/** A connection's public name. Never the secret by which a seat is found again. */
+export type PlayerId = string;
+export type LinkQuality = 'есть' | 'плохая' | 'нет';
+
+export interface RoomPlayer {
+  readonly id: PlayerId;
+  readonly имя: string;
+  readonly ведущий: boolean;
+  readonly готов: boolean;
+  /** Race, development direction and colour: empty before a choice. */
+  readonly раса: string;
+  readonly spec: string;
+  readonly цвет: string;
+  readonly связь: LinkQuality;
+  /** False for one whom the room no longer counts. */
+  readonly жив: boolean;
+}
+
+export interface BotSeat {
+  /** Left to chance when absent. */
+  readonly раса: string | null;
+  readonly сложность: Difficulty;
+}
+
+export interface RoomSettings {
+  size: string;
+  victory: string;
+  difficulty: Difficulty;
+  боты: BotSeat[];
+  /** Humans, computer seats and free ones. */
+  мест: number;
+  seed?: number;
+  /** Other humans and computer seats, only at the start. */
+  opponents?: number;
+}
+
+export interface SharedPause {
+  /** Who holds it. */
+  readonly кто: PlayerId;
+  readonly имя: string;
+  /** Milliseconds left. */
+  readonly осталось: number;
+  /** Milliseconds until an ask to go on takes effect; nothing when nobody has asked. */
+  readonly просьбаОсталось: number | null;
+}
+
+export interface RoomState {
+  readonly игроки: readonly RoomPlayer[];
+  /** Empty until the host has announced any. */
+  readonly настройки: Partial<RoomSettings>;
+  readonly пауза: SharedPause | null;
+}
+
+export interface RoomListEntry {
+  readonly код: string;
+  /** The host's name. */
+  readonly ведущий: string;
+  readonly игроков: number;
+  readonly началась: boolean;
+  /** The turn of a running party. */
+  readonly год?: number;
+  readonly настройки: Partial<RoomSettings>;
+  readonly расы: readonly string[];
+}
+
+/** A final score as the server signs it for a player's studio account. */
+export interface SignedScore {
+  readonly счёт: number;
+  readonly ts: number;
+  readonly nonce: string;
+  readonly подпись: string;
+}
+
+/** An order of `ПРИКАЗЫ_ИГРЫ`: its name, and its data beside it. */
+export type OrderMessage = { readonly что: string } & Readonly<Record<string, unknown>>;
+
+export type ClientMessage =
+  | { вид: 'пульс' }
+  | { вид: 'дайСостояние' }
+  /** The id of the player's studio account. */
+  | { вид: 'кабинет'; кто: string }
+  | { вид: 'пауза'; надо: boolean }
+  | { вид: 'приказ'; приказ: OrderMessage }
+  | { вид: 'объявить'; настройки: RoomSettings }
+  | { вид: 'раса'; раса: string; spec: string; цвет: string; имя: string }
+  | { вид: 'готов'; готов: boolean }
+  | { вид: 'выгнать'; кто: PlayerId }
+  | { вид: 'старт'; настройки: RoomSettings };
+
+export type ServerMessage =
+  | { вид: 'ты'; id: PlayerId; код: string; ведущий: boolean }
+  | ({ вид: 'комната' } & RoomState)
+  | PartyStart
+  /** The party's text and its turn. */
+  | { вид: 'состояние'; данные: string; год?: number }
+  | { вид: 'событие'; что: 'год'; данные: { turn: number } }
+  | { вид: 'паузаТикает'; осталось: number; просьбаОсталось: number | null }
+  | { вид: 'просьбаПродолжить'; имя: string; черезМс: number }
+  | { вид: 'снятиеПаузы'; черезМс: number; причина?: 'времяВышло' }
+  | { вид: 'отказПаузы' }
+  | { вид: 'новыйВедущий'; кто: PlayerId; имя: string }
+  | { вид: 'отказПриказа'; почему: string }
+  | { вид: 'отказ'; причина: Refusal }
+  | { вид: 'выгнали' }
+  | { вид: 'конец' }
+  | ({ вид: 'заверено' } & SignedScore);
+
+/** The party begins, or a player has come back to it. */
+export interface PartyStart {
+  вид: 'начали';
+  /** In seat order. */
+  игроки: readonly RoomPlayer[];
+  твоёМесто?: number;
+  /** This connection only watches. */
+  зритель: boolean;
+  состояние: string;
+}
+
+/** The code is of another version, no seat is free, there is no such room, or the server has no room for more. */
+export type Refusal = 'версия' | 'полно' | 'нетКомнаты' | 'занято';
+
+/** What a socket that only watches the rooms receives. */
+export type WatcherMessage = { вид: 'список'; комнаты: readonly RoomListEntry[] };
