@@ -4,7 +4,7 @@ import { G, hashStr, mulberry32, type RandomSource } from '../../rules/state';
 import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { _к3Текстура } from './map-textures';
-import { projectInto, type SceneCamera } from './scene-camera';
+import { isInView, type SceneCamera } from './scene-camera';
 import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from './sphere-pass';
 import { rgb } from './vectors';
 
@@ -26,8 +26,6 @@ const SPARK_COLOUR = rgb(200, 220, 255);
 const ROCK_TINT = [0.55, 0.5, 0.46] as const;
 const BEYOND_GALAXY = 40;
 const BEYOND_VIEW = 60;
-
-const onScreen = { x: 0, y: 0, w: 0 };
 
 /** Made for a galaxy of that size. */
 let rocks: readonly MapRock[] = [];
@@ -101,7 +99,7 @@ export function _к3Камни(camera: SceneCamera): void {
   releaseSpheres();
 }
 
-function drawRockBall(rock: MapRock, i: number, { W, H }: SceneCamera, crust: WebGLTexture | null): void {
+function drawRockBall(rock: MapRock, i: number, camera: SceneCamera, crust: WebGLTexture | null): void {
   const { w, h } = G.galaxy;
   const { ang, speed, size, spin, phase, lane } = rock;
   const span = Math.hypot(w, h) + 200;
@@ -111,9 +109,7 @@ function drawRockBall(rock: MapRock, i: number, { W, H }: SceneCamera, crust: We
   const x = w / 2 + cx * along - cy * (lane - 0.5) * 0.9 * h;
   const z = h / 2 + cy * along + cx * (lane - 0.5) * 0.9 * w;
   if (x < -BEYOND_GALAXY || x > w + BEYOND_GALAXY || z < -BEYOND_GALAXY || z > h + BEYOND_GALAXY) return;
-  if (!projectInto(onScreen, x, 0, z)) return;
-  if (onScreen.x < -BEYOND_VIEW || onScreen.x > W + BEYOND_VIEW) return;
-  if (onScreen.y < -BEYOND_VIEW || onScreen.y > H + BEYOND_VIEW) return;
+  if (!isInView(x, 0, z, camera, BEYOND_VIEW)) return;
   squashSphere(1, 0.62 + 0.1 * (i % 3), 0.8);
   drawSphere(x, (((0.37 * i) % 1) - 0.3) * 60, z, 1.3 * size, crust, ROCK_TINT, ANIM_T * spin * 0.15 + phase);
 }

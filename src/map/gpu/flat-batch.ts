@@ -78,7 +78,30 @@ export function _к3Кольцо(
   start = 0,
   height = _к3.у,
 ): void {
-  band(x, height, z, 1, 1, inner, outer, colour, innerAlpha, outerAlpha, dashed, start);
+  const segments = dashed ? SEGMENTS : smoothSegments(outer);
+  band(
+    x,
+    height,
+    z,
+    1,
+    1,
+    inner,
+    outer,
+    colour,
+    innerAlpha,
+    outerAlpha,
+    dashed,
+    start,
+    ACROSS,
+    DOWN,
+    segments,
+  );
+}
+
+/** Fewer where the screen can't show the difference: a full map has hundreds of small rings. */
+function smoothSegments(radius: number): number {
+  const pixels = radius * (_к3.кам?.масштаб ?? 1);
+  return pixels < 14 ? 24 : pixels < 28 ? 32 : SEGMENTS;
 }
 
 function band(

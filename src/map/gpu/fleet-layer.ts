@@ -6,7 +6,7 @@ import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch
 import { _к3СобратьФлоты, type FleetStack } from './fleet-stacks';
 import { _к3 } from './map-gpu-state';
 import { addRouteDashes, type Dashes } from './route-dashes';
-import type { SceneCamera } from './scene-camera';
+import { isInView, type SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,
@@ -34,11 +34,11 @@ export function _к3Флоты(camera: SceneCamera): void {
   значки.length = 0;
   const stacks = _к3СобратьФлоты();
   gl.disable(gl.DEPTH_TEST);
-  for (const stack of stacks) {
-    const { x, y, h, размер, owner, путь } = stack;
+  for (const { x, y, h, размер, owner, путь } of stacks) {
     if (путь && settings.showFleetLines !== false) {
       addRouteDashes(путь, DASHES, Math.max(0.9, 1.3 / camera.масштаб), _к3Цвет(owner.color));
     }
+    if (!isInView(x, h, y, camera)) continue;
     _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55, false, 0, h);
   }
   _к3ВывестиПлоское(false);
@@ -48,7 +48,7 @@ export function _к3Флоты(camera: SceneCamera): void {
     const stack = stacks[i];
     ФЛОТЫ_НА_КАРТЕ.push(hitRecord(stack, i));
     if (stack.n > 1) значки.push(stack);
-    drawModel(stack);
+    if (isInView(stack.x, stack.h, stack.y, camera)) drawModel(stack);
   }
   _к3ВыключитьСетки();
 }

@@ -101,6 +101,13 @@ export function projectInto(out: ScreenPoint, x: number, y: number, z: number): 
   return true;
 }
 
+/** Whether anything at the point, and up to so many pixels around it, is on the screen. */
+export function isInView(x: number, y: number, z: number, { W, H }: SceneCamera, margin = 100): boolean {
+  if (!projectInto(scratchPoint, x, y, z)) return false;
+  const { x: across, y: down } = scratchPoint;
+  return across > -margin && across < W + margin && down > -margin && down < H + margin;
+}
+
 /** The point of the galaxy plane under a point of the screen; null at the horizon and above it. */
 export function _к3Плоскость(screenX: number, screenY: number): Point | null {
   const { W, H, f, s, u, глаз, тангенс, отн } = _к3.кам ?? _к3Камера();
