@@ -35,6 +35,11 @@ export function ownGpuCanvas(map: CanvasOwner): void {
   owner = map;
 }
 
+/** Makes the canvas if need be; false where there is no GPU drawing. */
+export function hasGpuCanvas(): boolean {
+  return Boolean(owner?.canvas());
+}
+
 export function canvasIsLent(): boolean {
   return borrower !== null;
 }

@@ -1,5 +1,6 @@
 /** Starts the client. Importing the code files runs nothing; the loader calls this once, after all have run. */
 
+import { wireBattleView } from '../battle/view3d/wire-battle-view';
 import { wireBattle } from '../battle/wire-battle';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
@@ -52,6 +53,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   hud: () => wireHud(),
   panels: () => wirePanels(),
   battle: () => wireBattle(),
+  battleView: () => wireBattleView(),
   navigation: wireNavigation,
   clock: wireYearClock,
   map: () => wireMap(),

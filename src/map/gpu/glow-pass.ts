@@ -54,3 +54,19 @@ export function drawHoneycomb(
   gl.uniform1f(ф.uRing, 0);
   gl.uniform1f(ф.uHex, 0);
 }
+
+/** A hollow disc with a bright edge. */
+export function drawRim(
+  x: number,
+  y: number,
+  z: number,
+  halfSize: number,
+  colour: Triple,
+  strength: number,
+): void {
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.свет;
+  gl.uniform1f(ф.uRing, 1);
+  drawGlow(x, y, z, halfSize, colour, strength);
+  gl.uniform1f(ф.uRing, 0);
+}

@@ -220,15 +220,15 @@ function drawAir(camera: SceneCamera, star: Star, h: number): void {
   }
 }
 
-function planetX({ x }: Star, { dist, speed, phase }: OrbitWorld): number {
+export function planetX({ x }: Star, { dist, speed, phase }: OrbitWorld): number {
   return x + Math.cos(ANIM_T * speed + phase) * SYSTEM_SCALE * dist;
 }
 
-function planetZ({ y }: Star, { dist, speed, phase }: OrbitWorld): number {
+export function planetZ({ y }: Star, { dist, speed, phase }: OrbitWorld): number {
   return y + Math.sin(ANIM_T * speed + phase) * SYSTEM_SCALE * dist;
 }
 
-function planetRadius({ size }: OrbitWorld): number {
+export function planetRadius({ size }: OrbitWorld): number {
   return 2.6 * size;
 }
 

@@ -1,0 +1,354 @@
+/**
+ * The battle's effect nodes are never seen themselves. Each that comes into the world layer gets a double here, which
+ * the frames draw: short effects for a time of their own, lasting ones as long as their node stays.
+ */
+import { _к3Цвет } from '../../map/gpu/vectors';
+import { settings } from '../../rules/state';
+import type { BattleUnit } from '../records';
+import { noteEvent } from './director';
+import { type BattleViewState, type Colour, heightOf } from './view-state';
+
+export type EffectKind =
+  | 'взрыв'
+  | 'вспышка'
+  | 'искра'
+  | 'дуло'
+  | 'обломок'
+  | 'дым'
+  | 'прыжок'
+  | 'мина'
+  | 'купол'
+  | 'волна'
+  | 'снаряд'
+  | 'щит';
+
+/** One shape for all kinds, so that played-out ones can serve again. */
+export interface EffectDouble {
+  вид: EffectKind;
+  x: number;
+  y: number;
+  /** Above the field's plane. */
+  h: number;
+  т0: number;
+  /** Infinite for those that stay with their node. */
+  жизнь: number;
+  /** When its node left the layer; infinite before. */
+  снят: number;
+  узел: HTMLElement | null;
+  сила: number;
+  r: number;
+  цвет: Colour | null;
+  мал: boolean;
+  /** How far an ember flies. */
+  dx: number;
+  dy: number;
+  слева: boolean;
+  // Projectiles.
+  промах: boolean;
+  x1: number;
+  y1: number;
+  мс: number;
+  /** In a salvo; 0 for a single shot. */
+  ракеты: number;
+  от: BattleUnit | null;
+  к: BattleUnit | null;
+  /** Whose shield flashes. */
+  u: BattleUnit | null;
+}
+
+const STAYS_WITHOUT_NODE = 150;
+const USUAL_FLIGHT = 500;
+const BIG_SHIP = 46;
+/** The explosion's node is a disc that has its place in a corner. */
+const EXPLOSION_RADIUS = 17;
+
+const DEFAULT_SPARK = _к3Цвет('#ffe2a8');
+const RICOCHET = _к3Цвет('#cfe8ff');
+const MUZZLE = _к3Цвет('#ffd27a');
+const WARP = _к3Цвет('#9fe8ff');
+const LANDING = _к3Цвет('#ffe9b0');
+
+type Fill = (double: EffectDouble, node: HTMLElement) => void;
+
+const landing: Fill = (double, node) => {
+  toMiddle(double, node);
+  lasts(double, 'вспышка', 1200);
+  double.r = Math.max(40, widthOf(node) / 2);
+  double.цвет = LANDING;
+};
+const shockRing: Fill = (double, node) => {
+  toMiddle(double, node);
+  lasts(double, 'волна', 1400);
+  double.r = Math.max(30, widthOf(node) / 2);
+};
+
+/** By the node's class. Ships, beams and all else have no doubles. */
+const KINDS: Readonly<Record<string, Fill>> = {
+  'battle-explosion': (double, node) => {
+    const isFinal = node.classList.contains('final');
+    lasts(double, 'взрыв', isFinal ? 1100 : 750);
+    double.сила = isFinal ? 1.8 : 1;
+    double.x += EXPLOSION_RADIUS;
+    double.y += EXPLOSION_RADIUS;
+  },
+  'battle-flash': (double, node) => {
+    toMiddle(double, node);
+    lasts(double, 'вспышка', 520);
+    double.r = widthOf(node) / 2;
+  },
+  'battle-hit-flash': (double, node) => {
+    lasts(double, 'искра', 320);
+    double.цвет = fireOf(node) ?? DEFAULT_SPARK;
+  },
+  'battle-rico': (double) => {
+    lasts(double, 'искра', 260);
+    double.цвет = RICOCHET;
+    double.мал = true;
+  },
+  'battle-muzzle': (double, node) => {
+    lasts(double, 'дуло', 200);
+    double.цвет = fireOf(node) ?? MUZZLE;
+  },
+  'battle-debris': (double, { style }) => {
+    lasts(double, 'обломок', 900);
+    double.dx = Number.parseFloat(style.getPropertyValue('--dx')) || 0;
+    double.dy = Number.parseFloat(style.getPropertyValue('--dy')) || 0;
+  },
+  'battle-trail': (double) => {
+    lasts(double, 'дым', 650);
+    double.r = 6;
+  },
+  'battle-smoke': (double, node) => {
+    toMiddle(double, node);
+    lasts(double, 'дым', 1200);
+    double.r = Math.max(8, widthOf(node) / 2);
+  },
+  'warp-streak': (double, node) => {
+    lasts(double, 'прыжок', 460);
+    double.слева = node.classList.contains('from-left');
+  },
+  'warp-flash': (double) => {
+    lasts(double, 'вспышка', 500);
+    double.r = 38;
+    double.цвет = WARP;
+  },
+  'sea-mine': (double) => lasts(double, 'мина', Infinity),
+  'planet-dome': (double) => lasts(double, 'купол', Infinity),
+  'landing-flash': landing,
+  'colony-light': landing,
+  'landing-ring': shockRing,
+  'prize-ring': shockRing,
+  'battle-shot-wrap': fillProjectile,
+};
+
+/** Watches the layer's own children; those already there count too. */
+export function watchEffects(view: BattleViewState): void {
+  const { мир } = view.api;
+  const observer = new MutationObserver((changes) => {
+    for (const { addedNodes, removedNodes } of changes) {
+      for (let i = 0; i < addedNodes.length; i++) _б3НовыйУзел(view, addedNodes[i]);
+      for (let i = 0; i < removedNodes.length; i++) forgetNode(view, removedNodes[i]);
+    }
+  });
+  observer.observe(мир, { childList: true });
+  view.life.signal.addEventListener('abort', () => observer.disconnect());
+  for (const node of мир.children) _б3НовыйУзел(view, node);
+}
+
+export function _б3НовыйУзел(view: BattleViewState, node: Node): void {
+  if (!(node instanceof HTMLElement)) return;
+  const fill = fillOf(node);
+  if (!fill) return;
+  const double = addDouble(view);
+  double.узел = node;
+  double.x = Number.parseFloat(node.style.left);
+  double.y = Number.parseFloat(node.style.top);
+  fill(double, node);
+  if (!double.жизнь || !Number.isFinite(double.x + double.y)) {
+    view.эффекты.pop();
+    release(view, double);
+    return;
+  }
+  double.h = _б3ВысотаУ(view, double.x, double.y);
+  FURTHER[double.вид]?.(view, double);
+  view.узлы.set(node, double);
+}
+
+/** A new one at the end of the list, with no life yet. */
+export function addDouble(view: BattleViewState): EffectDouble {
+  const double = view.spare.pop() ?? blank();
+  double.т0 = performance.now();
+  double.жизнь = 0;
+  double.снят = Infinity;
+  double.узел = double.цвет = double.от = double.к = double.u = null;
+  double.сила = double.r = double.dx = double.dy = double.ракеты = 0;
+  double.мал = double.слева = double.промах = false;
+  view.эффекты.push(double);
+  return double;
+}
+
+export function retireDoubles(view: BattleViewState, now: number): void {
+  const { эффекты } = view;
+  let kept = 0;
+  for (const double of эффекты) {
+    if (isOver(double, now)) release(view, double);
+    else эффекты[kept++] = double;
+  }
+  эффекты.length = kept;
+}
+
+export function _б3Ближний({ api }: BattleViewState, x: number, y: number, radius = 60): BattleUnit | null {
+  let nearest: BattleUnit | null = null;
+  let least = radius;
+  for (const unit of api.юниты()) {
+    const far = Math.hypot(unit.cx - x, unit.cy - y);
+    if (far < least) {
+      least = far;
+      nearest = unit;
+    }
+  }
+  return nearest;
+}
+
+/** At what height an effect belongs: that of the ship it befalls, even if that has just died. */
+export function _б3ВысотаУ(view: BattleViewState, x: number, y: number): number {
+  const living = _б3Ближний(view, x, y, 70);
+  if (living) return heightOf(view, living);
+  let height = 0;
+  let least = 80;
+  for (const [{ cx, cy }, { h }] of view.следим) {
+    const far = Math.hypot(cx - x, cy - y);
+    if (far < least) {
+      least = far;
+      height = h;
+    }
+  }
+  return height;
+}
+
+const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: EffectDouble) => void>> = {
+  взрыв: (view, { x, y, сила, т0 }) => {
+    if (сила > 1 || isBigShipAt(view, x, y)) noteEvent(view.реж, x, y, т0);
+  },
+  искра: (view, { x, y }) => {
+    const unit = _б3Ближний(view, x, y, 50);
+    if (!unit || unit.shield <= 0) return;
+    const flash = addDouble(view);
+    lasts(flash, 'щит', 380);
+    flash.u = unit;
+  },
+  снаряд: (view, double) => {
+    double.от = _б3Ближний(view, double.x, double.y, 40);
+    double.к = _б3Ближний(view, double.x1, double.y1, 70);
+  },
+};
+
+function isBigShipAt(view: BattleViewState, x: number, y: number): boolean {
+  if ((_б3Ближний(view, x, y, 40)?.size ?? 0) >= BIG_SHIP) return true;
+  for (const { cx, cy, size } of view.следим.keys()) {
+    if (size >= BIG_SHIP && Math.hypot(cx - x, cy - y) < 30) return true;
+  }
+  return false;
+}
+
+/** Beams have such a node too, but are drawn from the list of living beams. */
+function fillProjectile(double: EffectDouble, node: HTMLElement): void {
+  const projectile = node.firstElementChild;
+  const [x1, y1, more] = (node.dataset.к ?? '').split(',').map(Number.parseFloat);
+  if (!(projectile instanceof HTMLElement) || more !== undefined) return;
+  if (projectile.classList.contains('beam-live') || !Number.isFinite(x1) || y1 === undefined) return;
+  double.x1 = x1;
+  double.y1 = y1;
+  double.мс = flightOf(projectile);
+  double.цвет = node.dataset.цвет ? _к3Цвет(node.dataset.цвет) : (fireOf(projectile) ?? MUZZLE);
+  double.промах = node.dataset.промах === '1';
+  double.ракеты = projectile.classList.contains('battle-salvo') ? projectile.childElementCount : 0;
+  lasts(double, 'снаряд', double.мс + 60);
+}
+
+/** The computed style costs a layout, and the record's own time stands inline. */
+function flightOf(projectile: HTMLElement): number {
+  const inline = settings.reduceMotion ? 0 : milliseconds(projectile.style.animationDuration);
+  if (inline) return inline;
+  const { animationDuration, animationDelay } = getComputedStyle(projectile);
+  return milliseconds(animationDuration) + milliseconds(animationDelay) || USUAL_FLIGHT;
+}
+
+function milliseconds(time: string): number {
+  const value = Number.parseFloat(time) || 0;
+  return time.endsWith('ms') ? value : value * 1000;
+}
+
+function fillOf({ classList }: HTMLElement): Fill | null {
+  for (let i = 0; i < classList.length; i++) {
+    if (Object.hasOwn(KINDS, classList[i])) return KINDS[classList[i]];
+  }
+  return null;
+}
+
+function lasts(double: EffectDouble, вид: EffectKind, жизнь: number): void {
+  double.вид = вид;
+  double.жизнь = жизнь;
+}
+
+function toMiddle(double: EffectDouble, node: HTMLElement): void {
+  const half = widthOf(node) / 2;
+  double.x += half;
+  double.y += half;
+}
+
+function widthOf({ style }: HTMLElement): number {
+  return Number.parseFloat(style.width) || 0;
+}
+
+function fireOf({ style }: HTMLElement): Colour | null {
+  const colour = style.getPropertyValue('--огонь');
+  return colour ? _к3Цвет(colour) : null;
+}
+
+function forgetNode({ узлы }: BattleViewState, node: Node): void {
+  const double = узлы.get(node);
+  if (!double) return;
+  double.снят = performance.now();
+  узлы.delete(node);
+}
+
+function isOver({ вид, т0, жизнь, снят }: EffectDouble, now: number): boolean {
+  if (now - т0 >= жизнь) return true;
+  return (жизнь === Infinity || вид === 'снаряд') && now - снят > STAYS_WITHOUT_NODE;
+}
+
+/** A node that is used again has a new double by now. */
+function release({ узлы, spare }: BattleViewState, double: EffectDouble): void {
+  if (double.узел && узлы.get(double.узел) === double) узлы.delete(double.узел);
+  double.узел = null;
+  spare.push(double);
+}
+
+function blank(): EffectDouble {
+  return {
+    вид: 'искра',
+    x: 0,
+    y: 0,
+    h: 0,
+    т0: 0,
+    жизнь: 0,
+    снят: Infinity,
+    узел: null,
+    сила: 0,
+    r: 0,
+    цвет: null,
+    мал: false,
+    dx: 0,
+    dy: 0,
+    слева: false,
+    промах: false,
+    x1: 0,
+    y1: 0,
+    мс: 0,
+    ракеты: 0,
+    от: null,
+    к: null,
+    u: null,
+  };
+}

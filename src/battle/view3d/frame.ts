@@ -1,0 +1,93 @@
+/** One picture of a battle, into the whole canvas or into the corner window's rectangle of the map's. */
+import { _к3 } from '../../map/gpu/map-gpu-state';
+import { drawBackdrop } from './backdrop';
+import { _б3Полосы } from './bars';
+import { battleCamera, fieldCamera, worldCamera } from './battle-camera';
+import { _б3МирБоя } from './battle-place';
+import { retireDoubles } from './effect-doubles';
+import { drawGlows } from './glows';
+import { drawRibbons } from './ribbons';
+import { drawShips, trackUnits } from './ships';
+import { _б3Слабый } from './software-renderer';
+import { _б3Обстановка } from './surroundings';
+import type { BattleViewState } from './view-state';
+
+const SHARPEST = 2;
+const WEAK_DENSITY = 0.5;
+
+export function _б3Кадр(view: BattleViewState): void {
+  const { api, поле, вУглу, мир } = view;
+  if (поле.clientWidth < 2 || поле.clientHeight < 2) return;
+  const gl = _к3.gl!;
+  const now = performance.now();
+  const fit = api.fit();
+  if (!вУглу) fitCanvases(view);
+  _к3.дл = 0;
+  const field = fieldCamera(view, fit, now);
+  const place = _б3МирБоя(мир, api.FW);
+  const world = place && worldCamera(field, place, view);
+  const camera = world ? battleCamera(field, world, place, view) : field;
+  view.камера = camera;
+
+  if (вУглу) clearWindow(gl, поле);
+  else clearAll(gl);
+  gl.enable(gl.BLEND);
+  if (world) _б3Обстановка(world, place, api.FW * place.К);
+  _к3.кам = camera;
+  _к3.у = 0;
+  drawBackdrop(view, camera, place !== null, now);
+
+  const units = api.юниты();
+  trackUnits(view, units, now);
+  drawShips(view, units, camera, now);
+  drawRibbons(view, camera.масштаб, now);
+  drawGlows(view, units, place, now);
+  retireDoubles(view, now);
+  _б3Полосы(view, units, fit.scale);
+  view.прошлыйКадр = now;
+}
+
+function fitCanvases({ поле, слой }: BattleViewState): void {
+  const { clientWidth, clientHeight } = поле;
+  const density = _б3Слабый() ? WEAK_DENSITY : Math.min(SHARPEST, devicePixelRatio || 1);
+  fitCanvas(_к3.холст!, clientWidth, clientHeight, density);
+  if (слой) fitCanvas(слой, clientWidth, clientHeight, density);
+}
+
+/** Writing a size wipes a canvas, even the same one. */
+function fitCanvas(canvas: HTMLCanvasElement, W: number, H: number, density: number): void {
+  const width = Math.round(W * density);
+  const height = Math.round(H * density);
+  if (canvas.width !== width) canvas.width = width;
+  if (canvas.height !== height) canvas.height = height;
+  const { style } = canvas;
+  if (style.width !== `${W}px`) style.width = `${W}px`;
+  if (style.height !== `${H}px`) style.height = `${H}px`;
+}
+
+function clearAll(gl: WebGLRenderingContext): void {
+  gl.viewport(0, 0, gl.drawingBufferWidth, gl.drawingBufferHeight);
+  gl.disable(gl.SCISSOR_TEST);
+  gl.depthMask(true);
+  gl.clearColor(0, 0, 0, 0);
+  gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
+}
+
+/** The map around the window stays as it is. */
+function clearWindow(gl: WebGLRenderingContext, поле: HTMLElement): void {
+  const canvas = _к3.холст!;
+  const window = поле.getBoundingClientRect();
+  const whole = canvas.getBoundingClientRect();
+  const k = canvas.width / Math.max(1, whole.width);
+  const x = Math.round((window.left - whole.left) * k);
+  const y = Math.round((whole.bottom - window.bottom) * k);
+  const width = Math.round(window.width * k);
+  const height = Math.round(window.height * k);
+  gl.enable(gl.SCISSOR_TEST);
+  gl.scissor(x, y, width, height);
+  gl.viewport(x, y, width, height);
+  gl.depthMask(true);
+  gl.clearColor(0.02, 0.03, 0.07, 0.92);
+  gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
+  gl.disable(gl.SCISSOR_TEST);
+}

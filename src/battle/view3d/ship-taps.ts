@@ -1,0 +1,44 @@
+/** Ships are drawn, and the elements that stand for them take no taps: a tap is brought to the ship that it shows. */
+import type { ScreenPoint } from '../../map/gpu/scene-camera';
+import type { BattleUnit } from '../records';
+import { projectBattle, radiusOnScreen } from './battle-camera';
+import { type BattleViewState, heightOf } from './view-state';
+
+const FINGER = 22;
+const at: ScreenPoint = { x: 0, y: 0, w: 0 };
+
+export function wireShipTaps(view: BattleViewState): void {
+  const { поле, api, life } = view;
+  поле.addEventListener(
+    'click',
+    ({ target, clientX, clientY }) => {
+      const isField =
+        target === поле || target instanceof HTMLCanvasElement || api.мир.contains(target as Node);
+      if (!isField) return;
+      const { left, top, width } = поле.getBoundingClientRect();
+      // The player's interface scale zooms the page.
+      const zoom = width / поле.clientWidth || 1;
+      shipAt(view, (clientX - left) / zoom, (clientY - top) / zoom)?.el.click();
+    },
+    { signal: life.signal },
+  );
+}
+
+/** The nearest ship under the point, which counts in pixels of the field element. */
+function shipAt(view: BattleViewState, x: number, y: number): BattleUnit | null {
+  const { api } = view;
+  const { scale } = api.fit();
+  let nearest: BattleUnit | null = null;
+  let least = Infinity;
+  for (const unit of api.юниты()) {
+    const { cx, cy, size } = unit;
+    const h = heightOf(view, unit);
+    if (!projectBattle(view, at, cx, h, cy)) continue;
+    const far = Math.hypot(at.x * scale - x, at.y * scale - y);
+    const reach = radiusOnScreen(view, at, cx, h, cy, 0.6 * size * api.drawnShare) * scale;
+    if (far >= least || far >= Math.max(FINGER, reach)) continue;
+    least = far;
+    nearest = unit;
+  }
+  return nearest;
+}

@@ -1,0 +1,58 @@
+/** A ship that leaves the field leaves two halves, which drift apart and fade. */
+import type { ModelHandle } from '../../render3d';
+import { between } from '../chance';
+import type { BattleUnit } from '../records';
+import type { BattleViewState } from './view-state';
+
+export interface WreckHalf {
+  readonly модель: ModelHandle;
+  readonly x: number;
+  readonly y: number;
+  readonly h: number;
+  /** Degrees. */
+  readonly курс: number;
+  readonly крен: number;
+  readonly size: number;
+  /** Over the whole drift, as the spin is. */
+  readonly dx: number;
+  readonly dy: number;
+  readonly вр: number;
+  readonly т0: number;
+  /** Its share of the ship's size. */
+  readonly часть: number;
+}
+
+export const WRECK_DRIFTS = 8200;
+
+/** Forgets the ships that the frame has not seen. */
+export function leaveWrecks({ следим, остовы, frame }: BattleViewState, now: number): void {
+  for (const [unit, { модель, h, seen }] of следим) {
+    if (seen === frame) continue;
+    следим.delete(unit);
+    if (модель) breakApart(остовы, unit, модель, h, now);
+  }
+  for (let i = остовы.length - 1; i >= 0; i--) {
+    if (now - остовы[i].т0 > WRECK_DRIFTS) остовы.splice(i, 1);
+  }
+}
+
+function breakApart(wrecks: WreckHalf[], unit: BattleUnit, модель: ModelHandle, h: number, т0: number): void {
+  const { cx: x, cy: y, курс, крен, size } = unit;
+  const way = between(0, 2 * Math.PI);
+  const far = between(40, 110);
+  const dx = Math.cos(way) * far;
+  const dy = Math.sin(way) * far;
+  const common = { модель, x, y, h, size, т0 };
+  wrecks.push(
+    { ...common, курс, крен, dx, dy, вр: between(-150, 150), часть: 0.8 },
+    {
+      ...common,
+      курс: курс + 140,
+      крен: 60,
+      dx: -0.7 * dx,
+      dy: -0.7 * dy,
+      вр: between(-200, 200),
+      часть: 0.5,
+    },
+  );
+}
