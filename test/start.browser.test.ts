@@ -54,7 +54,7 @@ it('leads a new device from the loading window into a party whose years pass', a
 });
 
 it('names in the menu the step at which the last loading of a party died', async () => {
-  const page = await (await browser.newContext()).newPage();
+  const page = await (await browser.newContext({ locale: 'ru-RU' })).newPage();
   await page.addInitScript(() =>
     localStorage.setItem('зв_загрузка_стадия', 'прогрев: корпус 4 (19 из 30) @ 12:00:05'),
   );

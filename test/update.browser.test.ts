@@ -65,7 +65,7 @@ it('keeps the game shut while a file arrives broken, and opens it once the file 
   await writeFile(join(server.folder, 'rules.js'), `var ЗВ = { rules: 'forged rules' };`);
   await start(server);
   expect(await page.textContent('#load-step')).toBe(
-    'Нужно обновление, а скачать его не вышло.файл пришёл битым: rules.jsПовторить',
+    'An update is needed, but it could not be downloaded.a file arrived broken: rules.jsTry again',
   );
   expect(await page.locator('#screen-menu').count()).toBe(0);
 

@@ -285,6 +285,65 @@ const RULE_TEXTS = {
   ],
 } satisfies OwnTexts;
 
+const LOADING_TEXTS = {
+  'boot.tip': ['СОВЕТ', 'TIP', 'ПОРАДА'],
+  'boot.title': ['ПРОБУЖДЕНИЕ', 'AWAKENING', 'ПРОБУДЖЕННЯ'],
+  'boot.links': ['Системы выходят на связь…', 'Systems are coming online…', 'Системи виходять на зв’язок…'],
+  'boot.halls': ['Открываются залы совета…', 'The council halls are opening…', 'Відчиняються зали ради…'],
+  'boot.charts': ['Разворачиваются звёздные карты…', 'Star charts unfold…', 'Розгортаються зоряні карти…'],
+  'boot.archives': ['Поднимаются архивы…', 'The archives are brought up…', 'Підіймаються архіви…'],
+  'boot.fame': ['Пробуждается зал славы…', 'The hall of fame awakens…', 'Прокидається зала слави…'],
+  'boot.dials': ['Настраиваются приборы…', 'Instruments are being tuned…', 'Налаштовуються прилади…'],
+  'boot.engines': ['Прогреваются двигатели…', 'Engines are warming up…', 'Прогріваються двигуни…'],
+  'boot.welcome': ['Добро пожаловать, зарвенд', 'Welcome, zarvend', 'Ласкаво просимо, зарвенде'],
+
+  'load.title': ['РОЖДЕНИЕ ГАЛАКТИКИ', 'BIRTH OF A GALAXY', 'НАРОДЖЕННЯ ГАЛАКТИКИ'],
+  'load.places': [
+    'Звёзды занимают свои места…',
+    'The stars are taking their places…',
+    'Зорі займають свої місця…',
+  ],
+  'load.stars': ['Разжигаются светила…', 'Suns are being lit…', 'Розпалюються світила…'],
+  'load.worlds': ['Раскручиваются миры…', 'Worlds begin to turn…', 'Розкручуються світи…'],
+  'load.yards': ['Верфи спускают корабли…', 'The yards launch their ships…', 'Верфі спускають кораблі…'],
+  'load.almost': ['Почти готово…', 'Almost there…', 'Майже готово…'],
+  'load.begins': ['Ваша история начинается', 'Your story begins', 'Ваша історія починається'],
+  'load.waiting': [
+    'Ждём текстуры: дошло {есть} из {всего}…',
+    'Waiting for textures: {есть} of {всего} have come…',
+    'Чекаємо на текстури: дійшло {есть} з {всего}…',
+  ],
+  'load.warming': [
+    'Готовим партию: {есть} из {всего}… (телефон думает дольше)',
+    'Preparing the game: {есть} of {всего}… (a phone takes longer)',
+    'Готуємо партію: {есть} з {всего}… (телефон думає довше)',
+  ],
+  'load.stuck': [
+    'Прошлый запуск застрял на: {где} — нажми, чтобы скрыть',
+    'The last start never finished — tap to hide this',
+    'Минулий запуск не дійшов до кінця — натисніть, щоб сховати',
+  ],
+
+  'bench.measuring': ['МЕРЯЮ…', 'MEASURING…', 'ВИМІРЮЮ…'],
+  'bench.scale': [
+    'Проверяю разрешение отрисовки…',
+    'Testing the drawing resolution…',
+    'Перевіряю роздільність малювання…',
+  ],
+  'bench.spin': ['Проверяю качество вращения…', 'Testing the spin quality…', 'Перевіряю якість обертання…'],
+  'bench.chosen': [
+    'Выбрано: <b>{доля}%</b>, вращение <b>{вращение}</b>',
+    'Chosen: <b>{доля}%</b>, spin <b>{вращение}</b>',
+    'Обрано: <b>{доля}%</b>, обертання <b>{вращение}</b>',
+  ],
+  'bench.reserve': [' · запас большой', ' · plenty to spare', ' · запас великий'],
+  'bench.ms': ['мс', 'ms', 'мс'],
+
+  'radar.colonies': ['КОЛ', 'COL', 'КОЛ'],
+  'radar.fleet': ['ФЛОТ', 'FLEET', 'ФЛОТ'],
+  'radar.explored': ['ОТКР', 'SEEN', 'ВІДКР'],
+} satisfies OwnTexts;
+
 const OWN_TEXTS: OwnTexts = {
   ...SHELL_TEXTS,
   ...HUD_TEXTS,
@@ -294,6 +353,7 @@ const OWN_TEXTS: OwnTexts = {
   ...SCIENCE_TEXTS,
   ...POWER_TEXTS,
   ...RULE_TEXTS,
+  ...LOADING_TEXTS,
 };
 
 const PLACES: Readonly<Record<LangCode, 0 | 1 | 2>> = { ru: 0, en: 1, uk: 2 };

@@ -1,6 +1,8 @@
 /** The radar's picture: the whole galaxy as the player's power knows it. */
+
 import { UI } from '../client/interface-state';
 import { ANIM_T } from '../client/year-time';
+import { t } from '../lang';
 import type { Ship } from '../rules/fleet';
 import { clamp, G, getPlayer, getStar, type Star, моёМесто } from '../rules/state';
 import { flownShare } from './flown-share';
@@ -228,9 +230,9 @@ function drawStatus(ctx: Pen, { cssW, mapH, statusH, k }: MinimapGeometry, threa
     ctx.fillText(text, x, y);
     x += ctx.measureText(text).width + 8 * k;
   };
-  write(`КОЛ ${count(stars, (star) => star.ownerId === seat)}`, '#4fd0ff');
-  write(`ФЛОТ ${count(G.ships, (ship) => ship.ownerId === seat)}`, '#9fb0d8');
-  write(`ОТКР ${count(stars, (star) => star.explored[seat])}/${stars.length}`, '#9fb0d8');
+  write(`${t('radar.colonies')} ${count(stars, (star) => star.ownerId === seat)}`, '#4fd0ff');
+  write(`${t('radar.fleet')} ${count(G.ships, (ship) => ship.ownerId === seat)}`, '#9fb0d8');
+  write(`${t('radar.explored')} ${count(stars, (star) => star.explored[seat])}/${stars.length}`, '#9fb0d8');
   if (!threats) return;
   ctx.textAlign = 'right';
   ctx.fillStyle = DANGER;

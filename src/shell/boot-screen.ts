@@ -2,6 +2,7 @@
 
 import { путьКартинки } from '../client/picture-path';
 import { neighbours } from '../client/rooms';
+import { t } from '../lang';
 import { показатьИсториюГалактики } from './party/galaxy-story';
 import {
   closeLoadingWindow,
@@ -14,12 +15,12 @@ import { showScreen } from './screens/screens';
 
 /** Everything heavier waits until a party opens. */
 const PRELOAD_ASSETS = [
-  { file: 'menu-bg.jpg', caption: 'Открываются залы совета…' },
-  { file: 'setup-bg.jpg', caption: 'Разворачиваются звёздные карты…' },
-  { file: 'help-bg.jpg', caption: 'Поднимаются архивы…' },
-  { file: 'hall-bg.jpg', caption: 'Пробуждается зал славы…' },
-  { file: 'settings-bg.jpg', caption: 'Настраиваются приборы…' },
-  { file: 'load-game.jpg', caption: 'Прогреваются двигатели…' },
+  { file: 'menu-bg.jpg', caption: 'boot.halls' },
+  { file: 'setup-bg.jpg', caption: 'boot.charts' },
+  { file: 'help-bg.jpg', caption: 'boot.archives' },
+  { file: 'hall-bg.jpg', caption: 'boot.fame' },
+  { file: 'settings-bg.jpg', caption: 'boot.dials' },
+  { file: 'load-game.jpg', caption: 'boot.engines' },
 ] as const;
 
 const FIRST_PAUSE = 120;
@@ -29,15 +30,15 @@ const FADE = 620;
 
 /** Ends when the main menu is on the screen. */
 export async function bootGame(): Promise<void> {
-  openLoadingWindow('ПРОБУЖДЕНИЕ', 'Системы выходят на связь…');
+  openLoadingWindow(t('boot.title'), t('boot.links'));
   showLoadingShare(0);
   await pause(FIRST_PAUSE);
   for (const [index, { file, caption }] of PRELOAD_ASSETS.entries()) {
     await loadPicture(путьКартинки(file));
     showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
-    showLoadingStep(caption);
+    showLoadingStep(t(caption));
   }
-  showLoadingStep('Добро пожаловать, зарвенд');
+  showLoadingStep(t('boot.welcome'));
   await pause(SHOWN_AT_LEAST - performance.now());
   loadingElement('screen-loading').classList.add('done');
   await pause(FADE);

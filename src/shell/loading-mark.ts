@@ -2,6 +2,7 @@
  * The loading of a party leaves a mark of its stage in the store and removes it when the game screen opens.
  * A mark found at the start names the step at which the last loading was killed or failed.
  */
+import { msg } from '../lang';
 import { host } from '../rules/host';
 
 const MARK_KEY = 'зв_загрузка_стадия';
@@ -27,7 +28,7 @@ export function showStuckLoading(): void {
   const notice = document.getElementById('menu-stuck');
   const stage = прошлаяЗастрявшаяСтадия();
   if (!notice || !stage) return;
-  notice.textContent = `Прошлый запуск застрял на: ${stage} — нажми, чтобы скрыть`;
+  notice.textContent = msg('load.stuck', { где: stage });
   notice.classList.remove('hidden');
   notice.addEventListener('click', () => {
     notice.classList.add('hidden');

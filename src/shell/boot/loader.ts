@@ -3,6 +3,7 @@
  * its order. It stays as it was installed, so it relies on nothing of the game but the few names below.
  */
 import { CODE_FILES } from '../../../build/code-files';
+import { bootWords, translateBootPage } from './boot-words';
 import { keepForOffline } from './keep-for-offline';
 import { elementOf, pointStyleAt, styleLink } from './loading-line';
 import type { ShellMarkup } from './markup';
@@ -29,6 +30,8 @@ let ВЕРСИЯ_СКРИПТОВ =
   styleLink()
     ?.getAttribute('href')
     ?.replace(/^[^?]*/, '') ?? '';
+
+translateBootPage();
 
 опыт('без-слоёв', '.ld-sky, .ld-neb, .ld-dust { display: none }');
 опыт('без-звёзд', '#starfield { display: none }');
@@ -116,5 +119,5 @@ function startGame(): void {
 }
 
 function бедаЗапуска(text: string): void {
-  elementOf('load-step').textContent = text;
+  elementOf('load-step').textContent = bootWords(text);
 }

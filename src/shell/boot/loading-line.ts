@@ -1,7 +1,8 @@
 /** What the loading window tells before any code of the game runs. */
+import { bootWords } from './boot-words';
 
 export function шаг(text: string, share?: number): void {
-  elementOf('load-step').textContent = text;
+  elementOf('load-step').textContent = bootWords(text);
   if (share === undefined) return;
   const percent = `${Math.round(share * 100)}%`;
   elementOf('load-fill').style.width = percent;

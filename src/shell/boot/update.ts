@@ -2,6 +2,7 @@
  * The update over the air of an installed copy: on every start, before any code of the game runs, it brings
  * what the update server has changed. It runs from the boot page, which itself is never updated.
  */
+import { bootWords } from './boot-words';
 import { elementOf, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
 import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
@@ -135,15 +136,15 @@ function потребоватьОбновление(reason: string): Promise<nev
   update.заслон = true;
   const line = elementOf('load-step');
   const why = document.createElement('small');
-  why.textContent = reason;
+  why.textContent = bootWords(reason);
   const again = document.createElement('button');
   again.id = 'обн-ещё';
   again.className = 'btn btn-small';
   again.type = 'button';
-  again.textContent = 'Повторить';
+  again.textContent = bootWords('Повторить');
   again.onclick = () => location.reload();
   line.classList.add('ld-barrier');
-  line.replaceChildren('Нужно обновление, а скачать его не вышло.', why, again);
+  line.replaceChildren(bootWords('Нужно обновление, а скачать его не вышло.'), why, again);
   setTimeout(() => location.reload(), RESTART_AFTER);
   return new Promise(() => {});
 }

@@ -3,7 +3,7 @@
 import { естьМышь } from '../../client/device';
 import { byId, isShown, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { html, markupText, t } from '../../lang';
+import { html, markupText, msgHtml, small, t } from '../../lang';
 import { G, type Settings, settings } from '../../rules/state';
 import { pause } from '../boot-screen';
 import { applySettings } from '../settings/apply-settings';
@@ -28,7 +28,11 @@ const BUDGET = 6.68;
 const SCALES = [50, 75, 100];
 const MOUSE_SCALES = [...SCALES, 125];
 const SPINS: readonly SpinQuality[] = ['low', 'mid', 'high'];
-const SPIN_NAMES: Readonly<Record<SpinQuality, string>> = { low: 'низкое', mid: 'среднее', high: 'высокое' };
+const SPIN_NAMES: Readonly<Record<SpinQuality, string>> = {
+  low: 'set.low',
+  mid: 'set.mid',
+  high: 'set.high',
+};
 const EVEN_SPREAD = 0.25;
 
 const WARM_UP_FRAMES = 10;
@@ -39,7 +43,7 @@ export function wireBenchmarkButton(): void {
   const button = byId<HTMLButtonElement>('btn-bench');
   button?.addEventListener('click', async () => {
     button.disabled = true;
-    setText(button, 'МЕРЯЮ…');
+    setText(button, t('bench.measuring'));
     try {
       const result = await подобратьПодМашину((text) => setText(byId('bench-note'), text));
       if (result) takeResult(result);
@@ -56,13 +60,13 @@ export async function подобратьПодМашину(наЭкран: (text
     neighbours.showToast?.(t('toast.matchInGame'));
     return null;
   }
-  наЭкран('Проверяю разрешение отрисовки…');
+  наЭкран(t('bench.scale'));
   const scaleTimes: Record<number, number> = {};
   for (const renderScale of естьМышь() ? MOUSE_SCALES : SCALES) {
     scaleTimes[renderScale] = await померитьВариантНадёжно({ renderScale });
     await pause(40);
   }
-  наЭкран('Проверяю качество вращения…');
+  наЭкран(t('bench.spin'));
   const spinTimes = {} as Record<SpinQuality, number>;
   for (const spinQuality of SPINS) {
     spinTimes[spinQuality] = await померитьВариантНадёжно({ spinQuality });
@@ -157,9 +161,9 @@ function takeResult({ лучшееРазрешение, лучшееВращен
   const note = byId('bench-note');
   if (!note) return;
   const times = Object.entries(поРазрешению).map(
-    ([scale, time]) => `${scale}%\u00a0—\u00a0${time.toFixed(1)}\u00a0мс`,
+    ([scale, time]) => `${scale}%\u00a0—\u00a0${time.toFixed(1)}\u00a0${t('bench.ms')}`,
   );
   note.innerHTML = markupText(
-    html`Выбрано: <b>${лучшееРазрешение}%</b>, вращение <b>${SPIN_NAMES[лучшееВращение]}</b>${запасБольшой && ' · запас большой'}<br>${times.join(', ')}`,
+    html`${msgHtml('bench.chosen', { доля: лучшееРазрешение, вращение: small(t(SPIN_NAMES[лучшееВращение])) })}${запасБольшой && t('bench.reserve')}<br>${times.join(', ')}`,
   );
 }

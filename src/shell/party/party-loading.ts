@@ -6,7 +6,7 @@
 import { UI } from '../../client/interface-state';
 import { isShown } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { markupText, t } from '../../lang';
+import { markupText, msg, t } from '../../lang';
 import { host } from '../../rules/host';
 import { G, humanPlayer, моёМесто } from '../../rules/state';
 import { pause } from '../boot-screen';
@@ -25,13 +25,7 @@ import { прогретьПартию } from './party-warm-up';
 import { показатьПрологРасы } from './race-prologue';
 import { startAutoPlay, updateSpeedButton } from './year-clock';
 
-const WINDOW_TITLE = 'РОЖДЕНИЕ ГАЛАКТИКИ';
-const PICTURE_STAGES = [
-  'Разжигаются светила…',
-  'Раскручиваются миры…',
-  'Верфи спускают корабли…',
-  'Почти готово…',
-] as const;
+const PICTURE_STAGES = ['load.stars', 'load.worlds', 'load.yards', 'load.almost'] as const;
 const STAGE_TICKS = 14;
 const TICK = 90;
 const GROWTH_PER_TICK = 1.5;
@@ -97,13 +91,13 @@ export function startGameScreen({ intro = false } = {}): void {
 async function openParty(makeGame: () => void): Promise<void> {
   отметкаЗагрузки('начало загрузки партии');
   if (texturesMissing()) await loadPictures();
-  else openLoadingWindow(WINDOW_TITLE, PICTURE_STAGES[0], true);
+  else openLoadingWindow(t('load.title'), t(PICTURE_STAGES[0]), true);
   отметкаЗагрузки('создание галактики');
   makeGame();
-  showLoadingStep(PICTURE_STAGES[0]);
+  showLoadingStep(t(PICTURE_STAGES[0]));
   await warmUp();
   отметкаЗагрузки('запуск экрана игры');
-  showLoadingStep('Ваша история начинается');
+  showLoadingStep(t('load.begins'));
   showLoadingShare(100);
   await pause(LAST_LOOK);
   closeLoadingWindow();
@@ -121,17 +115,17 @@ async function loadPictures(): Promise<void> {
     shown = Math.max(shown, percent);
     showLoadingShare(shown);
   };
-  openLoadingWindow(WINDOW_TITLE, 'Звёзды занимают свои места…', true);
+  openLoadingWindow(t('load.title'), t('load.places'), true);
   showLoadingShare(0);
   const creep = setInterval(() => {
     ticks++;
     if (shown < CREEP_LIMIT) raiseBar(shown + GROWTH_PER_TICK);
     if (ticks % STAGE_TICKS === 0) {
       const stage = Math.min(Math.floor(ticks / STAGE_TICKS), PICTURE_STAGES.length - 1);
-      showLoadingStep(PICTURE_STAGES[stage]);
+      showLoadingStep(t(PICTURE_STAGES[stage]));
     }
     if (wanted && performance.now() - lastArrival > SILENCE) {
-      showLoadingStep(`Ждём текстуры: дошло ${finished} из ${wanted}…`);
+      showLoadingStep(msg('load.waiting', { есть: finished, всего: wanted }));
     }
   }, TICK);
   отметкаЗагрузки('текстуры');
@@ -152,7 +146,7 @@ async function warmUp(): Promise<void> {
   let lastJob = performance.now();
   const watch = setInterval(() => {
     if (performance.now() - lastJob <= SILENCE) return;
-    showLoadingStep(`Готовим партию: ${finished} из ${wanted || '?'}… (телефон думает дольше)`);
+    showLoadingStep(msg('load.warming', { есть: finished, всего: wanted || '?' }));
   }, WATCH);
   отметкаЗагрузки('прогрев: начало');
   try {
@@ -161,8 +155,8 @@ async function warmUp(): Promise<void> {
       wanted = total;
       lastJob = performance.now();
       showLoadingShare(PICTURES_SHARE + Math.round((done / Math.max(1, total)) * (100 - PICTURES_SHARE)));
-      if (done === Math.floor(total * 0.4)) showLoadingStep(PICTURE_STAGES[1]);
-      if (done === Math.floor(total * 0.7)) showLoadingStep(PICTURE_STAGES[2]);
+      if (done === Math.floor(total * 0.4)) showLoadingStep(t(PICTURE_STAGES[1]));
+      if (done === Math.floor(total * 0.7)) showLoadingStep(t(PICTURE_STAGES[2]));
     });
   } finally {
     clearInterval(watch);

@@ -19,6 +19,8 @@ const TEXTS: Readonly<Record<string, string>> = {
   '.tb-turn .lbl': 'tb.year',
   '.logo-sub': 'menu.sub',
   '#mode-bar-cancel': 'label.cancel',
+  '.load-title span': 'menu.title2',
+  '.ld-tipbox b': 'boot.tip',
 };
 
 const THEMES: readonly (readonly [key: PageKey, title: string, sub: string])[] = [
@@ -37,6 +39,8 @@ export function applyStaticTexts(): void {
   }
   for (const [key, title, sub] of THEMES) Object.assign(PAGE_THEMES[key], { title: t(title), sub: t(sub) });
   setText(byId('sv-hint'), t(устройствоСейчас() === 'pc' ? 'sv.hint' : 'sv.hintTouch'));
+  const loadingTitle = document.querySelector('.load-title')?.firstChild;
+  if (loadingTitle) loadingTitle.nodeValue = t('menu.title1');
   setLines(document.querySelector('.logo-main'), [t('menu.title1'), t('menu.title2')]);
   setLines(document.querySelector('.menu-foot'), t('menu.foot').split('<br>'));
   nameIconButtons();
