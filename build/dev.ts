@@ -1,10 +1,10 @@
 /** `npm run dev`: serves the game, builds what changed whenever a source is saved, and reloads the page. */
 import { watch } from 'node:fs';
-import { createServer, type ServerResponse } from 'node:http';
-import { serveFile } from '../server/static-files';
+import type { ServerResponse } from 'node:http';
+import { startGameServer } from '../server/game-server';
+import { readSettings } from '../server/settings';
 import { buildGame, GAME_FOLDER } from './game';
 
-const PORT = Number(process.env.PORT ?? 8080);
 const RELOAD_ADDRESS = '/reload';
 /** Editors save in several steps. */
 const CALM = 120;
@@ -27,10 +27,15 @@ for (const folder of ['src', ART]) {
     waiting = setTimeout(rebuild, CALM);
   });
 }
-createServer((request, response) => {
-  if (request.url === RELOAD_ADDRESS) listen(response);
-  else void serveFile(GAME_FOLDER, request, response);
-}).listen(PORT, () => console.log(`The game is at http://localhost:${PORT}/ and follows the sources`));
+const { port } = await startGameServer(readSettings(), {
+  folder: GAME_FOLDER,
+  answer(request, response) {
+    if (request.url !== RELOAD_ADDRESS) return false;
+    listen(response);
+    return true;
+  },
+});
+console.log(`The game is at http://localhost:${port}/ and follows the sources`);
 
 async function rebuild(): Promise<void> {
   changedMeanwhile = building;

@@ -5,6 +5,7 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 const TASKS = {
+  packages: [],
   start: [
     ['npm', 'run', 'build'],
     ['node', 'build/tool.mjs', 'server/serve.ts'],
@@ -27,7 +28,8 @@ function installPackages() {
   const mark = 'node_modules/.installed-lock';
   const lock = readFileSync('package-lock.json', 'utf8');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
-  run('npm', 'ci');
+  // What is there already is kept: other programs may be running on it.
+  run('npm', existsSync('node_modules') ? 'install' : 'ci', '--prefer-offline');
   writeFileSync(mark, lock);
 }
 

@@ -1,14 +1,21 @@
-/** Serves the built game: `npm start`. The port can be set in PORT. */
-import { createServer } from 'node:http';
-import { serveFile } from './static-files';
+/** Serves the built game, its rooms and the studio's site: `npm start`. `settings.ts` says what can be set. */
+import { startGameServer } from './game-server';
+import { readSettings } from './settings';
 
-const DEFAULT_PORT = 8080;
-
-const port = Number(process.env.PORT ?? DEFAULT_PORT);
-const server = createServer((request, response) => serveFile('dist/game', request, response));
-server.on('error', ({ code, message }: NodeJS.ErrnoException) => {
+const settings = readSettings();
+try {
+  const server = await startGameServer(settings, { folder: 'dist/game' });
+  console.log(`The game is at http://localhost:${server.port}/`);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, async () => {
+      await server.close();
+      process.exit();
+    });
+  }
+} catch (error) {
+  const { code, message } = error as NodeJS.ErrnoException;
+  const { port } = settings;
   const taken = `Port ${port} is taken by another program. Choose another one: PORT=${port + 1} npm start`;
   console.error(code === 'EADDRINUSE' ? taken : message);
-  process.exitCode = 1;
-});
-server.listen(port, () => console.log(`The game is at http://localhost:${port}/`));
+  process.exit(1);
+}

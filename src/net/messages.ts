@@ -119,8 +119,11 @@ export interface PartyStart {
   состояние: string;
 }
 
-/** The code is of another version, no seat is free, there is no such room, or the server has no room for more. */
-export type Refusal = 'версия' | 'полно' | 'нетКомнаты' | 'занято';
+/**
+ * Why a connection is turned away for good: the code is of another version, no seat is free, there is no such room,
+ * the server has no place for more rooms, or the player's seat went to a newer connection of the same player.
+ */
+export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'replaced';
 
 /** What a socket that only watches the rooms receives. */
 export type WatcherMessage = { вид: 'список'; комнаты: readonly RoomListEntry[] };

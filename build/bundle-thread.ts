@@ -1,0 +1,10 @@
+/** Bundles a program of the server that runs in a thread of its own, as text to start it from. */
+import { resolve } from 'node:path';
+import { rolldown } from 'rolldown';
+
+export async function bundleForThread(entry: string): Promise<string> {
+  const bundle = await rolldown({ input: resolve(entry), platform: 'node', logLevel: 'warn' });
+  const { output } = await bundle.generate({ format: 'cjs' });
+  await bundle.close();
+  return output[0].code;
+}

@@ -1,0 +1,141 @@
+/** The whole server on one address: the game's files, the rooms, and the studio's site. */
+import { readFile, stat } from 'node:fs/promises';
+import { createServer, type IncomingMessage, type RequestListener } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import type { Duplex } from 'node:stream';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { startPartyThreads } from './party/party-threads';
+import { openRooms } from './rooms/rooms';
+import type { Settings } from './settings';
+import { visitorAddress } from './site/requests';
+import { SITE_PATH, studioSite } from './site/site';
+import { serveFile } from './static-files';
+import { openDatabase } from './store/database';
+import { keptSecret } from './store/secrets';
+
+export interface GameServer {
+  readonly port: number;
+  /** Stores the running parties first. */
+  close(): Promise<void>;
+}
+
+export interface ServedGame {
+  readonly folder: string;
+  /** Answers what a development server adds; false leaves the request to the others. */
+  readonly answer?: (...request: Parameters<RequestListener>) => boolean;
+}
+
+const MANIFEST = 'обновление.json';
+
+export async function startGameServer(settings: Settings, game: ServedGame): Promise<GameServer> {
+  const database = await openDatabase(settings);
+  const secret = settings.scoreSecret ?? (await keptSecret(settings.dataFolder));
+  const threads = await startPartyThreads(settings.partyThreads);
+  const rooms = await openRooms({ settings, threads, database, secret });
+  const site = studioSite({ database, secret, behindProxy: settings.behindProxy });
+  const versionNow = gameVersion(game.folder);
+  const links = new Map<string, number>();
+
+  const server = createServer((request, response) => {
+    if (game.answer?.(request, response)) return;
+    const isForSite = request.url?.startsWith(SITE_PATH);
+    const answered = isForSite ? site(request, response) : serveFile(game.folder, request, response);
+    answered.catch((error) => {
+      console.error(`${request.method} ${request.url?.split('?')[0]} has failed:`, error);
+      if (!response.headersSent) response.writeHead(500);
+      response.end();
+    });
+  });
+  const sockets = new WebSocketServer({
+    noServer: true,
+    maxPayload: settings.mostMessageBytes,
+    perMessageDeflate: {
+      threshold: 1024,
+      // States are longer than the window, so remembering the last one would cost memory for nothing.
+      serverNoContextTakeover: true,
+      clientNoContextTakeover: true,
+      zlibDeflateOptions: { level: 1 },
+    },
+  });
+  server.on('upgrade', (request, stream, head) => void upgrade(request, stream, head));
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(settings.port, resolve);
+  });
+
+  return {
+    port: (server.address() as AddressInfo).port,
+    async close() {
+      server.close();
+      await rooms.close();
+      for (const socket of sockets.clients) socket.terminate();
+      server.closeAllConnections();
+      await threads.close();
+      database.close();
+    },
+  };
+
+  async function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
+    stream.on('error', () => stream.destroy());
+    const address = visitorAddress(request, settings.behindProxy);
+    const query = queryOf(request);
+    const ofAddress = links.get(address) ?? 0;
+    const isFull = sockets.clients.size >= settings.mostLinks || ofAddress >= settings.mostLinksOfOneAddress;
+    if (isFull || !query) {
+      stream.end(
+        `HTTP/1.1 ${query ? '503 Service Unavailable' : '400 Bad Request'}\r\nConnection: close\r\n\r\n`,
+      );
+      return;
+    }
+    const version = await versionNow();
+    sockets.handleUpgrade(request, stream, head, (socket) => {
+      links.set(address, (links.get(address) ?? 0) + 1);
+      socket.on('close', () => {
+        const left = (links.get(address) ?? 1) - 1;
+        if (left) links.set(address, left);
+        else links.delete(address);
+      });
+      closeWhenFlooding(socket, settings.mostMessagesPerSecond);
+      rooms.receive(socket, query, version);
+    });
+  }
+}
+
+/** The version of the game that this server serves, also when it has been built anew meanwhile. */
+function gameVersion(folder: string): () => Promise<string> {
+  const path = join(folder, MANIFEST);
+  let known = { time: 0, version: '' };
+  return async () => {
+    try {
+      const { mtimeMs } = await stat(path);
+      if (mtimeMs !== known.time) {
+        known = { time: mtimeMs, version: String(JSON.parse(await readFile(path, 'utf8')).версия) };
+      }
+    } catch {
+      // In the middle of a build the version before it still holds.
+    }
+    return known.version;
+  };
+}
+
+/** Bursts are fine; what lasts for seconds is no player. */
+function closeWhenFlooding(socket: WebSocket, perSecond: number): void {
+  const burst = perSecond * 5;
+  let allowed = burst;
+  let last = Date.now();
+  socket.on('message', () => {
+    const now = Date.now();
+    allowed = Math.min(burst, allowed + ((now - last) * perSecond) / 1000) - 1;
+    last = now;
+    if (allowed < 0) socket.terminate();
+  });
+}
+
+function queryOf({ url }: IncomingMessage): URLSearchParams | null {
+  try {
+    return new URL(url ?? '/', 'http://server').searchParams;
+  } catch {
+    return null;
+  }
+}

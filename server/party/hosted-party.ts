@@ -1,0 +1,145 @@
+/** A party that the server runs for its players: made, advanced and ordered about by the rules, and told to each seat. */
+import {
+  endTurn,
+  G,
+  type GameState,
+  host,
+  migrateParty,
+  type NewGameOptions,
+  newGame,
+  orderEnvironment,
+  partyText,
+  type Seat,
+  withG,
+  ПРИКАЗЫ_ИГРЫ,
+} from '../../src/rules';
+
+/** The news that a seat has not been sent yet. */
+type SeatNews = Required<Pick<GameState, (typeof NEWS_LISTS)[number]>>;
+
+export interface HostedParty {
+  state: GameState;
+  readonly news: Map<Seat, SeatNews>;
+}
+
+const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;
+
+/** An absent player finds this many of the latest on coming back. */
+const KEPT_NEWS = { battleReports: 5, toastQueue: 40, forcedEvents: 10 } as const;
+
+/** Orders that always change the party when they are carried out. The others may well repeat what is so already. */
+const ALWAYS_CHANGING: readonly string[] = [
+  'очередь',
+  'ускорить',
+  'снятьОчередь',
+  'продать',
+  'колония',
+  'доктрина',
+  'торговля',
+  'refit',
+  'abandonColony',
+  'cancelWaiting',
+  'queueResearch',
+  'refuseOffer',
+];
+const encoder = new TextEncoder();
+const IMPOSSIBLE_NOW = 'сейчас это невозможно';
+
+export function createParty(options: NewGameOptions): HostedParty {
+  const state = withG(null, () => newGame(options));
+  state.сетеваяИгра = true;
+  return { state, news: new Map() };
+}
+
+export function openParty(text: string): HostedParty {
+  const state = withG(null, () => migrateParty(JSON.parse(text)));
+  return { state, news: new Map() };
+}
+
+/** When a rule fails, the party stays as it was before the year, and the failure goes on to the caller. */
+export function liveYear(party: HostedParty): void {
+  withG(party.state, () => {
+    try {
+      endTurn();
+    } finally {
+      party.state = G;
+    }
+  });
+  collectNews(party);
+}
+
+/** Carries out what a player sent. Answers why not, or nothing when it is done. */
+export function carryOut(party: HostedParty, seat: Seat, name: string, data: object): string | null {
+  const order = ПРИКАЗЫ_ИГРЫ[name];
+  if (!order || party.state.over || !party.state.players[seat]?.alive) return IMPOSSIBLE_NOW;
+  const before = ALWAYS_CHANGING.includes(name) ? partyText(party.state) : null;
+  const answer = withG(party.state, () => order(seat, { ...data }, orderEnvironment()));
+  const changedNothing = before !== null && before === partyText(party.state);
+  collectNews(party);
+  if (answer && 'ошибка' in answer) return answer.ошибка;
+  return changedNothing ? IMPOSSIBLE_NOW : null;
+}
+
+/**
+ * The party's text for each of these seats, written as a JSON string, since it travels inside a message. Each gets
+ * its own news and battles with it, once. Seats without any share one text.
+ */
+export function textsFor(party: HostedParty, seats: readonly Seat[]): Map<Seat, Uint8Array> {
+  const common = partyText({ ...party.state, ...noNews() });
+  const opening = JSON.stringify(common).slice(0, -2);
+  const plain = encode(opening, '');
+  return new Map(
+    seats.map((seat) => {
+      const news = party.news.get(seat);
+      party.news.delete(seat);
+      return [seat, news ? encode(opening, newsText(news)) : plain];
+    }),
+  );
+}
+
+/** What brings the party back after a restart. */
+export function storedText(party: HostedParty): string {
+  return partyText({ ...party.state, ...noNews() });
+}
+
+/** The rules run for all seats here, and nobody listens: no sound, no store, no local player. */
+export function silenceHost(): void {
+  for (const name of Object.keys(host) as (keyof typeof host)[]) delete host[name];
+  host.now = Date.now;
+}
+
+/** Moves the party's news to the seats they are for, so that each is told once, however rarely states are sent. */
+function collectNews({ state, news }: HostedParty): void {
+  const { battleReports, toastQueue, forcedEvents = [] } = state;
+  Object.assign(state, noNews());
+  state.встречиЖдут = [];
+  if (!battleReports.length && !toastQueue.length && !forcedEvents.length) return;
+  for (const { id, isAI, isPirate } of state.players) {
+    if (isAI || isPirate) continue;
+    const isMine = ({ data }: { data?: { кому?: Seat } }) => data?.кому === undefined || data.кому === id;
+    const old = news.get(id) ?? noNews();
+    const mine: SeatNews = {
+      battleReports: [
+        ...old.battleReports,
+        ...battleReports.filter(({ кому }) => !кому || кому.includes(id)),
+      ],
+      toastQueue: [...old.toastQueue, ...toastQueue.filter(isMine)],
+      forcedEvents: [...old.forcedEvents, ...forcedEvents.filter(isMine)],
+    };
+    for (const list of NEWS_LISTS) mine[list].splice(0, mine[list].length - KEPT_NEWS[list]);
+    if (NEWS_LISTS.some((list) => mine[list].length)) news.set(id, mine);
+  }
+}
+
+function noNews(): SeatNews {
+  return { battleReports: [], toastQueue: [], forcedEvents: [] };
+}
+
+/** The news as further fields of the party's text: of two fields with one name the later one counts. */
+function newsText(news: SeatNews): string {
+  return JSON.stringify(`,${JSON.stringify(news).slice(1, -1)}`).slice(1, -1);
+}
+
+function encode(opening: string, ending: string): Uint8Array {
+  return encoder.encode(`${opening}${ending}}"`);
+}

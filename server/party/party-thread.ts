@@ -1,0 +1,73 @@
+/** One of the threads that run the parties. A party lives in one thread from its start to its end. */
+import { parentPort } from 'node:worker_threads';
+import { gunzipSync, gzipSync } from 'node:zlib';
+import { markerTexts, setTextPort } from '../../src/lang';
+import type { Seat } from '../../src/rules';
+import {
+  carryOut,
+  createParty,
+  type HostedParty,
+  liveYear,
+  openParty,
+  silenceHost,
+  storedText,
+  textsFor,
+} from './hosted-party';
+import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party-tasks';
+
+/** In the years between, clients count on by themselves. */
+const YEARS_PER_STATE = 3;
+
+const parties = new Map<string, HostedParty>();
+
+silenceHost();
+setTextPort(markerTexts);
+
+parentPort!.on('message', ({ id, party, task }: TaskMessage) => {
+  try {
+    const answer = perform(party, task);
+    reply({ id, answer });
+  } catch (error) {
+    reply({ id, failure: error instanceof Error ? (error.stack ?? error.message) : String(error) });
+  }
+});
+
+function perform(name: string, task: PartyTask): PartyAnswer {
+  if (task.what === 'create') parties.set(name, createParty(task.options));
+  if (task.what === 'open') parties.set(name, openParty(gunzipSync(task.stored).toString()));
+  const party = parties.get(name);
+  if (!party) throw new Error(`No party ${name} in this thread`);
+  switch (task.what) {
+    case 'year': {
+      liveYear(party);
+      const isDue = party.state.over || party.state.turn % YEARS_PER_STATE === 0;
+      return tell(party, isDue ? task.tell : []);
+    }
+    case 'order': {
+      const refusal = carryOut(party, task.seat, task.name, task.data);
+      return refusal ? { ...tell(party, []), refusal } : tell(party, task.tell);
+    }
+    case 'text':
+      return tell(party, task.tell);
+    case 'store':
+      return { ...tell(party, []), stored: Uint8Array.from(gzipSync(storedText(party), { level: 1 })) };
+    case 'close':
+      parties.delete(name);
+  }
+  return tell(party, []);
+}
+
+function tell(party: HostedParty, seats: readonly Seat[]): PartyAnswer {
+  const { turn, over, players } = party.state;
+  return {
+    turn,
+    scores: over ? players.map(({ score }) => Math.round(score)) : undefined,
+    texts: seats.length ? textsFor(party, seats) : undefined,
+  };
+}
+
+function reply(message: AnswerMessage): void {
+  const { texts, stored } = message.answer ?? {};
+  const moved = new Set([...(texts?.values() ?? []), stored].flatMap((bytes) => bytes?.buffer ?? []));
+  parentPort!.postMessage(message, [...moved] as ArrayBuffer[]);
+}

@@ -1,0 +1,95 @@
+/** What players say in a room. Nothing in a message is taken on trust: neither its form nor its sender's rights. */
+import type { ClientMessage, OrderMessage } from '../../src/net/messages';
+import { isPlainRecord } from '../../src/rules';
+import { send } from './links';
+import { type Member, type Room, tellRoom } from './room';
+import { readColor, readName, readRace, readRoomSettings, readSpec } from './room-settings';
+import { giveOrder, type RoomServices, sendScore, sendState, startParty } from './running-party';
+import { setPause } from './shared-pause';
+
+export interface Speaker {
+  readonly services: RoomServices;
+  readonly room: Room;
+  readonly member: Member;
+  /** Takes a player out of a room whose party has not begun. */
+  remove(member: Member): void;
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+type Handlers = Readonly<Record<ClientMessage['вид'], (speaker: Speaker, message: Fields) => unknown>>;
+
+const FEWEST_HUMANS = 2;
+const LONGEST_ID = 60;
+
+const handlers: Handlers = {
+  // Every message counts as a sign of life; this one is only that.
+  пульс: () => {},
+  дайСостояние: ({ services, room, member }) => sendState(services, room, member),
+  кабинет({ services, room, member }, { кто }) {
+    if ((typeof кто !== 'string' && typeof кто !== 'number') || String(кто).length > LONGEST_ID) return;
+    member.account = String(кто);
+    sendScore(services, room, member);
+  },
+  пауза: ({ room, member }, { надо }) => setPause(room, member, надо === true),
+  приказ({ services, room, member }, { приказ }) {
+    if (isOrder(приказ)) return giveOrder(services, room, member, приказ);
+  },
+  объявить(speaker, { настройки }) {
+    if (mayPrepare(speaker)) announce(speaker.room, настройки);
+  },
+  раса({ room, member }, { раса, spec, цвет, имя }) {
+    if (room.party) return;
+    member.race = readRace(раса);
+    member.spec = readSpec(spec);
+    member.color = readColor(цвет);
+    if (имя) member.name = readName(имя);
+    tellRoom(room);
+  },
+  готов({ room, member }, { готов }) {
+    if (room.party) return;
+    member.isReady = готов === true;
+    tellRoom(room);
+  },
+  выгнать(speaker, { кто }) {
+    const unwanted = speaker.room.members.find(({ id }) => id === кто);
+    if (!mayPrepare(speaker) || !unwanted || unwanted === speaker.member) return;
+    send(unwanted.link, { вид: 'выгнали' });
+    speaker.remove(unwanted);
+  },
+  async старт(speaker, { настройки }) {
+    const { room, services } = speaker;
+    if (!mayPrepare(speaker)) return;
+    if (room.members.length < FEWEST_HUMANS || !room.members.every(({ isReady }) => isReady)) return;
+    announce(room, настройки);
+    await startParty(services, room);
+  },
+};
+
+export async function hear(speaker: Speaker, text: string): Promise<void> {
+  const message = parse(text);
+  const kind = message?.вид;
+  if (!message || typeof kind !== 'string' || !Object.hasOwn(handlers, kind)) return;
+  await handlers[kind as ClientMessage['вид']](speaker, message);
+}
+
+function mayPrepare({ room, member }: Speaker): boolean {
+  return room.host === member && !room.party;
+}
+
+function announce(room: Room, settings: unknown): void {
+  room.settings = readRoomSettings(settings, room.members.length);
+  tellRoom(room);
+}
+
+function isOrder(value: unknown): value is OrderMessage {
+  return isPlainRecord(value) && typeof value.что === 'string';
+}
+
+function parse(text: string): Fields | null {
+  try {
+    const value: unknown = JSON.parse(text);
+    return isPlainRecord(value) ? value : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,94 @@
+/** A room: who is in it, what party they want, and the party once it runs. */
+import type {
+  RoomListEntry,
+  RoomPlayer,
+  RoomSettings,
+  RoomState,
+  ServerMessage,
+} from '../../src/net/messages';
+import { isOpen, type Link, qualityOf, send } from './links';
+import type { RunningParty } from './running-party';
+
+export interface Room {
+  readonly code: string;
+  /** In the order they came, which becomes the order of seats. */
+  members: Member[];
+  host: Member;
+  settings: Partial<RoomSettings>;
+  party: RunningParty | null;
+  /** When the last link was lost. */
+  emptySince: number | null;
+  /** What its players were last told of it. */
+  told: string;
+}
+
+export interface Member {
+  readonly id: string;
+  /** Fingerprint of the secret by which the player is known again. */
+  readonly token: string;
+  name: string;
+  race: string;
+  spec: string;
+  color: string;
+  isReady: boolean;
+  link: Link | null;
+  /** The studio account for which the final score is signed. */
+  account: string | null;
+  /** Milliseconds of shared pause used in this party. */
+  pauseSpent: number;
+}
+
+export function tellAll(room: Room, message: ServerMessage): void {
+  for (const { link } of room.members) send(link, message);
+}
+
+/** Tells the players how the room stands, when that has changed. */
+export function tellRoom(room: Room): void {
+  const before = room.told;
+  noteAsTold(room);
+  if (room.told !== before) tellAll(room, { вид: 'комната', ...roomState(room) });
+}
+
+/** For changes that the players learn by another message. */
+export function noteAsTold(room: Room): void {
+  const { пауза, ...rest } = roomState(room);
+  room.told = JSON.stringify([rest, пауза?.кто]);
+}
+
+export function roomState(room: Room): RoomState {
+  return {
+    игроки: roomPlayers(room),
+    настройки: room.settings,
+    пауза: room.party?.pause?.shown() ?? null,
+  };
+}
+
+export function roomPlayers({ members, host }: Room): RoomPlayer[] {
+  return members.map((member) => ({
+    id: member.id,
+    имя: member.name,
+    ведущий: member === host,
+    готов: member.isReady,
+    раса: member.race,
+    spec: member.spec,
+    цвет: member.color,
+    связь: qualityOf(member.link),
+    жив: isOpen(member.link),
+  }));
+}
+
+export function listEntry({ code, members, host, party, settings }: Room): RoomListEntry {
+  return {
+    код: code,
+    ведущий: host.name,
+    игроков: members.length,
+    началась: party !== null,
+    год: party?.turn,
+    настройки: settings,
+    расы: members.map(({ race }) => race).filter(Boolean),
+  };
+}
+
+export function hasLivePlayer({ members }: Room): boolean {
+  return members.some(({ link }) => isOpen(link));
+}

@@ -1,0 +1,267 @@
+/** The party of a room from its start to its end: its years, its players' orders, and what each is told of it. */
+import { randomUUID } from 'node:crypto';
+import type { OrderMessage } from '../../src/net/messages';
+import type { Seat } from '../../src/rules';
+import type { PartyAnswer } from '../party/party-tasks';
+import type { PartyThreads } from '../party/party-threads';
+import type { Settings } from '../settings';
+import { newNonce, signScore } from '../site/score-table';
+import type { Database } from '../store/database';
+import { isOpen, keepsUp, type Link, send, sendWithText } from './links';
+import { loadParty, storeParty } from './party-store';
+import { type Member, type Room, roomPlayers, tellAll } from './room';
+import { readRoomSettings } from './room-settings';
+import type { PauseInForce } from './shared-pause';
+import { type YearClock, yearClock } from './year-clock';
+
+export interface RoomServices {
+  readonly settings: Settings;
+  readonly threads: PartyThreads;
+  readonly database: Database;
+  readonly secret: string;
+}
+
+export interface RunningParty {
+  readonly id: string;
+  readonly clock: YearClock;
+  /** One a seat: however often a final score is signed, it counts once. */
+  readonly nonces: readonly string[];
+  turn: number;
+  /** Of every seat, once the party is over. */
+  scores: readonly number[] | null;
+  pause: PauseInForce | null;
+  /** Lets the years go on after a pause. */
+  resume: NodeJS.Timeout | undefined;
+  isOpen: boolean;
+  storedTurn: number;
+  toldAt: number;
+  telling: NodeJS.Timeout | undefined;
+}
+
+const STORE_EVERY_YEARS = 5;
+/** A burst of orders is answered by one state. */
+const LEAST_BETWEEN_STATES = 50;
+const LEAST_BETWEEN_ASKED_TEXTS = 2_000;
+const ORDER_FAILED = 'приказ не удалось выполнить';
+
+export function newRunningParty(
+  services: RoomServices,
+  room: Room,
+  stored?: Partial<RunningParty>,
+): RunningParty {
+  const { yearLength } = services.settings;
+  // After a restart the parties share out the time, or all their years would fall on one moment.
+  const firstYear = stored ? Math.random() * yearLength : yearLength;
+  return {
+    id: randomUUID(),
+    nonces: room.members.map(newNonce),
+    turn: 1,
+    scores: null,
+    storedTurn: stored?.turn ?? 0,
+    ...stored,
+    clock: yearClock(yearLength, firstYear, () => liveYear(services, room)),
+    pause: null,
+    resume: undefined,
+    isOpen: false,
+    toldAt: 0,
+    telling: undefined,
+  };
+}
+
+/** Makes the party as the host's settings want it. When that fails, the room stays as it was. */
+export async function startParty(services: RoomServices, room: Room): Promise<void> {
+  const { size, victory, difficulty, seed, боты } = readRoomSettings(room.settings, room.members.length);
+  const party = newRunningParty(services, room);
+  room.party = party;
+  try {
+    await services.threads.ask(party.id, {
+      what: 'create',
+      options: {
+        size,
+        victory,
+        difficulty,
+        seed,
+        боты,
+        opponents: room.members.length - 1 + боты.length,
+        места: room.members.map(({ name, race, spec, color }) => ({
+          имя: name,
+          раса: race || undefined,
+          spec: spec || undefined,
+          цвет: color || undefined,
+        })),
+      },
+    });
+  } catch (error) {
+    console.error('A party could not be made:', error);
+    void services.threads.ask(party.id, { what: 'close' }).catch(() => {});
+    room.party = null;
+    return;
+  }
+  party.isOpen = true;
+  await Promise.all(room.members.map((member) => seatPlayer(services, room, member)));
+  party.clock.go();
+  await keepParty(services, room);
+}
+
+/** Sends the whole party to a player who begins it or comes back to it. */
+export async function seatPlayer(services: RoomServices, room: Room, member: Member): Promise<void> {
+  const { link } = member;
+  const { party } = room;
+  if (!party?.isOpen || !isOpen(link)) return;
+  const seat = room.members.indexOf(member);
+  const json = await textFor(services, room, seat);
+  if (!json) return;
+  link.isInParty = true;
+  const start = { вид: 'начали', игроки: roomPlayers(room), твоёМесто: seat, зритель: false };
+  sendWithText(link, start, 'состояние', json);
+  if (!party.scores) return;
+  send(link, { вид: 'конец' });
+  sendScore(services, room, member);
+}
+
+/** For a client that has missed states. */
+export async function sendState(services: RoomServices, room: Room, { link }: Member): Promise<void> {
+  const now = Date.now();
+  if (!link?.isInParty || now - link.textAskedAt < LEAST_BETWEEN_ASKED_TEXTS) return;
+  link.textAskedAt = now;
+  const seat = room.members.findIndex((member) => member.link === link);
+  const json = await textFor(services, room, seat);
+  if (json) sendWithText(link, { вид: 'состояние', год: room.party?.turn }, 'данные', json);
+}
+
+export async function giveOrder(
+  services: RoomServices,
+  room: Room,
+  member: Member,
+  { что, ...data }: OrderMessage,
+): Promise<void> {
+  const { party } = room;
+  if (!party?.isOpen) return;
+  const now = performance.now();
+  const tellsAtOnce = now - party.toldAt >= LEAST_BETWEEN_STATES;
+  if (tellsAtOnce) party.toldAt = now;
+  try {
+    const answer = await services.threads.ask(party.id, {
+      what: 'order',
+      seat: room.members.indexOf(member),
+      name: что,
+      data,
+      tell: tellsAtOnce ? seatsToTell(room) : [],
+    });
+    if (answer.refusal) send(member.link, { вид: 'отказПриказа', почему: answer.refusal });
+    else if (tellsAtOnce) tellTexts(room, answer);
+    else tellSoon(services, room);
+  } catch (error) {
+    console.error(`Order ${что} has failed:`, error);
+    send(member.link, { вид: 'отказПриказа', почему: ORDER_FAILED });
+  }
+}
+
+/** The final score, signed for the account that the player has named. Only that account can hand it in. */
+export function sendScore({ secret }: RoomServices, { party, members }: Room, member: Member): void {
+  const { link, account } = member;
+  if (!party?.scores || !account || !link?.isInParty || link.hasScore) return;
+  link.hasScore = true;
+  const seat = members.indexOf(member);
+  send(link, { вид: 'заверено', ...signScore(secret, account, party.scores[seat], party.nonces[seat]) });
+}
+
+/** Stores the party as it stands, so that a restart of the server loses nothing. */
+export async function keepParty(services: RoomServices, room: Room): Promise<void> {
+  const { party } = room;
+  if (!party?.isOpen) return;
+  try {
+    const { stored, turn } = await services.threads.ask(party.id, { what: 'store' });
+    // The room may have closed meanwhile.
+    if (!party.isOpen) return;
+    await storeParty(services.database, room, party, stored!);
+    party.storedTurn = turn;
+  } catch (error) {
+    console.error('A party could not be stored:', error);
+  }
+}
+
+/** Opens the stored party: after a restart, or when its thread has ended. */
+export async function reopenParty({ threads, database }: RoomServices, party: RunningParty): Promise<void> {
+  const stored = await loadParty(database, party.id);
+  if (!stored) throw new Error(`Party ${party.id} is not stored`);
+  party.turn = (await threads.ask(party.id, { what: 'open', stored })).turn;
+  party.isOpen = true;
+}
+
+export function endParty({ threads }: RoomServices, party: RunningParty): void {
+  party.isOpen = false;
+  party.clock.stop();
+  party.pause?.forget();
+  clearTimeout(party.resume);
+  clearTimeout(party.telling);
+  void threads.ask(party.id, { what: 'close' }).catch(() => {});
+}
+
+async function liveYear(services: RoomServices, room: Room): Promise<void> {
+  const party = room.party!;
+  const { threads } = services;
+  try {
+    if (!threads.has(party.id)) await reopenParty(services, party);
+    const answer = await threads.ask(party.id, { what: 'year', tell: seatsToTell(room) });
+    if (!party.isOpen) return;
+    party.turn = answer.turn;
+    tellTexts(room, answer);
+    for (const [seat, { link }] of room.members.entries()) {
+      const knows = answer.texts?.has(seat) || !link?.isInParty;
+      if (!knows) send(link, { вид: 'событие', что: 'год', данные: { turn: answer.turn } });
+    }
+    if (answer.scores) finish(services, room, answer.scores);
+    if (answer.scores || party.turn - party.storedTurn >= STORE_EVERY_YEARS) void keepParty(services, room);
+  } catch (error) {
+    // The party is as it was before the year, which is tried again when the next one is due.
+    console.error(`A year of party ${party.id} has failed:`, error);
+  }
+}
+
+function finish(services: RoomServices, room: Room, scores: readonly number[]): void {
+  const party = room.party!;
+  party.scores = scores;
+  party.clock.stop();
+  tellAll(room, { вид: 'конец' });
+  for (const member of room.members) sendScore(services, room, member);
+}
+
+async function textFor(
+  { threads }: RoomServices,
+  { party }: Room,
+  seat: Seat,
+): Promise<Uint8Array | undefined> {
+  try {
+    const { texts } = await threads.ask(party!.id, { what: 'text', tell: [seat] });
+    return texts?.get(seat);
+  } catch (error) {
+    console.error('A party could not be read:', error);
+    return undefined;
+  }
+}
+
+function tellSoon(services: RoomServices, room: Room): void {
+  const party = room.party!;
+  party.telling ??= setTimeout(async () => {
+    party.telling = undefined;
+    party.toldAt = performance.now();
+    const tell = seatsToTell(room);
+    if (!party.isOpen || !tell.length) return;
+    const answer = await services.threads.ask(party.id, { what: 'text', tell }).catch(() => null);
+    if (answer) tellTexts(room, answer);
+  }, LEAST_BETWEEN_STATES);
+}
+
+function tellTexts({ members }: Room, { texts, turn }: PartyAnswer): void {
+  for (const [seat, json] of texts ?? []) {
+    const { link } = members[seat];
+    if (link?.isInParty) sendWithText(link, { вид: 'состояние', год: turn }, 'данные', json);
+  }
+}
+
+/** Whoever lags behind is told later, with the news kept for then. */
+function seatsToTell({ members }: Room): Seat[] {
+  const isTold = (link: Link | null) => isOpen(link) && link.isInParty && keepsUp(link);
+  return members.flatMap(({ link }, seat) => (isTold(link) ? [seat] : []));
+}

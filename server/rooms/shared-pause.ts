@@ -1,0 +1,86 @@
+/** A pause stops the years for everybody, so it is short, each player has only so much of it, and others may ask. */
+import type { SharedPause } from '../../src/net/messages';
+import { send } from './links';
+import { type Member, noteAsTold, type Room, tellAll, tellRoom } from './room';
+
+export interface PauseInForce {
+  shown(): SharedPause;
+  end(reason?: 'времяВышло'): void;
+  ask(member: Member): void;
+  /** Without a word, when the party is closed. */
+  forget(): void;
+  readonly holder: Member;
+}
+
+const LONGEST = 90_000;
+const PER_PARTY = 5 * 60_000;
+const FROM_ASK = 10_000;
+const COUNTDOWN = 3_000;
+const TICK = 1_000;
+
+export function setPause(room: Room, member: Member, isWanted: boolean): void {
+  const { party } = room;
+  if (!party || party.scores) return;
+  const { pause } = party;
+  if (!isWanted) {
+    if (pause?.holder === member) pause.end();
+    else pause?.ask(member);
+    return;
+  }
+  if (pause) return;
+  const allowed = Math.min(LONGEST, PER_PARTY - member.pauseSpent);
+  if (allowed < TICK) {
+    send(member.link, { вид: 'отказПаузы' });
+    return;
+  }
+  clearTimeout(party.resume);
+  party.clock.stop();
+  party.pause = startPause(room, member, allowed);
+  tellRoom(room);
+}
+
+function startPause(room: Room, holder: Member, length: number): PauseInForce {
+  const party = room.party!;
+  const began = Date.now();
+  const ends = began + length;
+  let askEnds: number | null = null;
+  let timer = setTimeout(tick, TICK);
+
+  const left = () => ({
+    осталось: Math.max(0, ends - Date.now()),
+    просьбаОсталось: askEnds && Math.max(0, askEnds - Date.now()),
+  });
+  const pause: PauseInForce = {
+    holder,
+    shown: () => ({ кто: holder.id, имя: holder.name, ...left() }),
+    end(причина) {
+      pause.forget();
+      party.pause = null;
+      tellAll(room, { вид: 'снятиеПаузы', черезМс: COUNTDOWN, причина });
+      noteAsTold(room);
+      party.resume = setTimeout(party.clock.go, COUNTDOWN);
+    },
+    ask({ name }) {
+      if (askEnds) return;
+      askEnds = Date.now() + FROM_ASK;
+      tellAll(room, { вид: 'просьбаПродолжить', имя: name, черезМс: FROM_ASK });
+    },
+    forget() {
+      clearTimeout(timer);
+      holder.pauseSpent += Date.now() - began;
+    },
+  };
+  return pause;
+
+  function tick(): void {
+    const now = Date.now();
+    // The countdown is a part of the time that was announced to the one who asked.
+    const isAskedFor = askEnds !== null && now >= askEnds - COUNTDOWN;
+    if (now >= ends) pause.end('времяВышло');
+    else if (isAskedFor) pause.end();
+    else {
+      tellAll(room, { вид: 'паузаТикает', ...left() });
+      timer = setTimeout(tick, Math.min(TICK, ends - now));
+    }
+  }
+}

@@ -1,0 +1,32 @@
+/** What whoever runs the server can set, all by environment variables and all with a sound default. */
+import { availableParallelism } from 'node:os';
+
+const numberOf = (name: string, usual: number) => {
+  const value = Number(process.env[name]);
+  return process.env[name] && Number.isFinite(value) ? value : usual;
+};
+
+/** Memory, not processors, bounds the threads: each holds the whole rules. */
+const MOST_THREADS = 8;
+
+export const readSettings = () => ({
+  port: numberOf('PORT', 8080),
+  /** Where the database file and the secret lie. */
+  dataFolder: process.env.DATA_FOLDER || 'data',
+  /** A database server in place of the file. */
+  databaseAddress: process.env.DATABASE_URL || null,
+  databaseKey: process.env.DATABASE_KEY || undefined,
+  /** Signs final scores. Made on the first start when not given. */
+  scoreSecret: process.env.SCORE_SECRET || null,
+  /** Behind a proxy the visitor's address stands in a header, which anybody else could forge. */
+  behindProxy: process.env.BEHIND_PROXY === '1',
+  yearLength: numberOf('YEAR_MS', 4000),
+  partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
+  mostRooms: numberOf('MOST_ROOMS', 500),
+  mostLinks: numberOf('MOST_CONNECTIONS', 5000),
+  mostLinksOfOneAddress: numberOf('MOST_CONNECTIONS_PER_ADDRESS', 100),
+  mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 64 * 1024),
+  mostMessagesPerSecond: numberOf('MOST_MESSAGES_PER_SECOND', 20),
+});
+
+export type Settings = ReturnType<typeof readSettings>;

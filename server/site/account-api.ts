@@ -1,0 +1,134 @@
+/** What the game itself asks of the studio's site, for the player whose device key it holds. */
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { isPlainRecord } from '../../src/rules';
+import { limitAttempts } from '../store/attempt-limits';
+import type { Database } from '../store/database';
+import type { SiteUser } from './accounts';
+import { mergeIntoCloud } from './achievement-cloud';
+import { deviceName, exchangeCode, newCode, userOfDevice } from './devices';
+import { readBody, visitorAddress } from './requests';
+import { recordScore, topScores } from './score-table';
+
+export interface SiteServices {
+  readonly database: Database;
+  readonly secret: string;
+  readonly behindProxy: boolean;
+}
+
+interface Answer {
+  readonly status?: number;
+  readonly body: Readonly<Record<string, unknown>>;
+}
+
+interface Call {
+  readonly method: 'GET' | 'POST';
+  /** Asked with the key's owner, unless anybody may ask. */
+  answer(call: {
+    user: SiteUser;
+    body: Readonly<Record<string, unknown>>;
+    request: IncomingMessage;
+  }): Promise<Answer>;
+  readonly forAnybody?: true;
+}
+
+const APPLICATION = 'zarvend';
+const MINUTE = 60_000;
+const KEY_UNKNOWN: Answer = { status: 401, body: { ok: false, error: 'key_unknown' } };
+const TOO_OFTEN: Answer = { status: 429, body: { ok: false, error: 'too_often' } };
+
+export function accountApi({ database, secret, behindProxy }: SiteServices) {
+  const requests = limitAttempts(240, MINUTE);
+  const newCodes = limitAttempts(20, MINUTE);
+  const wrongCodes = limitAttempts(20, MINUTE);
+
+  const calls: Readonly<Record<string, Call>> = {
+    code: {
+      method: 'POST',
+      forAnybody: true,
+      async answer({ request }) {
+        if (!newCodes.try(visitorAddress(request, behindProxy))) return TOO_OFTEN;
+        return {
+          body: { ok: true, ...(await newCode(database, deviceName(request.headers['user-agent']))) },
+        };
+      },
+    },
+    exchange: {
+      method: 'POST',
+      forAnybody: true,
+      async answer({ body, request }) {
+        if (typeof body.code !== 'string' || !body.code)
+          return { body: { ok: false, error: 'code_required' } };
+        const exchange = await exchangeCode(database, body.code, secret);
+        if (exchange.state === 'linked')
+          return { body: { ok: true, token: exchange.token, user: exchange.user } };
+        const isGuessing = exchange.state === 'bad' && !wrongCodes.try(visitorAddress(request, behindProxy));
+        return isGuessing ? TOO_OFTEN : { body: { ok: false, state: exchange.state } };
+      },
+    },
+    me: {
+      method: 'GET',
+      answer: async ({ user }) => ({ body: { ok: true, user } }),
+    },
+    cloud: {
+      method: 'POST',
+      answer: async ({ user, body }) => ({
+        body: { ok: true, data: await mergeIntoCloud(database, user, body.data) },
+      }),
+    },
+    score: {
+      method: 'POST',
+      async answer({ user, body: { score, ts, nonce, signature, details } }) {
+        const isWhole = Number.isSafeInteger(score) && Number.isSafeInteger(ts);
+        if (!isWhole || typeof nonce !== 'string' || typeof signature !== 'string') {
+          return { status: 400, body: { ok: false, error: 'bad' } };
+        }
+        const sent = { score: score as number, ts: ts as number, nonce, signature, details };
+        return { body: { ok: true, verified: await recordScore(database, user, sent, secret) } };
+      },
+    },
+    top: {
+      method: 'GET',
+      forAnybody: true,
+      answer: async () => ({ body: { ok: true, top: await topScores(database) } }),
+    },
+  };
+
+  return async (request: IncomingMessage, response: ServerResponse, path: string): Promise<void> => {
+    // An installed copy's page has an address of its own. No cookies are read here, so any page may ask.
+    response.setHeader('access-control-allow-origin', '*');
+    response.setHeader('access-control-allow-headers', 'content-type, x-kabinet-key');
+    response.setHeader('access-control-allow-methods', 'GET, POST');
+    response.setHeader('access-control-max-age', '86400');
+    if (request.method === 'OPTIONS') {
+      response.writeHead(204).end();
+      return;
+    }
+    const { status = 200, body } = await answerTo(request, path);
+    response.writeHead(status, { 'content-type': 'application/json', 'cache-control': 'no-store' });
+    response.end(JSON.stringify(body));
+  };
+
+  async function answerTo(request: IncomingMessage, path: string): Promise<Answer> {
+    const [application, point, ...more] = path.split('/');
+    if (application !== APPLICATION) return { status: 404, body: { ok: false, error: 'app_unknown' } };
+    const call = Object.hasOwn(calls, point) && !more.length ? calls[point] : undefined;
+    if (!call || call.method !== request.method) return { status: 404, body: { ok: false, error: 'bad' } };
+    if (!requests.try(visitorAddress(request, behindProxy))) return TOO_OFTEN;
+
+    const key = request.headers['x-kabinet-key'];
+    const user = typeof key === 'string' && key ? await userOfDevice(database, key) : null;
+    if (!user && (key || !call.forAnybody)) return KEY_UNKNOWN;
+    const body = request.method === 'POST' ? parse(await readBody(request)) : {};
+    if (!body) return { status: 400, body: { ok: false, error: 'bad' } };
+    return call.answer({ user: user as SiteUser, body, request });
+  }
+}
+
+function parse(text: string | null): Readonly<Record<string, unknown>> | null {
+  try {
+    const value: unknown = JSON.parse(text ?? '');
+    return isPlainRecord(value) ? value : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,83 @@
+/** The people of the studio's site: a name, a password, and the browsers in which they are signed in. */
+import { randomUUID } from 'node:crypto';
+import type { Database } from '../store/database';
+import { fingerprint, hashPassword, isPassword, newKey } from '../store/secrets';
+
+export interface SiteUser {
+  readonly id: string;
+  readonly name: string;
+  /** The name without regard to capitals: two people can't share it. */
+  readonly login: string;
+}
+
+export type SignUpFault = 'badName' | 'shortPassword' | 'nameTaken';
+
+const NAME = /^[\p{L}\p{N}][\p{L}\p{N} _.-]{1,22}[\p{L}\p{N}]$/u;
+const SHORTEST_PASSWORD = 8;
+const LONGEST_PASSWORD = 200;
+const SESSION_LENGTH = 30 * 24 * 3600_000;
+
+export async function signUp(
+  database: Database,
+  wish: { name: string; password: string },
+): Promise<SiteUser | SignUpFault> {
+  const name = wish.name.normalize('NFKC').trim().replace(/\s+/g, ' ');
+  if (!NAME.test(name)) return 'badName';
+  if (wish.password.length < SHORTEST_PASSWORD || wish.password.length > LONGEST_PASSWORD)
+    return 'shortPassword';
+  const user: SiteUser = { id: randomUUID(), name, login: loginOf(name) };
+  const { rowsAffected } = await database.execute({
+    sql: 'insert or ignore into users (id, login, name, password, created) values (?, ?, ?, ?, ?)',
+    args: [user.id, user.login, name, await hashPassword(wish.password), Date.now()],
+  });
+  return rowsAffected ? user : 'nameTaken';
+}
+
+export async function findUser(
+  database: Database,
+  { name, password }: { name: string; password: string },
+): Promise<SiteUser | null> {
+  const { rows } = await database.execute({
+    sql: 'select id, name, login, password from users where login = ?',
+    args: [loginOf(name)],
+  });
+  const [row] = rows;
+  const known = await isPassword(password.slice(0, LONGEST_PASSWORD), row?.password as string | undefined);
+  return known ? userOf(row) : null;
+}
+
+/** Answers the key that the browser keeps. */
+export async function openSession(database: Database, user: SiteUser): Promise<string> {
+  const key = newKey();
+  await database.batch(
+    [
+      { sql: 'delete from sessions where until < ?', args: [Date.now()] },
+      {
+        sql: 'insert into sessions (key, user, until) values (?, ?, ?)',
+        args: [fingerprint(key), user.id, Date.now() + SESSION_LENGTH],
+      },
+    ],
+    'write',
+  );
+  return key;
+}
+
+export async function userOfSession(database: Database, key: string): Promise<SiteUser | null> {
+  const { rows } = await database.execute({
+    sql: 'select id, name, login from users where id = (select user from sessions where key = ? and until > ?)',
+    args: [fingerprint(key), Date.now()],
+  });
+  return rows.length ? userOf(rows[0]) : null;
+}
+
+export async function closeSession(database: Database, key: string): Promise<void> {
+  await database.execute({ sql: 'delete from sessions where key = ?', args: [fingerprint(key)] });
+}
+
+export function loginOf(name: string): string {
+  return name.normalize('NFKC').trim().replace(/\s+/g, ' ').toLowerCase();
+}
+
+export function userOf(row: Readonly<Record<string, unknown>>): SiteUser {
+  return { id: String(row.id), name: String(row.name), login: String(row.login) };
+}

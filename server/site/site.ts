@@ -1,0 +1,172 @@
+/** The studio's web site: people sign in here with a password, confirm the codes of their games, and see the hall. */
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { joinStyles } from '../../build/join-styles';
+import { limitAttempts } from '../store/attempt-limits';
+import { accountApi, type SiteServices } from './account-api';
+import {
+  closeSession,
+  findUser,
+  loginOf,
+  openSession,
+  type SiteUser,
+  signUp,
+  userOfSession,
+} from './accounts';
+import { confirmCode, devicesOf, revokeDevice } from './devices';
+import { pathOf, readBody, visitorAddress } from './requests';
+import { topScores } from './score-table';
+import { accountPage, hallPage, type PageSetting, raceStyles, signInPage, signUpPage } from './site-pages';
+import { isLanguage, type SiteTexts, siteLanguage } from './site-texts';
+
+export const SITE_PATH = '/kabinet/';
+const API_PATH = `${SITE_PATH}api/`;
+
+const QUARTER = 15 * 60_000;
+const SESSION_COOKIE = 'kabinet';
+const LANGUAGE_COOKIE = 'kabinet-language';
+const COOKIE_AGE = 30 * 24 * 3600;
+const NOTICES: readonly (keyof SiteTexts)[] = ['linked', 'revoked'];
+
+interface Visit extends PageSetting {
+  readonly request: IncomingMessage;
+  readonly response: ServerResponse;
+  readonly address: string;
+  readonly session: string | undefined;
+}
+
+export function studioSite(services: SiteServices) {
+  const { database, behindProxy } = services;
+  const api = accountApi(services);
+  const styles = `${joinStyles('server/site/site.css').replaceAll('url("', 'url("../')}\n${raceStyles()}`;
+  // One visitor alone must not be able to lock a name for its owner.
+  const signInsOfAddress = limitAttempts(30, QUARTER);
+  const signInsOfName = limitAttempts(100, QUARTER);
+  const signUps = limitAttempts(10, QUARTER);
+  const codes = limitAttempts(20, QUARTER);
+
+  const actions: Readonly<Record<string, (visit: Visit, form: URLSearchParams) => Promise<void>>> = {
+    signin: async (visit, form) => {
+      const wish = { name: form.get('name') ?? '', password: form.get('password') ?? '' };
+      const login = loginOf(wish.name);
+      const mayTry = signInsOfAddress.try(visit.address) && signInsOfName.try(login);
+      const user = mayTry ? await findUser(database, wish) : null;
+      if (!user) {
+        const notice = mayTry ? 'wrongPassword' : 'tooOften';
+        return send(visit, signInPage({ ...visit, notice, isFault: true }, wish.name), mayTry ? 403 : 429);
+      }
+      signInsOfName.forget(login);
+      await letIn(visit, user);
+    },
+    signup: async (visit, form) => {
+      const wish = { name: form.get('name') ?? '', password: form.get('password') ?? '' };
+      const user = signUps.try(visit.address) ? await signUp(database, wish) : 'tooOften';
+      if (typeof user === 'string') {
+        return send(visit, signUpPage({ ...visit, notice: user, isFault: true }, wish.name), 400);
+      }
+      await letIn(visit, user);
+    },
+    signout: async (visit) => {
+      if (visit.session) await closeSession(database, visit.session);
+      goTo(visit, './', cookie(SESSION_COOKIE, '', 0));
+    },
+    confirm: async (visit, form) => {
+      const { user } = visit;
+      if (!user) return goTo(visit, './');
+      const mayTry = codes.try(user.id);
+      if (mayTry && (await confirmCode(database, user, form.get('code') ?? '')))
+        return goTo(visit, './?linked');
+      const notice = mayTry ? 'badCode' : 'tooOften';
+      const devices = await devicesOf(database, user);
+      send(visit, accountPage({ ...visit, notice, isFault: true }, devices), mayTry ? 400 : 429);
+    },
+    revoke: async (visit, form) => {
+      if (visit.user) await revokeDevice(database, visit.user, form.get('device') ?? '');
+      goTo(visit, './?revoked');
+    },
+  };
+
+  return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
+    const path = pathOf(request);
+    if (path.startsWith(API_PATH)) return api(request, response, path.slice(API_PATH.length));
+    const name = path.slice(SITE_PATH.length);
+    response.setHeader(
+      'content-security-policy',
+      "default-src 'none'; style-src 'self'; font-src 'self'; img-src 'self'; form-action 'self'; base-uri 'none'; frame-ancestors 'none'",
+    );
+    response.setHeader('x-content-type-options', 'nosniff');
+    response.setHeader('referrer-policy', 'same-origin');
+    if (name === 'site.css') {
+      response.writeHead(200, { 'content-type': 'text/css; charset=utf-8', 'cache-control': 'max-age=300' });
+      response.end(styles);
+      return;
+    }
+    const visit = await receive(request, response);
+    if (request.method === 'POST') await act(visit, name);
+    else await show(visit, name);
+  };
+
+  async function receive(request: IncomingMessage, response: ServerResponse): Promise<Visit> {
+    const cookies = new Map(
+      (request.headers.cookie ?? '').split(';').map((pair) => {
+        const [name, value = ''] = pair.trim().split('=');
+        return [name, value] as const;
+      }),
+    );
+    const session = cookies.get(SESSION_COOKIE);
+    return {
+      request,
+      response,
+      session,
+      address: visitorAddress(request, behindProxy),
+      language: siteLanguage(request, cookies.get(LANGUAGE_COOKIE)),
+      user: session ? await userOfSession(database, session) : null,
+      notice: NOTICES.find((each) => request.url?.endsWith(`?${each}`)),
+    };
+  }
+
+  async function show(visit: Visit, name: string): Promise<void> {
+    const [, language] = /^language-(\w+)$/.exec(name) ?? [];
+    if (isLanguage(language)) return goTo(visit, './', cookie(LANGUAGE_COOKIE, language, COOKIE_AGE));
+    if (name === 'hall') return send(visit, hallPage(visit, await topScores(database)));
+    if (name === 'signup' && !visit.user) return send(visit, signUpPage(visit));
+    if (name) return goTo(visit, './');
+    const { user } = visit;
+    send(visit, user ? accountPage(visit, await devicesOf(database, user)) : signInPage(visit));
+  }
+
+  async function act(visit: Visit, name: string): Promise<void> {
+    const form = isFromHere(visit.request) ? await readBody(visit.request) : null;
+    if (form === null || !Object.hasOwn(actions, name)) return goTo(visit, './');
+    await actions[name](visit, new URLSearchParams(form));
+  }
+
+  async function letIn(visit: Visit, user: SiteUser): Promise<void> {
+    goTo(visit, './', cookie(SESSION_COOKIE, await openSession(database, user), COOKIE_AGE));
+  }
+
+  function cookie(name: string, value: string, age: number): string {
+    const secure = behindProxy ? '; Secure' : '';
+    return `${name}=${value}; Path=/; Max-Age=${age}; HttpOnly; SameSite=Lax${secure}`;
+  }
+}
+
+/** Forms of other sites must not act for a person who is signed in here. */
+function isFromHere({ headers }: IncomingMessage): boolean {
+  const from = headers['sec-fetch-site'];
+  if (from) return from === 'same-origin';
+  try {
+    return new URL(headers.origin ?? '').host === headers.host;
+  } catch {
+    return false;
+  }
+}
+
+function send({ response }: Visit, page: string, status = 200): void {
+  response.writeHead(status, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' });
+  response.end(page);
+}
+
+function goTo({ response }: Visit, address: string, cookie?: string): void {
+  if (cookie) response.setHeader('set-cookie', cookie);
+  response.writeHead(303, { location: address }).end();
+}

@@ -1,0 +1,27 @@
+/** Counts attempts by name (an address, a login), so that nobody can try on for ever. */
+
+export interface AttemptLimit {
+  /** Counts one more attempt. False when there were too many. */
+  try(name: string): boolean;
+  /** An attempt that succeeded clears the ones before. */
+  forget(name: string): void;
+}
+
+/** Memory stays bounded however many addresses come: the oldest name makes place for a new one. */
+const MOST_NAMES = 100_000;
+
+export function limitAttempts(most: number, perMilliseconds: number): AttemptLimit {
+  const counts = new Map<string, { count: number; until: number }>();
+  return {
+    try(name) {
+      const now = Date.now();
+      const known = counts.get(name);
+      if (known && known.until > now) return ++known.count <= most;
+      counts.delete(name);
+      if (counts.size >= MOST_NAMES) counts.delete(counts.keys().next().value!);
+      counts.set(name, { count: 1, until: now + perMilliseconds });
+      return most > 0;
+    },
+    forget: (name) => void counts.delete(name),
+  };
+}

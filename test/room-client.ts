@@ -1,0 +1,96 @@
+/** A player of a network party without a screen: says what it is told to, and remembers what it hears. */
+import WebSocket from 'ws';
+import type { ClientMessage, ServerMessage } from '../src/net/messages';
+import type { GameState } from '../src/rules';
+
+type Kind = ServerMessage['вид'];
+type Heard<K extends Kind> = Extract<ServerMessage, { вид: K }>;
+
+export interface RoomClient {
+  readonly socket: WebSocket;
+  readonly heard: ServerMessage[];
+  /** The party as last told, with the years counted on since. */
+  party: GameState | null;
+  seat: number;
+  say(message: ClientMessage): void;
+  /** The next message of this kind that passes the test, or one heard before but not yet taken. */
+  hear<K extends Kind>(kind: K, test?: (message: Heard<K>) => boolean): Promise<Heard<K>>;
+  closed: Promise<number>;
+}
+
+export interface ClientOptions {
+  readonly port: number;
+  readonly name: string;
+  readonly version: string;
+  readonly token?: string;
+  readonly code?: string;
+}
+
+const HEARTBEAT = 5000;
+const PATIENCE = 20_000;
+
+export async function joinRoom({
+  port,
+  name,
+  version,
+  token = name,
+  code,
+}: ClientOptions): Promise<RoomClient> {
+  const query = new URLSearchParams({ имя: name, кто: token, версия: version, ...(code && { код: code }) });
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`);
+  const waiting = new Set<() => void>();
+  const heartbeat = setInterval(() => client.say({ вид: 'пульс' }), HEARTBEAT);
+  const client: RoomClient = {
+    socket,
+    heard: [],
+    party: null,
+    seat: -1,
+    say(message) {
+      if (socket.readyState === WebSocket.OPEN) socket.send(JSON.stringify(message));
+    },
+    hear: <K extends Kind>(kind: K, test: (message: Heard<K>) => boolean = () => true) =>
+      new Promise<Heard<K>>((resolve, reject) => {
+        const look = () => {
+          const place = client.heard.findIndex((each) => each.вид === kind && test(each as Heard<K>));
+          if (place < 0) return;
+          clearTimeout(timer);
+          waiting.delete(look);
+          resolve(client.heard.splice(place, 1)[0] as Heard<K>);
+        };
+        const timer = setTimeout(() => {
+          waiting.delete(look);
+          const kinds = client.heard.map(({ вид }) => вид).join(' ');
+          reject(new Error(`${name} has not heard ${kind}, only: ${kinds}`));
+        }, PATIENCE);
+        waiting.add(look);
+        look();
+      }),
+    closed: new Promise((resolve) => {
+      socket.on('close', (code) => {
+        clearInterval(heartbeat);
+        resolve(code);
+      });
+    }),
+  };
+  socket.on('message', (data) => {
+    const message = JSON.parse(String(data)) as ServerMessage;
+    take(client, message);
+    client.heard.push(message);
+    for (const look of [...waiting]) look();
+  });
+  await new Promise((resolve, reject) => {
+    socket.once('open', resolve);
+    socket.once('error', reject);
+  });
+  return client;
+}
+
+/** What a client's screen would show. */
+function take(client: RoomClient, message: ServerMessage): void {
+  if (message.вид === 'начали') {
+    client.party = JSON.parse(message.состояние);
+    client.seat = message.твоёМесто ?? -1;
+  }
+  if (message.вид === 'состояние') client.party = JSON.parse(message.данные);
+  if (message.вид === 'событие' && client.party) client.party.turn = message.данные.turn;
+}
