@@ -131,6 +131,30 @@ it('keeps what is under the pointer while the wheel turns', async () => {
   await page.waitForTimeout(REST);
 });
 
+it('is steered by the radar: a drag moves it at once, a tap flies there and closes the radar', async () => {
+  const lookedAt = () =>
+    page.evaluate(() => {
+      const { цель } = ЗВ._к3Камера();
+      return { x: цель[0] / ЗВ.G.galaxy.w, y: цель[2] / ЗВ.G.galaxy.h };
+    });
+  await page.click('.nav-btn[data-panel="map"]');
+  const canvas = page.locator('.minimap-overlay.open #minimap-canvas');
+  await page.waitForTimeout(REST);
+  const { x, y, width, height } = (await canvas.boundingBox())!;
+  const at = (across: number, down: number): Point => ({ x: x + width * across, y: y + height * down });
+
+  await drag(at(0.8, 0.7), at(0.3, 0.3));
+  const dragged = await lookedAt();
+  expect(dragged.x).toBeLessThan(0.4);
+  expect(dragged.y).toBeLessThan(0.45);
+  expect(await canvas.count()).toBe(1);
+
+  const { x: tapX, y: tapY } = at(0.6, 0.6);
+  await page.touchscreen.tap(tapX, tapY);
+  await expect.poll(() => canvas.count()).toBe(0);
+  await expect.poll(async () => (await lookedAt()).x).toBeCloseTo(0.6, 1);
+});
+
 it('sends a fleet to the tapped star, and shows it on its way until it arrives', async () => {
   const home = await homeId();
   const target = await nearestTo(home);
