@@ -19,6 +19,8 @@ const RINGS = 18;
 const REBUILD_AFTER = 1500;
 /** While the canvas is lent, no map frame looks after the lost context. */
 const LENT_CHECK = 250;
+const MESSAGE_MARGIN = 24;
+const LINE_HEIGHT = 1.4;
 const HOME_STYLE = 'position:absolute;left:0;top:0;pointer-events:none';
 
 /** Makes canvas, context and programs the first time; afterwards only tells whether there are any. */
@@ -198,7 +200,7 @@ function forgetResources(): void {
   _к3.буферШара = null;
 }
 
-/** One line in the middle of the map window, in place of all labels. */
+/** In the middle of the map window, in place of all labels. */
 function writeInstead(text: string, size: number, alpha: number): void {
   if (!mctx) return;
   mctx.setTransform(1, 0, 0, 1, 0, 0);
@@ -206,6 +208,20 @@ function writeInstead(text: string, size: number, alpha: number): void {
   mctx.setTransform(mapDpr, 0, 0, mapDpr, MAP_OVERSCAN * mapDpr, MAP_OVERSCAN * mapDpr);
   mctx.textAlign = 'center';
   mctx.fillStyle = `rgba(231,237,251,${alpha})`;
-  mctx.font = `600 ${size}px "Segoe UI", sans-serif`;
-  mctx.fillText(text, mapWrap.clientWidth / 2, mapWrap.clientHeight / 2);
+  mctx.font = `600 ${size}px "Exo 2", "Segoe UI", sans-serif`;
+  const lines = brokenLines(text, mapWrap.clientWidth - 2 * MESSAGE_MARGIN);
+  const top = mapWrap.clientHeight / 2 - ((lines.length - 1) * size * LINE_HEIGHT) / 2;
+  for (const [i, line] of lines.entries()) {
+    mctx.fillText(line, mapWrap.clientWidth / 2, top + i * size * LINE_HEIGHT);
+  }
+}
+
+function brokenLines(text: string, width: number): string[] {
+  const lines = [''];
+  for (const word of text.split(' ')) {
+    const longer = `${lines.at(-1)} ${word}`.trim();
+    if (mctx.measureText(longer).width <= width) lines[lines.length - 1] = longer;
+    else lines.push(word);
+  }
+  return lines;
 }
