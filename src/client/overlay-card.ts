@@ -1,5 +1,6 @@
 /** A dimmed layer over the whole game with one card in it, for what must be answered first. */
 import { html, type Markup, markupText, t } from '../lang';
+import { neighbours } from './rooms';
 
 const DOUBLE_TAP = 400;
 
@@ -70,18 +71,23 @@ export function askPlayer({ title, text, yes, no }: Question): Promise<boolean> 
       <h2 class="card-title">${title}</h2>
       <p>${text}</p>
       <div class="card-actions">
-        <button class="btn btn-quiet" data-answer="no" type="button">${no ?? t('btn.cancel2')}</button>
+        <button id="answer-no" class="btn btn-quiet" data-answer="no" type="button">${no ?? t('btn.cancel2')}</button>
         <button class="btn btn-danger" data-answer="yes" type="button">${yes}</button>
       </div>`;
     const card = openOverlayCard(body, {
       layer: 'question',
       card: 'question-card',
-      onLeave: () => answer(false),
+      onLeave: () => finish(false),
     });
+    const finish = (isYes: boolean) => {
+      neighbours.releaseOverlayHistory?.();
+      answer(isYes);
+    };
+    neighbours.syncOverlayHistory?.();
     for (const button of card.layer.querySelectorAll<HTMLElement>('[data-answer]')) {
       button.addEventListener('click', () => {
         card.close();
-        answer(button.dataset.answer === 'yes');
+        finish(button.dataset.answer === 'yes');
       });
     }
   });

@@ -14,7 +14,7 @@ export interface GameWindow {
   readonly onHistory: boolean;
   /** No year passes while it is open. */
   readonly holdsYears: boolean;
-  /** Its own area: a press there is no press outside. */
+  /** A press there is no press outside: the window itself, and a layer around it that closes it when clicked. */
   readonly area?: string;
 }
 
@@ -48,6 +48,7 @@ export const WINDOWS = {
   },
   /** It lies on the setup screen. */
   brief: { ...scrim('setup-brief'), close: () => press('brief-back') },
+  question: { ...scrim('question'), close: () => press('answer-no'), area: '.question' },
   page: {
     isOpen: () => isShown('screen-page'),
     close: () => press('set-back') || press('btn-page-back'),
@@ -82,7 +83,7 @@ export const WINDOWS = {
     holdsYears: false,
     area: '#fleet-viewer',
   },
-  newsCard: scrim('stage-scrim'),
+  newsCard: { ...scrim('stage-scrim'), area: '.stage-scrim' },
   panel: {
     isOpen: () => UI.activePanel !== null,
     close() {
@@ -91,7 +92,7 @@ export const WINDOWS = {
     },
     onHistory: true,
     holdsYears: true,
-    area: '#panel',
+    area: '#panel, #panel-scrim',
   },
   minimap: {
     isOpen: () => exists('#minimap-overlay.open'),

@@ -109,18 +109,20 @@ function showMorale(player: Player): void {
 /** What administration eats is never hidden: it is the price of every further colony. */
 function showColonies(player: Player): void {
   const n = playerColonies(моёМесто()).length;
-  const share = Math.round(долиАдминистрации(player) * 100);
+  const share = долиАдминистрации(player);
+  const percent = Math.round(share * 100);
   const cost = Math.round(администрацияДержавы(player));
   const price =
     share > 0
-      ? `Управление державой съедает ${share}% дохода (₡${cost} в год).`
+      ? `Управление державой съедает ${percent}% дохода (₡${cost} в год).`
       : 'Одна колония управляется даром.';
   const idle = idleColonies(player);
   const tip = [
     translatedText(`Колоний: ${n}. ${price}`),
     idle > 0 && msg('tb.idleColonies', { n: idle }),
   ].filter(Boolean);
-  const administration = share > 0 && html`<span class="tb-note">${translatedText(`упр. ${share}%`)}</span>`;
+  const administration =
+    share > 0 && html`<span class="tb-note">${translatedText(`упр. ${percent}%`)}</span>`;
   setFigure('colonies', String(n), tip.join(' '), '', administration);
 }
 

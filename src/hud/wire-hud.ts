@@ -21,7 +21,7 @@ import {
 } from './overlay-stack';
 import { применитьОбликРасы } from './race-look';
 import { собратьСнаряд } from './shots';
-import { closeStarTooltip, showStarTooltip } from './star-card/star-card';
+import { closeStarTooltip, refreshStarCard, showStarTooltip } from './star-card/star-card';
 import { offersToMe } from './tab-badges';
 import { cancelSendMode, hideModeBar, showModeBar, switchTab } from './tabs';
 import { showToast, showToastMulti } from './toasts';
@@ -37,6 +37,7 @@ export function wireHud(): void {
     offersToMe,
     openAboutPanel,
     openHelpPanel,
+    refreshStarCard,
     releaseOverlayHistory,
     renderGalacticBar,
     showHintNear,

@@ -12,14 +12,13 @@ const STAR_DENSITY = 2.5;
 const PLANET_DENSITY = 2;
 const BACKING_MIN = 48;
 const BACKING_MAX = 128;
-const CALM_SPIN = 0.12;
 
 export function colonyStarIcon({ id, visual }: Star, size = STAR_SIZE): Markup {
   const side = backing(size * STAR_DENSITY);
   const letter = visual?.tempCode ?? 'g';
   const temp = STAR_TEMPS.find(({ code }) => code.toLowerCase() === letter) ?? STAR_TEMPS[4];
   const picture = путьКартинки(`stars/star-${letter}.png`);
-  return html`<canvas class="colony-star-cv" width="${side}" height="${side}" style="width:${size}px;height:${size}px;color:${temp.color};background:url('${picture}') center/contain no-repeat" data-live-star="${starSurfaceCode(visual)}" data-star="${id}" data-spin="${visual?.spinSpeed ?? CALM_SPIN}"></canvas>`;
+  return html`<canvas class="colony-star-cv" width="${side}" height="${side}" style="width:${size}px;height:${size}px;color:${temp.color};background:url('${picture}') center/contain no-repeat" data-live-star="${starSurfaceCode(visual)}" data-star="${id}"></canvas>`;
 }
 
 /** One that is `живой` turns; the others are painted once. */

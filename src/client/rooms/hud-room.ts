@@ -9,6 +9,7 @@ export interface HudRoom {
   showModeBar(text: Markup): void;
   closeStarTooltip(): void;
   showStarTooltip(star: Star): void;
+  refreshStarCard(): void;
   closeTopOverlay(): boolean;
   syncOverlayHistory(): void;
   releaseOverlayHistory(): void;

@@ -3,7 +3,7 @@ import { UI } from '../../client/interface-state';
 import { byId, show } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { html, markupText, t } from '../../lang';
-import { playerColonies, type Star, моёМесто } from '../../rules/state';
+import { G, getStar, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { animateHeroPlanet, animateHeroStar, stopHeroPlanet, stopHeroStar } from '../live-worlds';
 import { releaseOverlayHistory, syncOverlayHistory } from '../overlay-stack';
 import { starActions, wireStarActions } from './star-actions';
@@ -35,6 +35,12 @@ export function showStarTooltip(star: Star): void {
   syncOverlayHistory();
   byId('tip-close')?.addEventListener('click', closeStarTooltip);
   wireStarActions(star.id, hideStarCard);
+}
+
+/** For whoever changes the party, or brings the game screen back: hidden, the card's pictures have stopped. */
+export function refreshStarCard(): void {
+  const star = UI.tooltipOpen && getStar(G.selectedStarId);
+  if (star) showStarTooltip(star);
 }
 
 /** Answers whether the card was open. */

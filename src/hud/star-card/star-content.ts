@@ -6,6 +6,7 @@ import {
   PLANET_TYPE_LABEL,
   type Richness,
   type Star,
+  spectralClass,
   starKindOf,
   моёМесто,
 } from '../../rules/state';
@@ -86,10 +87,4 @@ function ownerLine({ ownerId }: Star): Markup {
 
 function distance(lightYears: number): Markup {
   return html`<span class="dim"> · ${msg('star.ly', { n: lightYears })}</span>`;
-}
-
-/** Some stars change over to a class that the galaxy would lack; their description keeps the letter drawn first. */
-export function spectralClass({ visual, lore }: Star): string {
-  if (!lore?.spectral) return '—';
-  return `${visual.tempCode?.toUpperCase() ?? lore.spectral[0]}${lore.spectral.slice(1)}`;
 }

@@ -5,6 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПостройки } from '../../hud/icon-choice';
 import { shipIcon } from '../../hud/model-icons';
+import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, msg, t } from '../../lang';
 import { BCAT, BUILDINGS, type BuildingCategory, type BuildingType } from '../../rules/content';
 import {
@@ -101,7 +102,9 @@ export function priceTag(price: number, money: number): Markup {
 function wireCards({ root, signal, own, redraw }: ColonyControls): void {
   const order = (kind: ProjectKind, refId?: number, blueprintId?: string) => {
     const found = own();
-    if (!found || !refuse(found.colony, kind, refId, blueprintId)) redraw();
+    if (found && refuse(found.colony, kind, refId, blueprintId)) return;
+    updateTopbar();
+    redraw();
   };
   onPress(root, signal, 'v', (key) => {
     UI.buildTab = key as BuildTabKey;

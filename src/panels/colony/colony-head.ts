@@ -13,6 +13,7 @@ import {
   type Star,
   shipRepairHpPerPoint,
   shipsRepairingAt,
+  spectralClass,
   starKindOf,
 } from '../../rules/state';
 import { itemCard } from '../cards';
@@ -70,7 +71,7 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
       }</p>
       <p>${PLANET_TYPE_LABEL[star.visual?.kind] ?? t('col.unknownType')}</p>
       <p class="colony-sun dim">${colonyStarIcon(star, 16)}<span>${msg('col.starLine', {
-        спектр: star.lore.spectral,
+        спектр: spectralClass(star),
         класс: starKindOf(star),
       })}</span></p>
       <p class="${tone}">${t(wealth)}</p>

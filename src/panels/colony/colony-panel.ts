@@ -88,7 +88,9 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
   press('idle', () => change(assignIdle));
   press('autostaff', () => change(toggleAutoStaff));
   onSwipe(root, signal, LEAST_SWIPE, (step) => {
-    const { before, after, count } = neighbourColonies(star);
+    const found = own();
+    if (!found) return redraw();
+    const { before, after, count } = neighbourColonies(found.star);
     if (count > 1) openColonyDetail((step > 0 ? after : before).id);
   });
   wireLabour(controls);

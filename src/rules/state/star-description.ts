@@ -37,6 +37,12 @@ export function starKindOf({ visual, lore }: Star): string {
   return temp && visual.lum ? starKindName({ temp, lum: visual.lum }) : (lore?.tempName ?? '');
 }
 
+/** Some stars change over to a class that the galaxy would lack; their description keeps the letter drawn first. */
+export function spectralClass({ visual, lore }: Star): string {
+  if (!lore?.spectral) return '—';
+  return `${visual.tempCode?.toUpperCase() ?? lore.spectral[0]}${lore.spectral.slice(1)}`;
+}
+
 /** What a player calls such a star: a giant is never named as a dwarf. */
 function starKindName({ temp, lum }: Pick<StarClass, 'temp' | 'lum'>): string {
   if (lum === 'III') return t(`giant.${temp.code}`) || temp.name;

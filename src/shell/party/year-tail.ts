@@ -4,7 +4,7 @@ import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { html, t } from '../../lang';
 import { endTurn, saveGame } from '../../rules/party';
-import { G, getStar, settings, моёМесто } from '../../rules/state';
+import { G, settings, моёМесто } from '../../rules/state';
 import { playBattleQueue } from './battle-queue';
 import { flashTurnButton } from './year-clock';
 
@@ -24,8 +24,7 @@ export function refreshAfterYear(): void {
   neighbours.updateTopbar?.();
   neighbours.renderMap?.();
   neighbours.updateThreatMusic?.();
-  const star = getStar(G.selectedStarId);
-  if (star && UI.tooltipOpen) neighbours.showStarTooltip?.(star);
+  neighbours.refreshStarCard?.();
   reopenPanel();
   neighbours.flushEventToasts?.();
   // After the news: the player answers a new neighbour knowing what the year has brought.

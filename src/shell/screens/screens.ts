@@ -105,6 +105,7 @@ function fitGameScreen(): void {
   neighbours.updateTopbar?.();
   neighbours.sizeMapCanvas?.();
   neighbours.renderMap?.();
+  neighbours.refreshStarCard?.();
   sizeStageDust();
 }
 
