@@ -133,7 +133,8 @@ function steppedRadius(r: number): number {
 /** The far side of a ring that is seen from above lies over its long axis. */
 function clipHalf(pen: CanvasRenderingContext2D, half: RingHalf, side: number): void {
   pen.beginPath();
-  pen.rect(-side, half === 'зад' ? -side : 0, 2 * side, side);
+  // A little of the other side hides the seam between two soft edges.
+  pen.rect(-side, half === 'зад' ? 0.25 - side : 0, 2 * side, side);
   pen.clip();
 }
 
