@@ -2,12 +2,12 @@
  * The text of the map: names, ship counts and cargo icons. It is written on the canvas over the scene, so that
  * letters stay sharp at every tilt and turn.
  */
+import { hexA } from '../client/colours';
 import type { ResourceId } from '../rules/content';
 import { _к3СдвигПлоского } from './gpu/context';
 import { _к3 } from './gpu/map-gpu-state';
 import { projectInto, type ScreenPoint } from './gpu/scene-camera';
 import type { VisibleStar } from './gpu/visible-stars';
-import { hexAlpha } from './hex-alpha';
 import { SHIP_LIFT } from './input/picking';
 import { mapCanvas, mctx } from './map-elements';
 import { mapDpr } from './map-host';
@@ -44,7 +44,7 @@ export function _к3ЧислаФлотов(): void {
 export function _к3ЗначкиГрузов(): void {
   for (const { x, y, h, груз, resId, цвет } of _к3.грузы) {
     if (!груз || !projectInto(place, x, h + SHIP_LIFT, y)) continue;
-    drawBadge(place.x, place.y - 16, hexAlpha(цвет, 0.85), 1.4);
+    drawBadge(place.x, place.y - 16, hexA(цвет, 0.85), 1.4);
     mctx.fillStyle = цвет;
     mctx.beginPath();
     (CARGO_SIGNS[resId as ResourceId] ?? drawFood)(place.x, place.y - 16);

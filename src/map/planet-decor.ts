@@ -1,8 +1,8 @@
 /** What makes a disc a world: its night side and the lit rim of its air. */
+import { hexA } from '../client/colours';
 import type { PlanetKind } from '../rules/content';
 import type { Star } from '../rules/state';
 import { уровеньУкрашений } from './decor-level';
-import { hexAlpha } from './hex-alpha';
 
 /** The light's direction where no star stands beside the world: from the upper left. */
 export const СВЕТ_В_ПОРТРЕТЕ = -2.25;
@@ -81,9 +81,9 @@ export function ободокПланеты(
   сила: number,
 ): void {
   const air = ctx.createRadialGradient(px, py, 0.8 * r, px, py, 1.02 * r);
-  air.addColorStop(0, hexAlpha(цвет, 0));
-  air.addColorStop(0.72, hexAlpha(цвет, 0.1 * сила));
-  air.addColorStop(1, hexAlpha(цвет, 0.46 * сила));
+  air.addColorStop(0, hexA(цвет, 0));
+  air.addColorStop(0.72, hexA(цвет, 0.1 * сила));
+  air.addColorStop(1, hexA(цвет, 0.46 * сила));
   ctx.save();
   clipDisc(ctx, px, py, r);
   ctx.globalCompositeOperation = 'lighter';

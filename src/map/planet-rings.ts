@@ -2,10 +2,10 @@
  * Planet rings as pictures in two halves, one under the ball and one over it, so that they visibly go round. For
  * the interface's icons only: scenes draw their rings themselves.
  */
+import { hexA } from '../client/colours';
 import { html, type Markup } from '../lang';
 import { контекст2D } from '../render3d';
 import { clamp, type StarVisual } from '../rules/state';
-import { hexAlpha } from './hex-alpha';
 import { СВЕТ_В_ПОРТРЕТЕ } from './planet-decor';
 
 export type RingHalf = 'зад' | 'перед';
@@ -148,7 +148,7 @@ function drawBand(
   pen.beginPath();
   pen.ellipse(0, 0, radius * to, radius * to * squash, 0, 0, 2 * Math.PI);
   pen.ellipse(0, 0, radius * from, radius * from * squash, 0, 0, 2 * Math.PI);
-  pen.fillStyle = hexAlpha(color, opacity);
+  pen.fillStyle = hexA(color, opacity);
   pen.fill('evenodd');
 }
 
