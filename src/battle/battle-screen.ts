@@ -38,6 +38,7 @@ export function showBattleReport(
   { вУглу = false }: { readonly вУглу?: boolean } = {},
 ): void {
   closeBattle();
+  if (!вУглу) neighbours.закрытьОсмотрФлота?.();
   const root = makeBattleScreen(report, {
     isCorner: вУглу,
     isNetwork: Boolean(G.сетеваяИгра),

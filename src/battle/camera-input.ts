@@ -1,4 +1,5 @@
 /** Wheel, drag, right button, Q and E, and two fingers move the player's view of the field. */
+import { type Pinch, pinchStep, readPinch } from '../client/pinch';
 import type { Battle } from './battle';
 import { fieldFit, shiftView, turnView, приблизитьВид } from './camera';
 import type { Point } from './records';
@@ -12,11 +13,6 @@ const TURN_KEYS: Readonly<Record<string, number>> = { q: -0.12, й: -0.12, e: 0.
 const RIGHT_BUTTON = 2;
 /** A press that has moved farther is no tap on a ship. */
 const TAP_TRAVELS = 8;
-
-interface Pinch {
-  readonly distance: number;
-  readonly angle: number;
-}
 
 export function wireCameraInput(battle: Battle): void {
   const { field } = battle.page;
@@ -95,13 +91,12 @@ function dragBy(battle: Battle, drag: 'view' | 'turn', { x, y }: Point): void {
 }
 
 /** The first movement of two fingers only tells where they are. */
-function pinchView(battle: Battle, [a, b]: readonly Point[], before: Pinch | null): Pinch {
-  const now = { distance: Math.hypot(b.x - a.x, b.y - a.y), angle: Math.atan2(b.y - a.y, b.x - a.x) };
+function pinchView(battle: Battle, fingers: readonly Point[], before: Pinch | null): Pinch {
+  const now = readPinch(fingers);
   if (before?.distance) {
-    const turn = now.angle - before.angle;
-    turnView(battle, Math.atan2(Math.sin(turn), Math.cos(turn)));
-    const zoom = (battle.camera.зум * now.distance) / before.distance;
-    приблизитьВид(battle, zoom, { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
+    const { turn, zoom } = pinchStep(before, now);
+    turnView(battle, turn);
+    приблизитьВид(battle, battle.camera.зум * zoom, now);
   }
   return now;
 }

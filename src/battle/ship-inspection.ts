@@ -1,6 +1,6 @@
 /** Where ships are not drawn live, a tap shows one large and turning, or at least a short card. */
 import { html, markupText, t } from '../lang';
-import type { ModelHandle } from '../render3d';
+import { type HandPace, type ModelHandle, type ModelPose, paintPose, turnByHand } from '../render3d';
 import { afterBattleTime, type Battle } from './battle';
 import type { BattleUnit } from './records';
 import { cardLines } from './ship-card';
@@ -8,6 +8,7 @@ import { cardLines } from './ship-card';
 const CARD_STAYS = 2600;
 const SPIN_PER_FRAME = 0.007;
 const FIELD_SHARE = 0.72;
+const HAND_PACE: HandPace = { turn: 0.012, tilt: 0.009 };
 
 export interface Inspection {
   readonly unit: BattleUnit;
@@ -62,62 +63,16 @@ function открытьОсмотрБоя(battle: Battle, unit: BattleUnit, mode
   const end = new AbortController();
   battle.life.addEventListener('abort', () => end.abort(), { signal: end.signal });
   battle.inspection = { unit, layer, end };
-  turnByHand(layer.querySelector('canvas')!, model, end.signal);
+  showTurning(layer.querySelector('canvas')!, model, end.signal);
 }
 
-/** The canvas alone answers: no press on it reaches the view behind. */
-function turnByHand(canvas: HTMLCanvasElement, model: ModelHandle, signal: AbortSignal): void {
-  const pen = canvas.getContext('2d');
-  const view = { turn: 0.8, tilt: 0.42, zoom: 1 };
-  const fingers = new Map<number, { x: number; y: number }>();
-  let isSpinning = true;
-  const zoomBy = (factor: number) => {
-    view.zoom = Math.max(0.6, Math.min(3, view.zoom * factor));
-    isSpinning = false;
-  };
-  const spread = () => {
-    const [a, b] = [...fingers.values()];
-    return Math.hypot(a.x - b.x, a.y - b.y);
-  };
-
-  canvas.addEventListener('pointerdown', (event) => {
-    event.stopPropagation();
-    canvas.setPointerCapture(event.pointerId);
-    fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
-    isSpinning = false;
-  });
-  canvas.addEventListener('pointermove', (event) => {
-    event.stopPropagation();
-    const before = fingers.get(event.pointerId);
-    if (!before) return;
-    const wide = fingers.size === 2 ? spread() : 0;
-    fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
-    if (wide) {
-      zoomBy(spread() / wide);
-    } else if (fingers.size === 1) {
-      view.turn += (event.clientX - before.x) * 0.012;
-      view.tilt += (event.clientY - before.y) * 0.009;
-    }
-  });
-  for (const kind of ['pointerup', 'pointercancel'] as const) {
-    canvas.addEventListener(kind, (event) => fingers.delete(event.pointerId));
-  }
-  canvas.addEventListener('click', (event) => event.stopPropagation());
-  canvas.addEventListener(
-    'wheel',
-    (event) => {
-      event.preventDefault();
-      event.stopPropagation();
-      zoomBy(event.deltaY < 0 ? 1.12 : 0.89);
-    },
-    { passive: false },
-  );
+function showTurning(canvas: HTMLCanvasElement, model: ModelHandle, signal: AbortSignal): void {
+  const pose: ModelPose = { turn: 0.8, tilt: 0.42, zoom: 1, isSpinning: true };
+  turnByHand(canvas, pose, HAND_PACE);
   const draw = () => {
     if (signal.aborted) return;
-    if (isSpinning) view.turn += SPIN_PER_FRAME;
-    const picture = model.осмотр(view.turn, view.tilt, view.zoom, canvas.width);
-    pen?.clearRect(0, 0, canvas.width, canvas.height);
-    if (picture) pen?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+    if (pose.isSpinning) pose.turn += SPIN_PER_FRAME;
+    paintPose(canvas, model, pose);
     requestAnimationFrame(draw);
   };
   draw();

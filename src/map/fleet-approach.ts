@@ -2,7 +2,7 @@
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
-import { модельКорабля } from '../render3d';
+import { type ModelHandle, модельКорабля } from '../render3d';
 import type { Ship } from '../rules/fleet';
 import { clamp, G, getPlayer, getStar, type Point } from '../rules/state';
 import { startFlight } from './flights';
@@ -20,9 +20,10 @@ const COLONIZER_HULL = 5;
 
 export function наехатьНаФлот(request: FleetViewRequest): void {
   const target = placeOf(request);
-  const ships = shipsOf(request);
+  const ships = fleetShips(request);
   if (!neighbours.открытьОсмотрФлота || !target || !ships.length) return;
-  for (const ship of ships) askForModel(ship);
+  // Their files load during the flight.
+  for (const ship of ships) модельКорабляФлота(ship)?.(0);
   const veil = document.createElement('div');
   veil.className = 'approach-veil';
   document.body.append(veil);
@@ -43,7 +44,7 @@ export function наехатьНаФлот(request: FleetViewRequest): void {
 }
 
 /** The fleet view shows every ship of the power at that star or on that route, of whatever kind. */
-function shipsOf({ ownerId, starId, fromId, toId }: FleetViewRequest): Ship[] {
+export function fleetShips({ ownerId, starId, fromId, toId }: FleetViewRequest): Ship[] {
   return G.ships.filter(({ ownerId: owner, locationStarId, travel }) => {
     if (owner !== ownerId) return false;
     return starId ? !travel && locationStarId === starId : travel?.fromId === fromId && travel?.toId === toId;
@@ -55,14 +56,13 @@ function placeOf(request: FleetViewRequest): Point | null {
   const from = getStar(request.fromId);
   const to = getStar(request.toId);
   if (!from || !to) return null;
-  const travel = shipsOf(request)[0]?.travel;
+  const travel = fleetShips(request)[0]?.travel;
   const share = travel?.dist ? travel.progress / travel.dist : 0.5;
   return { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
 }
 
-/** Its file loads during the flight. */
-function askForModel({ ownerId, colonizer, blueprintSnapshot }: Ship): void {
+export function модельКорабляФлота({ ownerId, colonizer, blueprintSnapshot }: Ship): ModelHandle | null {
   const owner = getPlayer(ownerId);
   const hull = colonizer ? COLONIZER_HULL : blueprintSnapshot.hullId;
-  модельКорабля(owner?.race, hull, owner?.isPirate, owner?.isSwarm)?.(0);
+  return модельКорабля(owner?.race, hull, owner?.isPirate, owner?.isSwarm);
 }

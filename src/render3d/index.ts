@@ -11,3 +11,4 @@ export * from './model-list';
 export * from './model-matrix';
 export * from './nozzles';
 export * from './registry';
+export * from './turn-by-hand';

@@ -13,6 +13,7 @@ import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
 import { saveFailureText } from '../rules/party';
 import { G, loadSettings, saveSettings, setSettings, settings } from '../rules/state';
+import { wireViewer } from '../viewer/wire-viewer';
 import { watchBackground } from './background-return';
 import { bootGame } from './boot-screen';
 import { wireDiagnostics } from './diagnostics/diagnostics';
@@ -54,6 +55,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   panels: () => wirePanels(),
   battle: () => wireBattle(),
   battleView: () => wireBattleView(),
+  viewer: () => wireViewer(),
   navigation: wireNavigation,
   clock: wireYearClock,
   map: () => wireMap(),

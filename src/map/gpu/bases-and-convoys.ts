@@ -66,7 +66,7 @@ export function _к3СтанцииИКонвои(camera: SceneCamera, stars: rea
     const mesh = _к3Сетка(модельГрузовика(хозяин?.race));
     if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + LIFT, y, угол, 0, FREIGHTER_SIZE));
   }
-  for (const visible of stars) drawBase(visible, seat);
+  for (const visible of stars) drawOrbitalBase(visible, seat);
   _к3ВыключитьСетки();
 }
 
@@ -102,13 +102,17 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, 
   freighters.push(mark);
 }
 
-/** Every star turns its base at a phase of its own. */
-function drawBase({ star, h }: VisibleStar, seat: Seat): void {
+/** Every star turns its base at a phase of its own. Scenes seen from near by keep it down to their own measure. */
+export function drawOrbitalBase(
+  { star, h }: VisibleStar,
+  seat: Seat,
+  largest = Number.POSITIVE_INFINITY,
+): void {
   if (!star.explored[seat] || !star.colony?.buildings.includes(ORBITAL_BASE)) return;
   const mesh = _к3Сетка(модельСтанции(getPlayer(star.ownerId)?.race));
   if (!mesh) return;
   const ball = starDrawRadius(star.visual) + 2;
-  const size = 2 * ball + 20;
+  const size = Math.min(largest, 2 * ball + 20);
   const heading = ANIM_T * 0.55 + 0.01 * (star.x + star.y);
   _к3НарисоватьСетку(
     mesh,

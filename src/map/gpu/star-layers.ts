@@ -7,6 +7,7 @@ import {
   G,
   getPlayer,
   getStar,
+  type Point,
   type Seat,
   type Star,
   starSpriteRadius,
@@ -37,7 +38,7 @@ const SELECTED = [1, 1, 1] as const;
 const SHIELD = [1, 0.8, 0.26] as const;
 const RIFT_STAND = [0.6, 0.35, 0.95] as const;
 const RIFT_BALL = [0.05, 0.01, 0.1] as const;
-const RIFT_GLOW = rgb(150, 70, 220);
+export const RIFT_GLOW = rgb(150, 70, 220);
 const SATELLITE = [0.92, 0.97, 1] as const;
 const SATELLITE_RADIUS = 2.2;
 
@@ -57,6 +58,19 @@ export function drawLanes(camera: SceneCamera, seat: Seat): void {
     const a = getStar(links[i].a);
     const b = getStar(links[i].b);
     if (a && b) drawLane(a, b, i, width, seat);
+  }
+  _к3ВывестиПлоское(true);
+}
+
+/** The lanes near a point, each whole and from star to star, for scenes that stand among them. */
+export function drawLanesAround({ x, y }: Point, reach: number, width: number, seat: Seat): void {
+  const isNear = (star: Star) => Math.hypot(star.x - x, star.y - y) <= reach;
+  for (const link of G.galaxy.links ?? []) {
+    const a = getStar(link.a);
+    const b = getStar(link.b);
+    if (!a || !b || !(isNear(a) || isNear(b))) continue;
+    const alphaOf = (star: Star) => (star.explored[seat] ? 0.26 : 0.12);
+    _к3Лента(a.x, a.y, b.x, b.y, width, LANE, alphaOf(a), alphaOf(b), _к3Высота(a), _к3Высота(b));
   }
   _к3ВывестиПлоское(true);
 }
@@ -141,8 +155,12 @@ export function drawStarGlows(camera: SceneCamera, stars: readonly VisibleStar[]
   }
 }
 
-/** The balls, and the small ones of the defence satellites. */
-export function drawStarBalls(camera: SceneCamera, stars: readonly VisibleStar[]): void {
+/** The balls, and the small ones of the defence satellites. Near by, a star without its surface yet would dazzle. */
+export function drawStarBalls(
+  camera: SceneCamera,
+  stars: readonly VisibleStar[],
+  brightnessWithoutSurface = 1,
+): void {
   const gl = _к3.gl!;
   gl.enable(gl.DEPTH_TEST);
   gl.depthMask(true);
@@ -156,8 +174,10 @@ export function drawStarBalls(camera: SceneCamera, stars: readonly VisibleStar[]
     }
     const surface = _к3Текстура(surfacePath(starSurfaceCode(visual)));
     const spin = ANIM_T * (visual.spinSpeed ?? 0.1) * ТЕМП_ЗВЕЗДЫ + (visual.surfaceRoll ?? 0);
+    gl.uniform1f(_к3.пр.шар.ф.uDim, surface.т ? 1 : brightnessWithoutSurface);
     drawSphere(x, h, y, ballRadius(star), surface.т, _к3Цвет(starTint(star)), spin);
   }
+  gl.uniform1f(_к3.пр.шар.ф.uDim, 1);
   for (const { x, y, z } of defenceSatellites()) drawSphere(x, y, z, SATELLITE_RADIUS, null, SATELLITE, 0);
   releaseSpheres();
 }

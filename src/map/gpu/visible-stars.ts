@@ -1,5 +1,6 @@
 /** The stars in view of this frame, with where they stand on the screen. The records are kept from frame to frame. */
-import { G, type Star, starDrawRadius } from '../../rules/state';
+import { G, type Point, type Star, starDrawRadius } from '../../rules/state';
+import { keptAt } from './kept-records';
 import { projectInto, type SceneCamera, type ScreenPoint } from './scene-camera';
 import { _к3Высота } from './star-heights';
 
@@ -16,6 +17,8 @@ const COLONY_ROOM = 2;
 
 const records: VisibleStar[] = [];
 const inView: VisibleStar[] = [];
+const aroundRecords: VisibleStar[] = [];
+const around: VisibleStar[] = [];
 
 export function starsInView({ W, H }: SceneCamera): VisibleStar[] {
   inView.length = 0;
@@ -33,6 +36,19 @@ export function starsInView({ W, H }: SceneCamera): VisibleStar[] {
     inView.push(record);
   }
   return inView;
+}
+
+/** Within so far of a point of the galaxy, in sight or not. */
+export function starsAround({ x, y }: Point, reach: number): readonly VisibleStar[] {
+  around.length = 0;
+  for (const star of G.galaxy.stars) {
+    if (Math.hypot(star.x - x, star.y - y) > reach) continue;
+    const record = keptAt(aroundRecords, around.length);
+    record.star = star;
+    record.h = _к3Высота(star);
+    around.push(record);
+  }
+  return around;
 }
 
 /** The radius of a star's ball; a colony gives it some room. */

@@ -3,7 +3,7 @@
 export const VIEWERS_MARKUP = `
 <audio id="bg-music" src="audio/theme.mp3" loop preload="auto"></audio>
 <audio id="threat-music" src="audio/threat.mp3" loop preload="auto"></audio>
-<section id="fleet-viewer" class="viewer fleet-viewer hidden">
+<section id="fleet-viewer" class="fleet-viewer hidden">
   <canvas id="fv-canvas"></canvas>
   <header class="viewer-head">
     <div class="viewer-names">
@@ -17,18 +17,20 @@ export const VIEWERS_MARKUP = `
   <div id="fv-card" class="fv-card hidden"></div>
   <p id="fv-hint" class="viewer-hint"></p>
 </section>
-<section id="ship-viewer" class="viewer ship-viewer hidden">
-  <header class="viewer-head">
-    <div class="viewer-names">
-      <h2 id="sv-name" class="viewer-name"></h2>
-      <p id="sv-parts" class="viewer-sub"></p>
-    </div>
-    <button id="sv-close" class="round-button" type="button" aria-label="Закрыть" data-label="label.close">✕</button>
-  </header>
-  <div class="sv-stage">
-    <canvas id="sv-canvas"></canvas>
-    <button id="sv-spin" class="round-button" type="button" aria-label="Вращать" data-label="label.spin">⟳</button>
-    <p id="sv-hint" class="viewer-hint"></p>
+<section id="ship-viewer" class="ship-viewer hidden">
+  <div class="sv-box">
+    <header class="viewer-head">
+      <div class="viewer-names">
+        <h2 id="sv-name" class="viewer-name"></h2>
+        <p id="sv-parts" class="viewer-sub"></p>
+      </div>
+      <button id="sv-close" class="round-button" type="button" aria-label="Закрыть" data-label="label.close">✕</button>
+    </header>
+    <div class="sv-stage"><canvas id="sv-canvas"></canvas></div>
+    <div id="sv-stats" class="sv-stats"></div>
+    <footer class="sv-foot">
+      <button id="sv-spin" class="round-button" type="button" aria-label="Вращать" data-label="label.spin">⟳</button>
+      <p id="sv-hint" class="viewer-hint"></p>
+    </footer>
   </div>
-  <div id="sv-stats" class="sv-stats"></div>
 </section>`;

@@ -35,6 +35,7 @@ export function showScreen(name: ScreenName): void {
   if (name === 'menu' || name === 'game') globalThis.ОБНОВЛЕНИЕ?.всёХорошо?.();
   if (name !== 'game') byId('gameover-overlay')?.remove();
   neighbours.keepBattleOn?.(name);
+  if (name !== 'game') neighbours.closeViewers?.();
   neighbours.closePanel?.();
   neighbours.применитьОбликРасы?.(name === 'game' ? humanPlayer().race : null);
   if (UI.pendingSendShips) neighbours.cancelSendMode?.();
