@@ -40,6 +40,8 @@ const BARE_STAR = 0.45;
 const TOWARD_STAR = 18;
 const OVER_FLEET = 6;
 const NEAREST_VIEW = 60;
+/** Narrower views stand back, so that a fleet is not cut off on a phone held upright. */
+const NARROW_BELOW = 0.8;
 const GLIDE_RATE = 5;
 const LONGEST_STEP = 0.1;
 const USUAL_STEP = 0.016;
@@ -73,7 +75,7 @@ export function _фв3Кадр(W: number, H: number): void {
   const place = _фв3Место(флотКорабли[0], флотЗвезда);
   fleetView.флотУзвезды = !place.вПути;
   const span = standInWorld(place, W);
-  glide(place, span);
+  glide(place, span, Math.max(1, (NARROW_BELOW * H) / W));
   camera = _к3КамераНа(_фв3.цель, _фв3.даль, _фв3.тета, _фв3.пси, W, H, camera);
 
   clear();
@@ -116,12 +118,12 @@ function standInWorld({ x, y, h, курс }: FleetWorldPlace, width: number): nu
 }
 
 /** The camera goes to the ship in focus, else to the whole fleet, at the same pace at any frame rate. */
-function glide(place: FleetWorldPlace, span: number): void {
+function glide(place: FleetWorldPlace, span: number, standBack: number): void {
   const now = performance.now();
   const step = _фв3.прошлое ? Math.min(LONGEST_STEP, (now - _фв3.прошлое) / 1000) : 0;
   _фв3.прошлое = now;
   const share = 1 - Math.exp(-GLIDE_RATE * (step || USUAL_STEP));
-  const distance = aimAtFocus() ?? aimAtAll(place, span);
+  const distance = standBack * (aimAtFocus() ?? aimAtAll(place, span));
   for (let axis = 0; axis < 3; axis++) _фв3.цель[axis] += (goal[axis] - _фв3.цель[axis]) * share;
   _фв3.даль += (distance - _фв3.даль) * share;
 }
