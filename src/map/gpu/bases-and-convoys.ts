@@ -104,7 +104,7 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, 
 
 /** Every star turns its base at a phase of its own. Scenes seen from near by keep it down to their own measure. */
 export function drawOrbitalBase(
-  { star, h }: VisibleStar,
+  { star, h }: Pick<VisibleStar, 'star' | 'h'>,
   seat: Seat,
   largest = Number.POSITIVE_INFINITY,
 ): void {

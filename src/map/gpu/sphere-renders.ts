@@ -43,14 +43,14 @@ const USUAL_LIGHT = [-3.5, 2.6, 2.2] as const;
 const EYE_DISTANCE = 4.2;
 const EYE = [0, 0, EYE_DISTANCE] as const;
 const CENTRE = [0, 0, 0] as const;
-/** The ball fills the frame but for two hundredths. */
+/** The ball fills the frame but for two hundredths. It is drawn head down: pictures are read back from the bottom up. */
 const VIEW = _к3Умн(_к3Перспектива(2 * Math.asin(1 / EYE_DISTANCE) * 1.02, 1, 0.5, 10), [
   1,
   0,
   0,
   0,
   0,
-  1,
+  -1,
   0,
   0,
   0,
