@@ -42,6 +42,7 @@ interface Growth {
   readonly folds: number;
 }
 const OLD: Growth = { skin: roundProfile(22, 2.1), rounds: 2, folds: 6 };
+const GROWN: Growth = { skin: roundProfile(16, 2.1), rounds: 1, folds: 6 };
 const YOUNG: Growth = { skin: roundProfile(12, 2.1), rounds: 1, folds: 4 };
 
 const SHELL_BACK = mirrored([
@@ -290,10 +291,13 @@ function frigate(): Part[] {
 function cruiser(): Part[] {
   const ribs = '-3.4 .1 .06 -.06, -2.6 .6 .3 -.26, -1 .9 .6 -.44, 1 .8 .5 -.36, 2.4 .5 .34 -.28';
   return [
-    body(ribs),
+    body(ribs, GROWN),
     ...organs(ribs, -2.6, 1, 2),
     ...carapace(ribs, -1.6, 1.2, 2),
-    petal('-2.4 1.9 0 .3 .5, -2 1.7 .04 1.4 .4, -1 1.5 .1 2.4 .24, .5 1.7 .2 3.3 .1, 1.9 2.3 .26 4 .03'),
+    petal(
+      '-2.4 1.9 0 .3 .5, -2 1.7 .04 1.4 .4, -1 1.5 .1 2.4 .24, .5 1.7 .2 3.3 .1, 1.9 2.3 .26 4 .03',
+      GROWN,
+    ),
     ...siphon(0.2, 2.5, 0.14, 1.3, 0.34),
     ...siphon(0.6, 2.3, 0.2, 2.3, 0.24),
     engines(0.36, '2.9 0 0'),

@@ -47,6 +47,7 @@ const FAINT_TONE = 0.66;
 /** Markings run around a hull in bands so many plates wide. */
 const BAND = 2.2;
 const SIDE_TONE = 0.8;
+const WARP = 0.3;
 const VENT_TONE = 0.3;
 /** The floor of the seams lies so many seam widths deep. */
 const SEAM_DEPTH = 0.35;
@@ -162,11 +163,17 @@ function dressed(panel: Face, frame: Frame, plating: Plating, random: () => numb
   // Some plates stand proud; the seam's floor shows below them, so they need no sides.
   const isWhole = panel.corners.length > 3;
   const lift = random() < (plating.raised ?? 0) && isWhole ? (plating.height ?? plating.seam) : 0;
+  // No two plates lie quite in one plane: the sun flashes on a few at a time, never on a whole deck.
+  const warp = add(scale(frame.u, (random() - 0.5) * WARP), scale(frame.v, (random() - 0.5) * WARP));
   const flat: Face = {
     ...panel,
     plate: false,
     tone,
-    corners: lift ? panel.corners.map((c) => ({ ...c, p: add(c.p, scale(frame.n, lift)) })) : panel.corners,
+    corners: panel.corners.map((c) => ({
+      ...c,
+      p: lift ? add(c.p, scale(frame.n, lift)) : c.p,
+      n: unit(add(c.n, warp)),
+    })),
   };
   const small = Math.min(extent(panel.corners, frame.u), extent(panel.corners, frame.v));
   if (small < plating.seam * 4) return [flat];

@@ -41,7 +41,7 @@ export interface Vertex {
 /**
  * Vertices go where they are seen: escorts fill the map by the dozen, a giant fills the screen alone.
  */
-export const VERTICES = { escort: 4400, middle: 10000, large: 16000, giant: 20000 } as const;
+export const VERTICES = { escort: 4400, middle: 8500, large: 16000, giant: 20000 } as const;
 const BY_HULL = [
   VERTICES.escort,
   VERTICES.escort,
@@ -238,7 +238,7 @@ function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
 /** What is brighter than this keeps its hue but loses light. */
 const KNEE = 0.62;
 /** The brightest that a deck can be before the map's sun washes it out. */
-const BRIGHTEST = 0.88;
+const BRIGHTEST = 0.84;
 /** Faces leaning so far from the vertical turn to the map's sun on some course and glint. */
 const GLINT_ANGLE = 0.56;
 
