@@ -1,16 +1,20 @@
 /**
  * Takes stills of the recorded battles at fixed moments, one sheet for each battle, for people to look at:
- * `npm run battles`, or `npm run battles -- siege 390x844 corner en` for less of them.
+ * `npm run battles`, or `npm run battles -- siege 390x844 corner en 3000 5000` for less
+ * of them, at moments of one's own in milliseconds.
  */
 import { mkdirSync } from 'node:fs';
 import sharp from 'sharp';
 import { defaultSettings, G, SETTINGS_KEY, SLOT_KEY, slotKey } from '../src/rules';
 import { openBrowser, openMenu, serveGame } from './browser';
+import { giveTimeToHand, holdTime, passTime } from './held-time';
 import { BATTLES } from './recorded-battles';
 
 const TARGET = 'dist/shots';
 const MOMENTS = [1500, 4000, 7000, 11_000, 16_000, 22_000];
-const LONGEST_BATTLE = 180_000;
+/** Until the models and surfaces of the scene have come. */
+const LOADS_WITHIN = 3000;
+const CARD_SHOWN_BY = 60_000;
 const SHEET_WIDTH = 2400;
 const WIDE_COLUMNS = 3;
 const GAP = 6;
@@ -22,6 +26,8 @@ const names = named(Object.keys(BATTLES));
 const windows = named(WINDOWS);
 const [lang = 'ru'] = named(['en', 'uk']);
 const isCorner = words.includes('corner');
+const asked = words.map(Number).filter(Boolean);
+const moments = asked.length ? asked : MOMENTS;
 
 mkdirSync(TARGET, { recursive: true });
 const browser = await openBrowser();
@@ -43,24 +49,34 @@ async function takeSheet(name: string, window: string): Promise<void> {
   await context.addInitScript((texts) => {
     for (const [key, text] of Object.entries(texts)) localStorage.setItem(key, text);
   }, storeWith(name));
+  await giveTimeToHand(context);
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(error.stack));
   await openMenu(page, server);
   await page.click('#btn-continue');
   await page.click('.save-open');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000, state: 'attached' });
+  await holdTime(page);
   // The battle waits in the party: the end of the year shows it.
   await page.keyboard.press('Space');
-  await page.waitForSelector('#battle-screen', { timeout: 60_000, state: 'attached' });
+  for (let i = 0; i < 200 && !(await page.$('#battle-screen')); i++) await passTime(page, 100);
   const stills: Buffer[] = [];
-  const start = Date.now();
-  for (const moment of MOMENTS) {
-    await page.waitForTimeout(Math.max(0, start + moment - Date.now()));
+  let passed = 0;
+  for (const moment of moments) {
+    await passTime(page, moment - passed);
+    if (!passed) await page.waitForTimeout(LOADS_WITHIN);
+    await passTime(page, 1);
+    passed = moment + 1;
     stills.push(await page.screenshot());
   }
-  await page.waitForSelector('#battle-screen.бой-итог', { timeout: LONGEST_BATTLE, state: 'attached' });
-  await page.waitForTimeout(1000);
-  stills.push(await page.screenshot());
+  if (!asked.length) {
+    while (passed < CARD_SHOWN_BY && !(await page.$('#battle-screen.бой-итог'))) {
+      await passTime(page, 1000);
+      passed += 1000;
+    }
+    await passTime(page, 1000);
+    stills.push(await page.screenshot());
+  }
   await context.close();
   const file = `${TARGET}/battle-${name.replaceAll(' ', '-')}_${lang}_${window}${isCorner ? '_corner' : ''}.png`;
   await joinStills(stills, file);
@@ -76,11 +92,11 @@ function storeWith(name: string): Record<string, string> {
 
 async function joinStills(stills: readonly Buffer[], file: string): Promise<void> {
   const { width = 1, height = 1 } = await sharp(stills[0]).metadata();
-  const columns = width < height ? stills.length : WIDE_COLUMNS;
-  const still = { width: Math.floor(SHEET_WIDTH / columns) - GAP, height: 0 };
+  const columns = Math.min(stills.length, width < height ? stills.length : WIDE_COLUMNS);
+  const still = { width: Math.min(width, Math.floor(SHEET_WIDTH / columns) - GAP), height: 0 };
   still.height = Math.round((still.width * height) / width);
   const sheet = {
-    width: SHEET_WIDTH,
+    width: columns * (still.width + GAP),
     height: Math.ceil(stills.length / columns) * (still.height + GAP),
     channels: 3 as const,
     background: '#333',

@@ -1,6 +1,7 @@
 /** What lies around the field in its own numbers: the rocks, and, for a battle without a place in the galaxy, sun and worlds. */
 import { _к3Ось } from '../../map/gpu/context';
 import { _к3ВывестиПлоское, _к3Овал, type OvalOptions } from '../../map/gpu/flat-batch';
+import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from '../../map/gpu/map-textures';
 import type { SceneCamera } from '../../map/gpu/scene-camera';
@@ -8,7 +9,6 @@ import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from '../../map
 import { surfacePath } from '../../map/gpu/star-layers';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import type { BattleViewApi, PlanetDisc } from '../view-api';
-import { SUN_HEIGHT, SUNLIGHT } from './glows';
 import type { BattleViewState } from './view-state';
 
 /** Shares of the field at which the system's other worlds stand. */
@@ -21,7 +21,10 @@ const FAR_WORLDS = [
 ] as const;
 /** The world's middle lies so many radii below the field. */
 const WORLD_DEPTH = 1.04;
+const SUNLIGHT = '#ffd97a';
+const SUN_HEIGHT = 160;
 const SUN_RADIUS = 30;
+const SUN_GLOW = 110;
 const LIGHT_HEIGHT = 220;
 const ROCK_TINT = _к3Цвет('#8a7f74');
 const ROCK_LIGHT = 0.8;
@@ -58,11 +61,18 @@ export function drawBackdrop(
 }
 
 function drawSun({ report: { scene }, светило }: BattleViewApi, camera: SceneCamera, t: number): void {
+  const gl = _к3.gl!;
   const { x, y } = светило();
   const code = scene?.starSurface;
+  const colour = _к3Цвет(scene?.sunColor || SUNLIGHT);
+  gl.depthMask(false);
+  bindGlows(camera);
+  drawGlow(x, SUN_HEIGHT, y, SUN_GLOW, colour, 0.9);
+  gl.depthMask(true);
+  gl.blendFunc(gl.ONE, gl.ZERO);
   bindSpheres(camera.vp, camera.глаз, true);
   const surface = code ? _к3Текстура(surfacePath(code)).т : null;
-  drawSphere(x, SUN_HEIGHT, y, SUN_RADIUS, surface, _к3Цвет(scene?.sunColor || SUNLIGHT), 0.01 * t);
+  drawSphere(x, SUN_HEIGHT, y, SUN_RADIUS, surface, colour, 0.01 * t);
 }
 
 function drawWorlds({ report: { scene }, FW, FH }: BattleViewApi, disc: PlanetDisc, t: number): void {

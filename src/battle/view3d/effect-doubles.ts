@@ -59,6 +59,9 @@ export interface EffectDouble {
 const STAYS_WITHOUT_NODE = 150;
 const USUAL_FLIGHT = 500;
 const BIG_SHIP = 46;
+const LEAST_BLAST = 26;
+/** A smaller flash is that of a hit. */
+export const HIT_BELOW = 60;
 /** The explosion's node is a disc that has its place in a corner. */
 const EXPLOSION_RADIUS = 17;
 
@@ -227,15 +230,19 @@ export function _б3ВысотаУ(view: BattleViewState, x: number, y: number):
 }
 
 const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: EffectDouble) => void>> = {
-  взрыв: (view, { x, y, сила, т0 }) => {
-    if (сила > 1 || isBigShipAt(view, x, y)) noteEvent(view.реж, x, y, т0);
+  взрыв: (view, double) => {
+    const { x, y, h, сила, т0 } = double;
+    double.r = Math.max(LEAST_BLAST, sizeAt(view, x, y));
+    if (сила > 1 || double.r >= BIG_SHIP) noteEvent(view.реж, x, y, т0);
+    const smoke = addDouble(view);
+    lasts(smoke, 'дым', 2200);
+    Object.assign(smoke, { x, y, h, r: 0.6 * double.r });
+  },
+  вспышка: (view, { x, y, r }) => {
+    if (r < HIT_BELOW) flashShield(view, x, y);
   },
   искра: (view, { x, y }) => {
-    const unit = _б3Ближний(view, x, y, 50);
-    if (!unit || unit.shield <= 0) return;
-    const flash = addDouble(view);
-    lasts(flash, 'щит', 380);
-    flash.u = unit;
+    flashShield(view, x, y);
   },
   снаряд: (view, double) => {
     double.от = _б3Ближний(view, double.x, double.y, 40);
@@ -243,12 +250,23 @@ const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: Effect
   },
 };
 
-function isBigShipAt(view: BattleViewState, x: number, y: number): boolean {
-  if ((_б3Ближний(view, x, y, 40)?.size ?? 0) >= BIG_SHIP) return true;
+/** Of the largest ship at the place, even if that has just died. */
+function sizeAt(view: BattleViewState, x: number, y: number): number {
+  let largest = _б3Ближний(view, x, y, 40)?.size ?? 0;
   for (const { cx, cy, size } of view.следим.keys()) {
-    if (size >= BIG_SHIP && Math.hypot(cx - x, cy - y) < 30) return true;
+    if (size > largest && Math.hypot(cx - x, cy - y) < 30) largest = size;
   }
-  return false;
+  return largest;
+}
+
+function flashShield(view: BattleViewState, x: number, y: number): void {
+  const unit = _б3Ближний(view, x, y, 50);
+  if (!unit || unit.shield <= 0) return;
+  const running = view.эффекты.find(({ вид, u }) => вид === 'щит' && u === unit);
+  const flash = running ?? addDouble(view);
+  lasts(flash, 'щит', 380);
+  flash.т0 = performance.now();
+  flash.u = unit;
 }
 
 /** Beams have such a node too, but are drawn from the list of living beams. */

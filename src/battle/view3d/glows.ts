@@ -1,10 +1,11 @@
 /** Everything that shines without a shape of its own: blasts, flashes, sparks, fires, shields. */
-import { bindGlows, drawGlow, drawHoneycomb, drawRim } from '../../map/gpu/glow-pass';
+import { bindGlows, drawHoneycomb, drawRim } from '../../map/gpu/glow-pass';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { between } from '../chance';
 import type { BattleUnit } from '../records';
 import type { FramePlace } from './battle-place';
-import { addDouble, type EffectDouble, type EffectKind } from './effect-doubles';
+import { addDouble, type EffectDouble, type EffectKind, HIT_BELOW } from './effect-doubles';
+import { addFlatLight, addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE } from './light-batch';
 import { _б3Слабый } from './software-renderer';
 import { type BattleViewState, type Colour, heightOf } from './view-state';
 
@@ -14,15 +15,12 @@ const FIREBALL: Colour = [1, 0.55, 0.18];
 const WHITE_HOT: Colour = [1, 0.95, 0.8];
 const FLASH: Colour = [0.85, 0.9, 1];
 const EMBER: Colour = [1, 0.62, 0.3];
-const SMOKE: Colour = [0.45, 0.45, 0.5];
+const SMOKE_COLOUR: Colour = [0.2, 0.19, 0.2];
 const MINE: Colour = [1, 0.25, 0.2];
-const MINE_CORE: Colour = [1, 0.8, 0.7];
 const SHOCK: Colour = [1, 0.85, 0.5];
 const SHIELD_HIT: Colour = [0.75, 0.95, 1];
-const FIRE: Colour = [1, 0.45, 0.1];
+const FLAMES: Colour = [1, 0.45, 0.1];
 const BURN = '#ffd27a';
-export const SUN_HEIGHT = 160;
-export const SUNLIGHT = '#ffd97a';
 const SMOKES_EVERY = 220;
 const SMOKES_BELOW = 0.5;
 const BURNS_BELOW = 0.25;
@@ -31,100 +29,123 @@ const EMBER_CHANCE = 0.15;
 /** Sizes of the battle's own effects are multiplied by it. */
 let s = 1;
 
-export function drawGlows(
+export function addGlows(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
+  const { api, эффекты } = view;
+  s = api.drawnShare;
+  // Smoke lies under the light of all other effects.
+  for (const double of эффекты) if (double.вид === 'дым') addEffect(double, now);
+  for (const double of эффекты) if (double.вид !== 'дым') addEffect(double, now);
+  addDamage(view, units, now);
+  for (const { tgt, луч } of api.лучи().values()) {
+    if (!tgt.active) continue;
+    const colour = _к3Цвет(луч.style.getPropertyValue('--огонь') || BURN);
+    const half = (16 + 4 * Math.sin(0.03 * now)) * s;
+    addLight(LIGHT, tgt.cx, heightOf(view, tgt) + 2 * s, tgt.cy, half, colour, 0.9);
+  }
+}
+
+/** The dome of the colony, the bubbles of the ships, and where these are hit. */
+export function drawShields(
   view: BattleViewState,
   units: readonly BattleUnit[],
   place: FramePlace | null,
   now: number,
 ): void {
-  const { api, эффекты } = view;
-  s = api.drawnShare;
-  const t = now / 1000;
   bindGlows(view.камера!);
-  const sun = api.светило();
-  drawGlow(sun.x, SUN_HEIGHT, sun.y, 110, _к3Цвет(api.report.scene?.sunColor || SUNLIGHT), 0.9);
-  for (const double of эффекты) {
-    const age = now - double.т0;
-    const f = double.жизнь === Infinity ? 1 : Math.min(1, age / double.жизнь);
-    DRAW[double.вид]?.(double, f, age, view, place);
-  }
+  for (const { вид, узел } of view.эффекты) if (вид === 'купол') drawDome(view, узел, place);
   for (const unit of units) {
     if (unit.shield <= 0) continue;
-    drawHoneycomb(
-      unit.cx,
-      heightOf(view, unit),
-      unit.cy,
-      0.95 * unit.size * s,
-      ЦВЕТ_ПОЛЯ,
-      0.55 + 0.45 * unit.shield,
-    );
+    const strength = 0.2 + 0.15 * unit.shield;
+    drawHoneycomb(unit.cx, heightOf(view, unit), unit.cy, 0.95 * unit.size * s, ЦВЕТ_ПОЛЯ, strength);
   }
-  for (const { вид, u, т0, жизнь } of эффекты) {
+  for (const { вид, u, т0, жизнь } of view.эффекты) {
     if (вид !== 'щит' || !u) continue;
     const f = Math.min(1, (now - т0) / жизнь);
-    drawRim(u.cx, heightOf(view, u), u.cy, u.size * (0.85 + 0.15 * f) * s, SHIELD_HIT, 1.6 * (1 - f));
-  }
-  drawDamage(view, units, now);
-  for (const { tgt, луч } of api.лучи().values()) {
-    if (!tgt.active) continue;
-    const colour = _к3Цвет(луч.style.getPropertyValue('--огонь') || BURN);
-    drawGlow(tgt.cx, heightOf(view, tgt) + 2 * s, tgt.cy, (12 + 4 * Math.sin(30 * t)) * s, colour, 0.9);
+    const h = heightOf(view, u);
+    drawHoneycomb(u.cx, h, u.cy, 0.95 * u.size * s, SHIELD_HIT, 1.1 * (1 - f));
+    drawRim(u.cx, h, u.cy, u.size * (0.85 + 0.15 * f) * s, SHIELD_HIT, 0.9 * (1 - f));
   }
 }
 
-type Draw = (
-  double: EffectDouble,
-  f: number,
-  age: number,
-  view: BattleViewState,
-  place: FramePlace | null,
-) => void;
+function drawDome({ api }: BattleViewState, node: HTMLElement | null, place: FramePlace | null): void {
+  const strength = !node || node.classList.contains('broken') ? 0.12 : 0.34;
+  const { FW, FH } = api;
+  if (place) {
+    const { цПл, центр, К, rП } = place;
+    const x = FW / 2 + (цПл[0] - центр[0]) / К;
+    const y = FH / 2 + (цПл[2] - центр[2]) / К;
+    drawHoneycomb(x, (цПл[1] - центр[1]) / К, y, (1.12 * rП) / К, ЦВЕТ_ПОЛЯ, strength);
+    return;
+  }
+  const disc = api.планета();
+  if (disc) drawHoneycomb(disc.cx, -1.04 * disc.r, disc.cy, 1.12 * disc.r, ЦВЕТ_ПОЛЯ, strength);
+}
 
-const DRAW: Partial<Record<EffectKind, Draw>> = {
-  взрыв({ x, y, h, сила }, f) {
+function addEffect(double: EffectDouble, now: number): void {
+  const age = now - double.т0;
+  ADD[double.вид]?.(double, double.жизнь === Infinity ? 1 : Math.min(1, age / double.жизнь), age);
+}
+
+const ADD: Partial<Record<EffectKind, (double: EffectDouble, f: number, age: number) => void>> = {
+  взрыв({ x, y, h, сила, r, т0 }, f) {
     const out = 1 - f;
-    drawGlow(x, h + 4 * s, y, (20 + 60 * сила * f) * s, FIREBALL, 1.2 * out);
-    drawGlow(x, h + 4 * s, y, (10 + 18 * сила * f) * s, WHITE_HOT, 1.4 * out * out);
+    const size = r * Math.sqrt(сила) * s;
+    const grown = 1 - out * out * out;
+    addLight(LIGHT, x, h, y, size * (2 + f), FIREBALL, 0.75 * out * out);
+    addFlatLight(RING, x, h, y, size * (0.4 + 2.4 * grown), SHOCK, 0.55 * сила * out * out, f, т0 % 97);
+    addLight(FIRE, x, h, y, size * (0.45 + 0.95 * grown), WHITE_HOT, 1, f, т0 % 97);
+    if (f < 0.35) addLight(LIGHT, x, h, y, size * 1.5, WHITE_HOT, 1.2 * (1 - f / 0.35));
   },
   вспышка({ x, y, h, r, цвет }, f) {
-    drawGlow(x, h + 6 * s, y, r * (0.6 + 0.6 * f) * s, цвет ?? FLASH, 0.55 * (1 - f));
+    const isHit = r < HIT_BELOW;
+    const half = (isHit ? 0.45 : 1) * r * (0.6 + 0.6 * f) * s;
+    addLight(LIGHT, x, h, y, half, цвет ?? (isHit ? WHITE_HOT : FLASH), (isHit ? 0.8 : 0.5) * (1 - f) ** 2);
   },
   искра({ x, y, h, цвет, мал }, f) {
-    drawGlow(x, h + 3 * s, y, (мал ? 8 : 14) * (0.6 + f) * s, цвет!, 1.1 * (1 - f));
+    addLight(LIGHT, x, h, y, (мал ? 9 : 18) * (0.6 + f) * s, цвет!, 1.1 * (1 - f));
   },
   дуло({ x, y, h, цвет }, f) {
-    drawGlow(x, h + 3 * s, y, 12 * s, цвет!, 1 - f);
+    addLight(LIGHT, x, h, y, 15 * s, цвет!, 1 - f);
   },
   обломок({ x, y, h, dx, dy }, f) {
-    drawGlow(x + dx * f * s, h + (2 - 10 * f) * s, y + dy * f * s, 3.5 * s, EMBER, 1.2 * (1 - f));
+    const tail = Math.max(0, f - 0.09);
+    const fall = 10 * s;
+    addStreak(
+      BOLT,
+      x + dx * tail * s,
+      h - fall * tail,
+      y + dy * tail * s,
+      x + dx * f * s,
+      h - fall * f,
+      y + dy * f * s,
+      4.5 * s,
+      EMBER,
+      1.3 * (1 - f),
+    );
   },
-  дым({ x, y, h, r }, f) {
-    drawGlow(x, h + (4 + 10 * f) * s, y, r * (1 + 1.4 * f) * s, SMOKE, 0.35 * (1 - f));
+  дым({ x, y, h, r, т0 }, f) {
+    addLight(
+      SMOKE,
+      x,
+      h + (4 + 10 * f) * s,
+      y,
+      r * (1 + 1.4 * f) * s,
+      SMOKE_COLOUR,
+      0.5 * (1 - f),
+      f,
+      т0 % 97,
+    );
   },
   мина({ x, y }, _f, age) {
-    drawGlow(x, 2 * s, y, 10 * s, MINE, 0.9 * (0.6 + 0.4 * Math.sin(age / 120)));
-    drawGlow(x, 2 * s, y, 4 * s, MINE_CORE, 1);
+    addLight(LIGHT, x, 2 * s, y, 16 * s, MINE, 0.6 + 0.4 * Math.sin(age / 120));
   },
-  волна({ x, y, r }, f) {
-    drawRim(x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.8 * (1 - f));
-  },
-  купол({ узел }, _f, _age, { api }, place) {
-    const strength = !узел || узел.classList.contains('broken') ? 0.25 : 0.7;
-    const { FW, FH } = api;
-    if (place) {
-      const { цПл, центр, К, rП } = place;
-      const x = FW / 2 + (цПл[0] - центр[0]) / К;
-      const y = FH / 2 + (цПл[2] - центр[2]) / К;
-      drawHoneycomb(x, (цПл[1] - центр[1]) / К, y, (1.12 * rП) / К, ЦВЕТ_ПОЛЯ, strength);
-      return;
-    }
-    const disc = api.планета();
-    if (disc) drawHoneycomb(disc.cx, -1.04 * disc.r, disc.cy, 1.12 * disc.r, ЦВЕТ_ПОЛЯ, strength);
+  волна({ x, y, r, т0 }, f) {
+    addFlatLight(RING, x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f), f, т0 % 97);
   },
 };
 
 /** A ship below half its strength smokes, below a quarter it burns. */
-function drawDamage(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
+function addDamage(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
   const t = now / 1000;
   const maySmoke = !_б3Слабый() && now - view.дымВ > SMOKES_EVERY;
   if (maySmoke) view.дымВ = now;
@@ -148,7 +169,9 @@ function drawDamage(view: BattleViewState, units: readonly BattleUnit[], now: nu
     const away = 0.15 * size * s;
     const x = cx + away * Math.sin(3 * t + cy);
     const y = cy + away * Math.cos(4 * t + cx);
-    drawGlow(x, h + 2 * s, y, 0.35 * size * s, FIRE, 0.9 * (0.6 + 0.4 * Math.sin(23 * t + cx)));
+    const flicker = 0.6 + 0.4 * Math.sin(23 * t + cx);
+    addLight(LIGHT, x, h + 2 * s, y, 0.3 * size * s, FLAMES, 0.9 * flicker);
+    addLight(FIRE, x, h + 3 * s, y, 0.22 * size * s, FLAMES, 0.8, 0.35, (8 * t) % 97);
     if (Math.random() >= EMBER_CHANCE) continue;
     const ember = addFrameDouble(view, 'обломок', 600, cx, h, cy);
     ember.dx = between(-25, 25);

@@ -36,15 +36,15 @@ export function _б3Обстановка(camera: SceneCamera, place: FramePlace,
   const gl = _к3.gl!;
   const { зв } = place;
   findStars(зв);
-  drawStarBalls(camera, stars);
-  _к3Система(camera, зв);
-  if (зв.colony?.buildings.includes(ORBITAL_BASE)) drawBase(camera, place, fieldWidth);
   gl.disable(gl.DEPTH_TEST);
   bindGlows(camera);
   for (const { star, h } of stars) {
     const half = starSpriteRadius(star.visual) * (star.разлом ? 1.9 : 1.5);
     drawGlow(star.x, h, star.y, half, star.разлом ? RIFT_GLOW : _к3Цвет(starTint(star)), 0.95);
   }
+  drawStarBalls(camera, stars);
+  _к3Система(camera, зв);
+  if (зв.colony?.buildings.includes(ORBITAL_BASE)) drawBase(camera, place, fieldWidth);
   gl.depthMask(true);
 }
 

@@ -1,0 +1,65 @@
+/** The flames behind a ship's nozzles, at the places that the model itself tells. */
+import type { ModelHandle } from '../../render3d';
+import type { BattleUnit } from '../records';
+import { addStreak, FLAME } from './light-batch';
+import { opacityOf } from './ships';
+import { type BattleViewState, type Colour, heightOf } from './view-state';
+
+interface Nozzle {
+  /** Field pixels for a ship of size 1: behind its middle, above it, beside it. */
+  readonly back: number;
+  readonly up: number;
+  readonly side: number;
+}
+
+const BLUE: Colour = [0.35, 0.66, 1];
+const DEGREE = Math.PI / 180;
+/** A map frame of the model engine shows so much beyond the model's own size. */
+const FRAME = 1.025 / 2.05;
+const LENGTH = 0.34;
+const WIDTH = 0.13;
+const known = new WeakMap<ModelHandle, readonly Nozzle[]>();
+
+export function addFlames(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
+  const { drawnShare } = view.api;
+  for (const unit of units) {
+    if (!unit.snap.sat && opacityOf(unit) > 0)
+      addFlamesOf(unit, heightOf(view, unit), drawnShare, now / 1000);
+  }
+}
+
+function addFlamesOf(
+  { модель, cx, cy, size, курс, фаза }: BattleUnit,
+  h: number,
+  share: number,
+  t: number,
+): void {
+  const nozzles = модель && nozzlesOf(модель);
+  if (!nozzles) return;
+  const s = size * share;
+  const cos = Math.cos(курс * DEGREE);
+  const sin = Math.sin(курс * DEGREE);
+  const long = LENGTH * s * (0.85 + 0.15 * Math.sin(31 * t + 9 * фаза));
+  for (const { back, up, side } of nozzles) {
+    const x = cx + (side * sin - back * cos) * s;
+    const y = cy - (side * cos + back * sin) * s;
+    addStreak(FLAME, x - long * cos, h + up * s, y - long * sin, x, h + up * s, y, WIDTH * s, BLUE, 0.9);
+  }
+}
+
+/** Nothing until the model engine has the model. */
+function nozzlesOf(model: ModelHandle): readonly Nozzle[] | null {
+  const measured = known.get(model);
+  if (measured) return measured;
+  const { готов, размах } = model.состояние();
+  if (!готов) {
+    // Asking for a picture makes the engine load it.
+    model(0);
+    return null;
+  }
+  const scale = model.паспорт().масштаб * размах * FRAME;
+  const back = (model.корма() - 0.02) * scale;
+  const nozzles = model.сопла().map(({ y, z }) => ({ back, up: y * scale, side: z * scale }));
+  known.set(model, nozzles);
+  return nozzles;
+}

@@ -1,0 +1,183 @@
+/**
+ * Light, fire and smoke of a battle: quads of a few kinds, gathered and drawn by one call. They add their light and
+ * cover what is behind them at once, so that smoke darkens and many blasts in one place don't burn out to white.
+ */
+import { _к3 } from '../../map/gpu/map-gpu-state';
+import { _к3Программа, type ProgramRecord } from '../../map/gpu/programs';
+import type { SceneCamera } from '../../map/gpu/scene-camera';
+import { LIGHT_FRAGMENT, LIGHT_VERTEX } from './light-shaders';
+import type { Colour } from './view-state';
+
+/** As the shader counts them. */
+export const LIGHT = 0;
+/** Along a line: thin at its tail, bright at its head. */
+export const BOLT = 1;
+/** Along a line, the same from end to end. */
+export const BEAM = 2;
+export const FIRE = 3;
+export const SMOKE = 4;
+export const RING = 5;
+/** Along a line: what a nozzle blows out. */
+export const FLAME = 6;
+
+interface LightProgram {
+  readonly gl: WebGLRenderingContext;
+  readonly program: ProgramRecord<'aP' | 'aQ' | 'aC' | 'aK', 'uVP'>;
+  readonly vertices: WebGLBuffer;
+  readonly indices: WebGLBuffer;
+}
+
+const FLOATS = 12;
+const QUAD = 4 * FLOATS;
+const MOST_QUADS = 4096;
+const data = new Float32Array(MOST_QUADS * QUAD);
+let length = 0;
+/** A rebuilt context needs a new one. */
+let own: LightProgram | null = null;
+
+/** A quad that faces the camera. `age` runs from 0 to 1, `seed` tells alike ones apart. */
+export function addLight(
+  kind: number,
+  x: number,
+  h: number,
+  y: number,
+  half: number,
+  colour: Colour,
+  strength: number,
+  age = 0,
+  seed = 0,
+): void {
+  const { s, u } = _к3.кам!;
+  addQuad(x, h, y, s[0] * half, s[1] * half, s[2] * half, u[0] * half, u[1] * half, u[2] * half);
+  paint(kind, colour, strength, age, seed);
+}
+
+/** One that lies on the field's plane. */
+export function addFlatLight(
+  kind: number,
+  x: number,
+  h: number,
+  y: number,
+  half: number,
+  colour: Colour,
+  strength: number,
+  age = 0,
+  seed = 0,
+): void {
+  addQuad(x, h, y, half, 0, 0, 0, 0, half);
+  paint(kind, colour, strength, age, seed);
+}
+
+/** A strip from its tail to its head that turns its width to the camera. */
+export function addStreak(
+  kind: number,
+  x0: number,
+  h0: number,
+  y0: number,
+  x1: number,
+  h1: number,
+  y1: number,
+  width: number,
+  colour: Colour,
+  strength: number,
+  age = 0,
+  seed = 0,
+): void {
+  const eye = _к3.кам!.глаз;
+  const dx = (x1 - x0) / 2;
+  const dh = (h1 - h0) / 2;
+  const dy = (y1 - y0) / 2;
+  const x = x0 + dx;
+  const h = h0 + dh;
+  const y = y0 + dy;
+  const sx = dh * (y - eye[2]) - dy * (h - eye[1]);
+  const sh = dy * (x - eye[0]) - dx * (y - eye[2]);
+  const sy = dx * (h - eye[1]) - dh * (x - eye[0]);
+  const half = width / 2 / (Math.sqrt(sx * sx + sh * sh + sy * sy) || 1);
+  addQuad(x, h, y, sx * half, sh * half, sy * half, dx, dh, dy);
+  paint(kind, colour, strength, age, seed);
+}
+
+/** With the camera that the scene is drawn by. Hulls may hide the lights behind them. */
+export function drawLights({ vp }: SceneCamera, isHidden: boolean): void {
+  if (!length) return;
+  const gl = _к3.gl!;
+  if (own?.gl !== gl) own = makeProgram(gl);
+  const { program, vertices, indices } = own;
+  const { п, а, ф } = program;
+  if (isHidden) gl.enable(gl.DEPTH_TEST);
+  else gl.disable(gl.DEPTH_TEST);
+  gl.depthMask(false);
+  gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+  gl.useProgram(п);
+  gl.uniformMatrix4fv(ф.uVP, false, vp);
+  gl.bindBuffer(gl.ARRAY_BUFFER, vertices);
+  gl.bufferData(gl.ARRAY_BUFFER, data.subarray(0, length), gl.DYNAMIC_DRAW);
+  gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, indices);
+  point(gl, а.aP, 3, 0);
+  point(gl, а.aQ, 2, 3);
+  point(gl, а.aC, 4, 5);
+  point(gl, а.aK, 3, 9);
+  gl.drawElements(gl.TRIANGLES, (length / QUAD) * 6, gl.UNSIGNED_SHORT, 0);
+  for (const place of [а.aQ, а.aC, а.aK]) gl.disableVertexAttribArray(place);
+  gl.depthMask(true);
+  length = 0;
+}
+
+function addQuad(
+  x: number,
+  h: number,
+  y: number,
+  rx: number,
+  rh: number,
+  ry: number,
+  ux: number,
+  uh: number,
+  uy: number,
+): void {
+  if (length + QUAD > data.length) length -= QUAD;
+  let at = length;
+  for (let corner = 0; corner < 4; corner++) {
+    const right = corner & 1 ? 1 : -1;
+    const up = corner & 2 ? 1 : -1;
+    data[at] = x + rx * right + ux * up;
+    data[at + 1] = h + rh * right + uh * up;
+    data[at + 2] = y + ry * right + uy * up;
+    data[at + 3] = right;
+    data[at + 4] = up;
+    at += FLOATS;
+  }
+}
+
+function paint(kind: number, colour: Colour, strength: number, age: number, seed: number): void {
+  for (let corner = 0; corner < 4; corner++) {
+    data[length + 5] = colour[0];
+    data[length + 6] = colour[1];
+    data[length + 7] = colour[2];
+    data[length + 8] = strength;
+    data[length + 9] = kind;
+    data[length + 10] = age;
+    data[length + 11] = seed;
+    length += FLOATS;
+  }
+}
+
+function makeProgram(gl: WebGLRenderingContext): LightProgram {
+  const corners = new Uint16Array(MOST_QUADS * 6);
+  for (let quad = 0; quad < MOST_QUADS; quad++) {
+    corners.set(
+      [0, 1, 2, 2, 1, 3].map((corner) => quad * 4 + corner),
+      quad * 6,
+    );
+  }
+  const indices = gl.createBuffer();
+  gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, indices);
+  gl.bufferData(gl.ELEMENT_ARRAY_BUFFER, corners, gl.STATIC_DRAW);
+  const program = _к3Программа(gl, LIGHT_VERTEX, LIGHT_FRAGMENT, ['aP', 'aQ', 'aC', 'aK'], ['uVP']);
+  return { gl, program, vertices: gl.createBuffer(), indices };
+}
+
+function point(gl: WebGLRenderingContext, place: number, size: number, at: number): void {
+  gl.enableVertexAttribArray(place);
+  gl.vertexAttribPointer(place, size, gl.FLOAT, false, FLOATS * 4, at * 4);
+}

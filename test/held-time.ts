@@ -1,0 +1,91 @@
+/**
+ * Takes a page's time into the hand: frames, timers and style animations go on only as far as they are told, so that a
+ * picture of a certain moment is the same on every machine, however slowly it draws.
+ */
+import type { BrowserContext, Page } from 'playwright-core';
+
+interface HeldTime {
+  hold(): void;
+  pass(ms: number): Promise<void>;
+}
+
+const LONGEST_STEP = 50;
+
+/** Before the first page is opened. */
+export async function giveTimeToHand(context: BrowserContext): Promise<void> {
+  await context.addInitScript(takeTime, LONGEST_STEP);
+}
+
+export async function holdTime(page: Page): Promise<void> {
+  await page.evaluate(() => (window as unknown as { heldTime: HeldTime }).heldTime.hold());
+}
+
+/** Only the last frame is drawn. */
+export async function passTime(page: Page, ms: number): Promise<void> {
+  await page.evaluate((time) => (window as unknown as { heldTime: HeldTime }).heldTime.pass(time), ms);
+}
+
+/** Runs in the page. */
+function takeTime(longestStep: number): void {
+  const realNow = performance.now.bind(performance);
+  const realFrame = requestAnimationFrame.bind(window);
+  const realTimeout = setTimeout.bind(window);
+  const timers = new Map<number, { readonly due: number; readonly run: () => void }>();
+  let frames: FrameRequestCallback[] = [];
+  let held: number | null = null;
+  let lastTimer = 1_000_000;
+  let seed = 1;
+
+  performance.now = () => held ?? realNow();
+  Math.random = () => {
+    seed = (Math.imul(seed, 48_271) + 11) >>> 0;
+    return seed / 2 ** 32;
+  };
+  window.requestAnimationFrame = (run) => {
+    if (held !== null) return frames.push(run);
+    return realFrame((now) => {
+      if (held === null) run(now);
+      else frames.push(run);
+    });
+  };
+  const after = (run: TimerHandler, ms = 0, ...values: unknown[]) => {
+    const id = lastTimer++;
+    const call = () => {
+      if (timers.delete(id) && typeof run === 'function') run(...values);
+    };
+    timers.set(id, { due: performance.now() + ms, run: call });
+    realTimeout(() => held === null && call(), ms);
+    return id;
+  };
+  window.setTimeout = after as unknown as typeof setTimeout;
+  window.clearTimeout = (id) => void timers.delete(Number(id));
+
+  const gl = WebGLRenderingContext.prototype;
+  const { drawArrays, drawElements } = gl;
+  const step = async (ms: number) => {
+    held = held! + ms;
+    for (const animation of document.getAnimations()) {
+      animation.pause();
+      animation.currentTime = Number(animation.currentTime ?? 0) + ms;
+    }
+    for (const { due, run } of [...timers.values()].sort((a, b) => a.due - b.due)) if (due <= held) run();
+    const due = frames;
+    frames = [];
+    for (const run of due) run(held);
+    // Ends of animations and changes of the page are told between frames.
+    await new Promise(realFrame);
+    await new Promise((ready) => realTimeout(ready));
+  };
+  (window as unknown as { heldTime: HeldTime }).heldTime = {
+    hold() {
+      held ??= realNow();
+    },
+    async pass(ms) {
+      const until = held! + ms;
+      gl.drawArrays = gl.drawElements = () => {};
+      while (until - held! > longestStep) await step(longestStep);
+      Object.assign(gl, { drawArrays, drawElements });
+      await step(until - held!);
+    },
+  };
+}
