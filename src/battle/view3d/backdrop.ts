@@ -3,7 +3,8 @@ import { _к3Ось } from '../../map/gpu/context';
 import { _к3ВывестиПлоское, _к3Овал, type OvalOptions } from '../../map/gpu/flat-batch';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { _к3 } from '../../map/gpu/map-gpu-state';
-import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from '../../map/gpu/map-textures';
+import { _к3Текстура } from '../../map/gpu/map-textures';
+import { surfaceOf } from '../../map/gpu/planet-systems';
 import type { SceneCamera } from '../../map/gpu/scene-camera';
 import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from '../../map/gpu/sphere-pass';
 import { surfacePath } from '../../map/gpu/star-layers';
@@ -84,7 +85,7 @@ function drawWorlds({ report: { scene }, FW, FH }: BattleViewApi, disc: PlanetDi
     -WORLD_DEPTH * r,
     cy,
     r,
-    surfaceOf(scene?.planetKind),
+    surfaceOf(scene?.planetKind ?? ''),
     _к3Цвет(colors[0] ?? '#7a8a6a'),
     0.004 * t,
   );
@@ -109,8 +110,4 @@ function drawRings({ cx, cy, r, colors }: PlanetDisc): void {
   });
   _к3ВывестиПлоское(false);
   gl.depthMask(true);
-}
-
-function surfaceOf(kind: string | undefined): WebGLTexture | null {
-  return kind && _К3_ВИДЫ_МИРОВ.has(kind) ? _к3Текстура(`planets/${kind}.jpg`).т : null;
 }

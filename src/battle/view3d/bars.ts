@@ -32,10 +32,13 @@ export function _б3Полосы(view: BattleViewState, units: readonly BattleUn
     const width = Math.max(LEAST_WIDTH, 1.6 * r);
     const x = at.x * scale - width / 2;
     const y = at.y * scale - r - 9;
+    // Whole ships keep quiet beside those that need an eye.
+    с2.globalAlpha = hp < 1 ? 1 : 0.4;
     с2.fillStyle = BACK;
     с2.fillRect(x - 1, y - 1, width + 2, 5);
     с2.fillStyle = hp > 0.6 ? GREEN : hp > 0.3 ? YELLOW : RED;
     с2.fillRect(x, y, width * Math.max(0, Math.min(1, hp)), 3);
+    с2.globalAlpha = 1;
     if (shield <= 0) continue;
     с2.fillStyle = SHIELD;
     с2.fillRect(x, y - 4, width * Math.min(1, shield), 2);

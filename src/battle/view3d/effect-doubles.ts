@@ -57,6 +57,8 @@ export interface EffectDouble {
 }
 
 const STAYS_WITHOUT_NODE = 150;
+/** Shots fly so fast that only what they leave behind can be seen. */
+export const BOLT_FADES = 200;
 const USUAL_FLIGHT = 500;
 const BIG_SHIP = 46;
 const LEAST_BLAST = 26;
@@ -265,7 +267,7 @@ function flashShield(view: BattleViewState, x: number, y: number): void {
   const running = view.эффекты.find(({ вид, u }) => вид === 'щит' && u === unit);
   const flash = running ?? addDouble(view);
   lasts(flash, 'щит', 380);
-  flash.т0 = performance.now();
+  if (!running || flash.т0 + 250 < performance.now()) flash.т0 = performance.now();
   flash.u = unit;
 }
 
@@ -281,7 +283,7 @@ function fillProjectile(double: EffectDouble, node: HTMLElement): void {
   double.цвет = node.dataset.цвет ? _к3Цвет(node.dataset.цвет) : (fireOf(projectile) ?? MUZZLE);
   double.промах = node.dataset.промах === '1';
   double.ракеты = projectile.classList.contains('battle-salvo') ? projectile.childElementCount : 0;
-  lasts(double, 'снаряд', double.мс + 60);
+  lasts(double, 'снаряд', double.мс + BOLT_FADES);
 }
 
 /** The computed style costs a layout, and the record's own time stands inline. */
@@ -331,9 +333,9 @@ function forgetNode({ узлы }: BattleViewState, node: Node): void {
   узлы.delete(node);
 }
 
-function isOver({ вид, т0, жизнь, снят }: EffectDouble, now: number): boolean {
+function isOver({ т0, жизнь, снят }: EffectDouble, now: number): boolean {
   if (now - т0 >= жизнь) return true;
-  return (жизнь === Infinity || вид === 'снаряд') && now - снят > STAYS_WITHOUT_NODE;
+  return жизнь === Infinity && now - снят > STAYS_WITHOUT_NODE;
 }
 
 /** A node that is used again has a new double by now. */

@@ -62,13 +62,13 @@ export function drawShields(
     if (вид !== 'щит' || !u) continue;
     const f = Math.min(1, (now - т0) / жизнь);
     const h = heightOf(view, u);
-    drawHoneycomb(u.cx, h, u.cy, 0.95 * u.size * s, SHIELD_HIT, 1.1 * (1 - f));
-    drawRim(u.cx, h, u.cy, u.size * (0.85 + 0.15 * f) * s, SHIELD_HIT, 0.9 * (1 - f));
+    drawHoneycomb(u.cx, h, u.cy, 0.95 * u.size * s, SHIELD_HIT, 0.8 * (1 - f));
+    drawRim(u.cx, h, u.cy, u.size * (0.85 + 0.15 * f) * s, SHIELD_HIT, 0.3 * (1 - f));
   }
 }
 
 function drawDome({ api }: BattleViewState, node: HTMLElement | null, place: FramePlace | null): void {
-  const strength = !node || node.classList.contains('broken') ? 0.12 : 0.34;
+  const strength = !node || node.classList.contains('broken') ? 0.08 : 0.22;
   const { FW, FH } = api;
   if (place) {
     const { цПл, центр, К, rП } = place;

@@ -57,9 +57,9 @@ vec4 along(float ends) {
 }
 vec4 fire(float d) {
   float age = vK.y;
-  float n = cloud(vQ * (2.4 - age) + vK.z + vec2(0.0, -0.5 * age));
-  float body = 1.0 - smoothstep(0.50, 0.92, d + 0.75 * (n - 0.5));
-  float heat = body * (1.25 - 1.15 * age) + 0.9 * (n - 0.5) - 0.35 * d;
+  float n = cloud(vQ * (3.6 - 1.4 * age) + vK.z + vec2(0.0, -0.5 * age));
+  float body = 1.0 - smoothstep(0.42, 0.95, d + 1.1 * (n - 0.5));
+  float heat = body * (1.55 - 1.45 * age) + 1.5 * (n - 0.5) - 0.85 * d;
   vec3 c = mix(vec3(0.30, 0.03, 0.01), vec3(1.0, 0.38, 0.06), smoothstep(0.05, 0.45, heat));
   c = mix(c, vec3(1.0, 0.80, 0.38), smoothstep(0.45, 0.80, heat));
   c = mix(c, vec3(1.0, 0.97, 0.88), smoothstep(0.80, 1.10, heat));

@@ -1,6 +1,6 @@
 /** Beams, projectiles and the trails of arriving ships: strips of light that face the camera. */
 import { _к3Цвет } from '../../map/gpu/vectors';
-import type { EffectDouble } from './effect-doubles';
+import { BOLT_FADES, type EffectDouble } from './effect-doubles';
 import { addLight, addStreak, BEAM, BOLT, LIGHT } from './light-batch';
 import { type BattleViewState, type Colour, heightOf } from './view-state';
 
@@ -19,7 +19,7 @@ export function addRibbons(view: BattleViewState, zoom: number, now: number): vo
   addBeams(view, now / 1000);
   for (const double of view.эффекты) {
     const age = now - double.т0;
-    if (double.вид === 'снаряд') addProjectile(view, double, Math.min(1, age / double.мс), share);
+    if (double.вид === 'снаряд') addProjectile(view, double, age, share);
     else if (double.вид === 'прыжок') addWarpTrail(double, age / double.жизнь, share);
   }
 }
@@ -35,8 +35,11 @@ function addBeams(view: BattleViewState, t: number): void {
   }
 }
 
-function addProjectile(view: BattleViewState, double: EffectDouble, share: number, drawnShare: number): void {
-  const { x, y, от, к, цвет, ракеты } = double;
+function addProjectile(view: BattleViewState, double: EffectDouble, age: number, drawnShare: number): void {
+  const { x, y, от, к, цвет, ракеты, мс } = double;
+  const share = Math.min(1, age / мс);
+  const fade = 1 - Math.max(0, age - мс) / BOLT_FADES;
+  if (fade <= 0) return;
   // A hit follows its ship; after the ship's death it makes for its last place.
   if (!double.промах && к?.active) {
     double.x1 = к.cx;
@@ -51,7 +54,8 @@ function addProjectile(view: BattleViewState, double: EffectDouble, share: numbe
   for (let i = 0; i < count; i++) {
     const aside = (i - (count - 1) / 2) * ROCKET_GAP * drawnShare;
     const head = count > 1 ? share * (0.92 + 0.02 * i) : share;
-    const tail = Math.max(0, head - Math.min(0.35, (TAIL * drawnShare) / length));
+    const shortest = Math.min(0.35, (TAIL * drawnShare) / length);
+    const tail = Math.max(0, head - Math.max(shortest, BOLT_FADES / мс), (age - BOLT_FADES) / мс);
     const headAside = (aside * (1 - head)) / length;
     const tailAside = (aside * (1 - tail)) / length;
     const hx = x + dx * head - dy * headAside;
@@ -60,8 +64,8 @@ function addProjectile(view: BattleViewState, double: EffectDouble, share: numbe
     const ty = y + dy * tail + dx * tailAside;
     const hh = h0 + (h1 - h0) * head;
     const th = h0 + (h1 - h0) * tail;
-    addStreak(BOLT, tx, th, ty, hx, hh, hy, widthOf(count > 1 ? 7 : 10), цвет!, 1);
-    addLight(LIGHT, hx, hh, hy, widthOf(count > 1 ? 7 : 11), цвет!, 0.55);
+    addStreak(BOLT, tx, th, ty, hx, hh, hy, widthOf(count > 1 ? 7 : 10), цвет!, fade);
+    addLight(LIGHT, hx, hh, hy, widthOf(count > 1 ? 7 : 11), цвет!, 0.6 * fade);
   }
 }
 

@@ -7,6 +7,8 @@ import {
   _к3МатрицаКорабля,
   _к3НарисоватьСетку,
   _к3Сетка,
+  cutMesh,
+  drawWholeMeshes,
 } from '../../map/gpu/ship-meshes';
 import { type ModelHandle, модельОбороны } from '../../render3d';
 import type { BattleUnit } from '../records';
@@ -73,6 +75,7 @@ export function drawShips(
   }
   _к3.gl!.uniform1f(_к3.пр.сетка.ф.uDim, WRECK_LIGHT);
   for (const half of остовы) drawWreck(half, (now - half.т0) / WRECK_DRIFTS, share);
+  drawWholeMeshes();
   _к3ВыключитьСетки();
 }
 
@@ -106,12 +109,27 @@ function drawUnit(
   drawModel(model, cx, h, cy, heading, bank, size * share, pitch);
 }
 
+/** Thrown apart by the blast, the halves drift on and go dark; the last fifth of the time takes them away. */
 function drawWreck(half: WreckHalf, f: number, share: number): void {
-  const { модель, x, y, h, курс, крен, size, dx, dy, вр, часть } = half;
-  const left = size * часть * (1 - 4 * Math.max(0, f - 0.8));
-  const drift = f * share;
-  const height = h - WRECK_SINKS * drift;
-  drawModel(модель, x + dx * drift, height, y + dy * drift, курс + вр * f, крен + 0.5 * вр * f, left * share);
+  const { модель, x, y, h, курс, крен, size, dx, dy, вр, isBow } = half;
+  const mesh = _к3Сетка(модель);
+  if (!mesh) return;
+  const drift = (1 - (1 - f) ** 3) * share;
+  const left = size * share * (1 - 5 * Math.max(0, f - 0.8));
+  const heading = (курс + вр * f) * DEGREE;
+  const bank = -(крен + 0.5 * вр * f) * DEGREE;
+  const height = h - WRECK_SINKS * f * share;
+  const place = _к3МатрицаКорабля(
+    mesh,
+    x + dx * drift,
+    height,
+    y + dy * drift,
+    heading,
+    bank,
+    left / FRAME_WIDTH,
+  );
+  cutMesh(mesh, place, heading, isBow, 3 * Math.max(0, 1 - 2.2 * f));
+  _к3НарисоватьСетку(mesh, place);
 }
 
 /** Heading and bank in degrees. */

@@ -3,7 +3,7 @@ import { ANIM_T } from '../../client/year-time';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { keptAt } from '../../map/gpu/kept-records';
 import { _к3 } from '../../map/gpu/map-gpu-state';
-import { _к3Система } from '../../map/gpu/planet-systems';
+import { _к3Система, planetSpin, surfaceOf } from '../../map/gpu/planet-systems';
 import type { SceneCamera } from '../../map/gpu/scene-camera';
 import {
   _к3ВключитьСетки,
@@ -12,6 +12,7 @@ import {
   _к3НарисоватьСетку,
   _к3Сетка,
 } from '../../map/gpu/ship-meshes';
+import { bindSpheres, drawSphere, releaseSpheres } from '../../map/gpu/sphere-pass';
 import { _к3Высота } from '../../map/gpu/star-heights';
 import { drawStarBalls } from '../../map/gpu/star-layers';
 import { _к3Цвет, rgb } from '../../map/gpu/vectors';
@@ -44,8 +45,38 @@ export function _б3Обстановка(camera: SceneCamera, place: FramePlace,
   }
   drawStarBalls(camera, stars);
   _к3Система(camera, зв);
+  lightWorld(camera, place);
   if (зв.colony?.buildings.includes(ORBITAL_BASE)) drawBase(camera, place, fieldWidth);
   gl.depthMask(true);
+}
+
+/** The field looks down on the world's night side for half a year: some light comes from over the viewer's shoulder. */
+function lightWorld({ vp, глаз, s, u }: SceneCamera, { зв, цПл, rП, hЗв }: FramePlace): void {
+  const world = зв.visual.planets[0];
+  if (!world) return;
+  const gl = _к3.gl!;
+  const away = Math.hypot(зв.x - цПл[0], зв.y - цПл[2]) || 1;
+  gl.enable(gl.DEPTH_TEST);
+  gl.depthMask(true);
+  gl.blendFunc(gl.ONE, gl.ZERO);
+  bindSpheres(vp, глаз, false);
+  const reach = 4 * rП;
+  gl.uniform3f(
+    _к3.пр.шар.ф.uLight,
+    цПл[0] + ((зв.x - цПл[0]) / away + 0.9 * u[0] - 0.7 * s[0]) * reach,
+    hЗв + (0.9 * u[1] + 0.5) * reach,
+    цПл[2] + ((зв.y - цПл[2]) / away + 0.9 * u[2] - 0.7 * s[2]) * reach,
+  );
+  drawSphere(
+    цПл[0],
+    hЗв,
+    цПл[2],
+    1.003 * rП,
+    surfaceOf(world.kind),
+    _к3Цвет(world.colors[0]),
+    planetSpin(world),
+  );
+  releaseSpheres();
 }
 
 function findStars({ x, y }: Star): void {

@@ -18,8 +18,7 @@ export interface WreckHalf {
   readonly dy: number;
   readonly вр: number;
   readonly т0: number;
-  /** Its share of the ship's size. */
-  readonly часть: number;
+  readonly isBow: boolean;
 }
 
 export const WRECK_DRIFTS = 8200;
@@ -36,23 +35,16 @@ export function leaveWrecks({ следим, остовы, frame }: BattleViewSta
   }
 }
 
+/** The bow is thrown ahead and the stern back, give or take. */
 function breakApart(wrecks: WreckHalf[], unit: BattleUnit, модель: ModelHandle, h: number, т0: number): void {
   const { cx: x, cy: y, курс, крен, size } = unit;
-  const way = between(0, 2 * Math.PI);
+  const way = (курс * Math.PI) / 180 + between(-0.7, 0.7);
   const far = between(40, 110);
   const dx = Math.cos(way) * far;
   const dy = Math.sin(way) * far;
-  const common = { модель, x, y, h, size, т0 };
+  const common = { модель, x, y, h, size, т0, курс, крен };
   wrecks.push(
-    { ...common, курс, крен, dx, dy, вр: between(-150, 150), часть: 0.8 },
-    {
-      ...common,
-      курс: курс + 140,
-      крен: 60,
-      dx: -0.7 * dx,
-      dy: -0.7 * dy,
-      вр: between(-200, 200),
-      часть: 0.5,
-    },
+    { ...common, dx, dy, вр: between(-200, 200), isBow: true },
+    { ...common, dx: -0.7 * dx, dy: -0.7 * dy, вр: between(-150, 150), isBow: false },
   );
 }

@@ -113,7 +113,6 @@ function drawBodies(camera: SceneCamera, star: Star, h: number): void {
   bindSpheres(camera.vp, camera.глаз, false);
   gl.uniform3f(_к3.пр.шар.ф.uLight, x, h, y);
   for (const planet of visual.planets) {
-    const spin = ANIM_T * (0.22 + 2 * Math.abs(planet.speed)) * 0.05 + planet.phase;
     const tint = _к3Цвет(planet.colors[0]);
     drawSphere(
       planetX(star, planet),
@@ -122,7 +121,7 @@ function drawBodies(camera: SceneCamera, star: Star, h: number): void {
       planetRadius(planet),
       surfaceOf(planet.kind),
       tint,
-      spin,
+      planetSpin(planet),
     );
   }
   const least = LEAST_RADIUS / Math.max(0.01, camera.масштаб);
@@ -228,12 +227,16 @@ export function planetZ({ y }: Star, { dist, speed, phase }: OrbitWorld): number
   return y + Math.sin(ANIM_T * speed + phase) * SYSTEM_SCALE * dist;
 }
 
+export function planetSpin({ speed, phase }: OrbitWorld): number {
+  return ANIM_T * (0.22 + 2 * Math.abs(speed)) * 0.05 + phase;
+}
+
 export function planetRadius({ size }: OrbitWorld): number {
   return 2.6 * size;
 }
 
 /** Null while the picture is on its way, and for a world without one. */
-function surfaceOf(kind: string): WebGLTexture | null {
+export function surfaceOf(kind: string): WebGLTexture | null {
   if (!_К3_ВИДЫ_МИРОВ.has(kind)) return null;
   let path = surfaces.get(kind);
   if (!path) {

@@ -42,7 +42,7 @@ export interface ScenePrograms {
   /** The flat batch. */
   readonly плоск: ProgramRecord<'aP' | 'aC', 'uVP'>;
   /** Ship meshes. */
-  readonly сетка: ProgramRecord<'aP' | 'aN' | 'aC' | 'aG', 'uVP' | 'uM' | 'uR' | 'uDim'>;
+  readonly сетка: ProgramRecord<'aP' | 'aN' | 'aC' | 'aG', 'uVP' | 'uM' | 'uR' | 'uDim' | 'uCut' | 'uHeat'>;
 }
 
 /** A unit sphere: five floats a vertex, the point and then the texture's u and v. */
@@ -88,7 +88,7 @@ export function makeScenePrograms(gl: Gl): ScenePrograms {
       MESH_VERTEX,
       MESH_FRAGMENT,
       ['aP', 'aN', 'aC', 'aG'],
-      ['uVP', 'uM', 'uR', 'uDim'],
+      ['uVP', 'uM', 'uR', 'uDim', 'uCut', 'uHeat'],
     ),
   };
 }

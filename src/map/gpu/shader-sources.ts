@@ -117,6 +117,7 @@ void main() {
   gl_FragColor = vec4(vC.rgb * vC.a, vC.a);
 }`;
 
+/** What lies beyond the plane uCut is pressed flat onto it: the hull then ends in a torn, hot wall. */
 export const MESH_VERTEX = `
 attribute vec3 aP;
 attribute vec3 aN;
@@ -125,14 +126,18 @@ attribute float aG;
 uniform mat4 uVP;
 uniform mat4 uM;
 uniform mat3 uR;
+uniform vec4 uCut;
+uniform float uHeat;
 varying vec3 vN;
 varying vec3 vC;
 varying float vG;
 void main() {
+  float over = max(0.0, dot(aP, uCut.xyz) - uCut.w);
+  float torn = step(0.0001, over);
   vN = uR * (2.0 * aN - 1.0);
-  vC = aC;
-  vG = aG;
-  gl_Position = uVP * (uM * vec4(aP, 1.0));
+  vC = mix(aC, vec3(1.0, 0.42, 0.12), torn * min(1.0, uHeat));
+  vG = mix(aG, uHeat, torn);
+  gl_Position = uVP * (uM * vec4(aP - (over - 0.12 * min(over, 0.9)) * uCut.xyz, 1.0));
 }`;
 
 export const MESH_FRAGMENT = `

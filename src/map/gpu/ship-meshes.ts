@@ -121,6 +121,34 @@ export function _к3НарисоватьСетку(mesh: MapMesh, { м, р }: Sh
   gl.drawArrays(gl.TRIANGLES, 0, mesh.n);
 }
 
+/** Only one half of the next models is drawn, that of the bow or that of the stern; `heat` is how the wound glows. */
+export function cutMesh(
+  mesh: MapMesh,
+  { р }: ShipModelMatrix,
+  heading: number,
+  isBow: boolean,
+  heat: number,
+): void {
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.сетка;
+  const side = isBow ? -1 : 1;
+  const along = side * Math.cos(heading);
+  const across = side * Math.sin(heading);
+  const x = р[0] * along + р[2] * across;
+  const y = р[3] * along + р[5] * across;
+  const z = р[6] * along + р[8] * across;
+  const [cx, cy, cz] = mesh.центр;
+  gl.uniform4f(ф.uCut, x, y, z, x * cx + y * cy + z * cz);
+  gl.uniform1f(ф.uHeat, heat);
+}
+
+export function drawWholeMeshes(): void {
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.сетка;
+  gl.uniform4f(ф.uCut, 0, 0, 0, 0);
+  gl.uniform1f(ф.uHeat, 0);
+}
+
 export function _к3ВключитьСетки(camera: SceneCamera): void {
   const gl = _к3.gl!;
   const { п, ф } = _к3.пр.сетка;
