@@ -159,8 +159,8 @@ it('sends a fleet to the tapped star, and shows it on its way until it arrives',
   const home = await homeId();
   const target = await nearestTo(home);
   await page.click('.nav-btn[data-panel="fleet"]');
-  await page.click('[data-do="group"] >> nth=0');
-  await page.click('[data-do="send"]');
+  await page.click('[data-group] >> nth=0');
+  await page.click('[data-send]');
   await drag(await place(target), MIDDLE);
   const { x, y } = await place(target);
   await page.touchscreen.tap(x, y);

@@ -56,7 +56,7 @@ const IN_MENU: readonly (readonly string[])[] = [
 const IN_PARTY: readonly (readonly string[])[] = [
   [tab('colonies'), '#panel [data-colony]', '[data-tab="стройка"]', ...[1, 2, 3].map(buildSection)],
   [tab('fleet')],
-  [tab('yard'), '#panel [data-do="new"]'],
+  [tab('yard'), '#panel [data-new]'],
   [tab('science'), ...[1, 2, 3, 4].map((n) => `#panel .panel-tabs button:nth-child(${n})`)],
   [tab('diplo')],
   ...['score', 'trade', 'tax', 'log'].map((entry) => ['#btn-menu', `#m-${entry}`]),

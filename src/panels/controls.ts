@@ -1,18 +1,19 @@
 /** How the controls of a panel's drawing come to life. All ends by the drawing's signal. */
 
-/** A press on anything marked `data-…`; the handler gets the mark's value. */
-export function onPress(
-  root: HTMLElement,
-  signal: AbortSignal,
-  mark: string,
-  handler: (value: string, control: HTMLElement) => void,
-): void {
+/** By mark: what stands under `build` answers for `data-build="7"` and gets the 7. */
+export type Presses = Readonly<Record<string, (value: string, control: HTMLElement) => void>>;
+
+/** Of controls that lie in one another, the innermost one answers alone. */
+export function wirePresses(root: HTMLElement, signal: AbortSignal, presses: Presses): void {
+  const marks = Object.keys(presses);
+  const anyMark = marks.map((mark) => `[data-${mark}]`).join();
   root.addEventListener(
     'click',
     (event) => {
-      const control = (event.target as Element).closest<HTMLElement>(`[data-${mark}]`);
-      // A handler that draws the panel anew ends this drawing's other handlers, too.
-      if (control && !signal.aborted) handler(control.getAttribute(`data-${mark}`)!, control);
+      const control = (event.target as Element).closest<HTMLElement>(anyMark);
+      if (!control || control.matches(':disabled')) return;
+      const mark = marks.find((each) => control.hasAttribute(`data-${each}`))!;
+      presses[mark](control.getAttribute(`data-${mark}`)!, control);
     },
     { signal },
   );

@@ -11,7 +11,7 @@ import { ТЕМП_ПОРТРЕТА } from '../map/planet-sprites';
 import { контекст2D, модельСтанции } from '../render3d';
 import type { RaceId } from '../rules/content';
 import { getStar } from '../rules/state';
-import { onPress } from './controls';
+import { wirePresses } from './controls';
 
 /** Milliseconds in which a station turns by one radian. */
 const STATION_PACE = 1600;
@@ -53,10 +53,12 @@ function pictureKey({ className, width, style, dataset }: HTMLCanvasElement): st
 }
 
 function навеситьОсмотрЗначков(root: HTMLElement, signal: AbortSignal): void {
-  onPress(root, signal, 'view-station', (starId) => neighbours.открытьОсмотрСтанции?.(starId));
-  onPress(root, signal, 'look', (look) => {
-    const [hullId, colonizer] = look.split('|');
-    neighbours.открытьОсмотрКорпуса?.(Number(hullId), colonizer === '1');
+  wirePresses(root, signal, {
+    'view-station': (starId) => neighbours.открытьОсмотрСтанции?.(starId),
+    look(look) {
+      const [hullId, colonizer] = look.split('|');
+      neighbours.открытьОсмотрКорпуса?.(Number(hullId), colonizer === '1');
+    },
   });
 }
 

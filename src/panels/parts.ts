@@ -1,4 +1,4 @@
-/** The small pieces that panels are put together from, and the one way their buttons are wired. */
+/** The small pieces that panels are put together from. */
 import { html, type Markup, type MarkupValue } from '../lang';
 
 export type Tone = 'blue' | 'gold' | 'green' | 'red' | 'dim';
@@ -28,33 +28,16 @@ export interface Choice<Key extends string> {
   readonly label: string;
 }
 
-/** A row of choices of which one holds. Each carries `data-do` with the name and `data-of` with its key. */
+/** A row of choices of which one holds. Each carries its key under the mark by which it is pressed. */
 export function choiceRow<Key extends string>(
-  name: string,
+  mark: string,
   label: string,
   choices: readonly Choice<Key>[],
   chosen: Key,
 ): Markup {
   return html`<div class="segment" role="group" aria-label="${label}">${choices.map(
     ({ key, label: text }) =>
-      html`<button type="button" class="${key === chosen && 'sel'}" data-do="${name}" data-of="${key}"
+      html`<button type="button" class="${key === chosen && 'sel'}" data-${mark}="${key}"
         aria-pressed="${String(key === chosen)}">${text}</button>`,
   )}</div>`;
-}
-
-/** By the name in `data-do`; each gets the value of `data-of`. */
-export type Presses = Readonly<Record<string, (of: string, button: HTMLElement) => void>>;
-
-/** One listener for all buttons of a drawing: the innermost one pressed answers alone. */
-export function wirePresses(root: HTMLElement, signal: AbortSignal, presses: Presses): void {
-  root.addEventListener(
-    'click',
-    (event) => {
-      const button = (event.target as Element).closest<HTMLElement>('[data-do]');
-      if (!button || !root.contains(button) || button.matches(':disabled')) return;
-      const name = button.dataset.do ?? '';
-      if (Object.hasOwn(presses, name)) presses[name](button.dataset.of ?? '', button);
-    },
-    { signal },
-  );
 }

@@ -16,7 +16,8 @@ import {
 } from '../../rules/state';
 import { realPlayers, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
 import { itemCard } from '../cards';
-import { choiceRow, wirePresses } from '../parts';
+import { wirePresses } from '../controls';
+import { choiceRow } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { слотСтанции } from '../station-slot';
 import { хроникаHtml } from './chronicle';

@@ -106,7 +106,7 @@ function buildings(colony: Colony): Markup {
   });
   return html`${lines.length > 0 && html`<ul class="effect-list">${lines}</ul>`}
     <div id="bld-list" hidden>${(Object.keys(BCAT) as BuildingCategory[]).map((cat) => category(colony, cat))}</div>
-    <button id="btn-bld-toggle" data-buildings="all" type="button" class="btn btn-small btn-quiet btn-wide" aria-expanded="false"
+    <button id="btn-bld-toggle" data-buildings type="button" class="btn btn-small btn-quiet btn-wide" aria-expanded="false"
       aria-controls="bld-list">${t('col.showBuildings')}</button>`;
 }
 

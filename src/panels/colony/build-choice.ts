@@ -21,7 +21,7 @@ import {
 import { host } from '../../rules/host';
 import type { Colony, StarId } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
-import { onPress } from '../controls';
+import { wirePresses } from '../controls';
 import { buildingEffectPreview, LEAST_INDUSTRY } from './colony-summary';
 import { colonizerCards, lockedDesigns, shipCards, sortedDesigns } from './design-cards';
 import { developmentCards, openDevelopments } from './development-cards';
@@ -106,16 +106,19 @@ function wireCards({ root, signal, own, redraw }: ColonyControls): void {
     updateTopbar();
     redraw();
   };
-  onPress(root, signal, 'v', (key) => {
-    UI.buildTab = key as BuildTabKey;
-    redraw();
+  wirePresses(root, signal, {
+    v(key) {
+      UI.buildTab = key as BuildTabKey;
+      redraw();
+    },
+    build: (id) => order('building', Number(id)),
+    ship: (id) => order('ship', undefined, id),
+    colonizer: (id) => order('colonizer', undefined, id),
+    houses: () => order('houses'),
+    trade: () => order('trade'),
+    terra: () => order('terra'),
+    clone: () => order('clone'),
   });
-  onPress(root, signal, 'build', (id) => order('building', Number(id)));
-  onPress(root, signal, 'ship', (id) => order('ship', undefined, id));
-  onPress(root, signal, 'colonizer', (id) => order('colonizer', undefined, id));
-  for (const kind of ['houses', 'trade', 'terra', 'clone'] as const) {
-    onPress(root, signal, kind, () => order(kind));
-  }
 }
 
 /** Orders a project, or says why not. Answers whether it was refused. */

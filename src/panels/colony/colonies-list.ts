@@ -7,7 +7,7 @@ import { colonyRank, raceById } from '../../rules/content';
 import { colonyPopCap, colonySpecOf, estimateColonyOutputs, popUnit } from '../../rules/economy';
 import { type Colony, getPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
-import { onPress } from '../controls';
+import { wirePresses } from '../controls';
 import { figureTiles } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { openColonyDetail } from './colony-panel';
@@ -34,7 +34,7 @@ export function openColoniesList(): void {
     : emptyHint(t('panel.noColonies'));
   openPanel(t('panel.colonies'), body, {
     key: 'colonies',
-    wire: (root, signal) => onPress(root, signal, 'colony', openColonyDetail),
+    wire: (root, signal) => wirePresses(root, signal, { colony: openColonyDetail }),
   });
 }
 

@@ -7,7 +7,7 @@ import { updateTopbar } from '../../hud/top-bar';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, t } from '../../lang';
 import { G, getStar, type StarId } from '../../rules/state';
-import { onPress, onSwipe } from '../controls';
+import { onSwipe, wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 import { affairsBlock, developmentBlock, toggleBuildings } from './affairs';
 import { openColoniesList } from './colonies-list';
@@ -72,21 +72,20 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
     redraw();
   };
   const controls: ColonyControls = { root, signal, own, change, redraw };
-  const press = (mark: string, handler: (value: string, control: HTMLElement) => void) =>
-    onPress(root, signal, mark, handler);
-
-  press('go', visitColony);
-  press('tab', (key) => {
-    UI.colonyTab = key === 'стройка' ? 'стройка' : 'обзор';
-    redraw();
-    showFromItsTop(root);
+  wirePresses(root, signal, {
+    go: visitColony,
+    tab(key) {
+      UI.colonyTab = key === 'стройка' ? 'стройка' : 'обзор';
+      redraw();
+      showFromItsTop(root);
+    },
+    spec: (id) => change((found) => chooseSpecialisation(found, id)),
+    fold: (_, button) => toggleChoice(button, star.id),
+    mix: (name) => change((found) => applyMix(found, name)),
+    buildings: (_, button) => toggleBuildings(button),
+    idle: () => change(assignIdle),
+    autostaff: () => change(toggleAutoStaff),
   });
-  press('spec', (id) => change((found) => chooseSpecialisation(found, id)));
-  press('fold', (_, button) => toggleChoice(button, star.id));
-  press('mix', (name) => change((found) => applyMix(found, name)));
-  press('buildings', (_, button) => toggleBuildings(button));
-  press('idle', () => change(assignIdle));
-  press('autostaff', () => change(toggleAutoStaff));
   onSwipe(root, signal, LEAST_SWIPE, (step) => {
     const found = own();
     if (!found) return redraw();

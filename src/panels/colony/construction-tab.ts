@@ -13,6 +13,7 @@ import {
   ценаУскорения,
 } from '../../rules/economy';
 import { type Colony, playerColonies, моёМесто } from '../../rules/state';
+import { wirePresses } from '../controls';
 import { meter } from '../parts';
 import { closePanel } from '../sliding-panel';
 import { isStopped } from './affairs';
@@ -45,7 +46,7 @@ function jobCard(view: ColonyView): Markup {
       ${
         colony.queue &&
         html`<div class="job-actions">
-          <button id="btn-cancel-build" type="button" class="btn btn-small btn-quiet">${t('btn.cancel2')}</button>
+          <button id="btn-cancel-build" data-cancel type="button" class="btn btn-small btn-quiet">${t('btn.cancel2')}</button>
           ${rushControl(view)}
         </div>`
       }
@@ -69,7 +70,7 @@ function rushControl({ colony, owner }: ColonyView): Markup {
   const лет = летПоСрокуСтройки(colony);
   if (!цена) return лет ? html`<span class="chip">${msg('col.rushWait', { лет })}</span>` : NO_MARKUP;
   const canPay = owner.money >= цена;
-  return html`<button id="btn-rush-build" type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"
+  return html`<button id="btn-rush-build" data-rush type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"
     title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(лет ? 'col.rushAndWait' : 'col.rush', { цена, лет })}</button>`;
 }
 
@@ -97,20 +98,15 @@ function abandonBlock({ star }: ColonyView): Markup {
 
 export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
   const { root, signal, change } = controls;
-  const press = (id: string, action: () => void) =>
-    root.querySelector(`#${id}`)?.addEventListener('click', action, { signal });
-  press('btn-cancel-build', () => change(({ colony }) => действия.cancelJob(colony)));
-  press('btn-rush-build', () => change(({ colony }) => действия.ускоритьПостройку(colony)));
-  wireAbandon(controls);
-  openBuildPicker(drawn.starId)?.обработчики(controls);
   // What was drawn, not its place: a year may have moved the list on since.
   const waiting = [...(drawn.queued ?? [])];
-  for (const button of root.querySelectorAll<HTMLElement>('[data-unqueue]')) {
-    const project = waiting[Number(button.dataset.unqueue)];
-    button.addEventListener('click', () => change(({ colony }) => действия.cancelWaiting(colony, project)), {
-      signal,
-    });
-  }
+  wirePresses(root, signal, {
+    cancel: () => change(({ colony }) => действия.cancelJob(colony)),
+    rush: () => change(({ colony }) => действия.ускоритьПостройку(colony)),
+    unqueue: (place) => change(({ colony }) => действия.cancelWaiting(colony, waiting[Number(place)])),
+  });
+  wireAbandon(controls);
+  openBuildPicker(drawn.starId)?.обработчики(controls);
 }
 
 function wireAbandon({ root, signal, own }: ColonyControls): void {

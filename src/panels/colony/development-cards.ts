@@ -120,18 +120,11 @@ function projectCard(view: ColonyView, kind: DevelopmentKind, { icon, title, lin
     icon,
     title,
     side: priceTag(price, view.owner.money),
-    press: canPay && PRESS_MARKS[kind],
+    press: canPay && html`data-${kind}`,
     isDimmed: !canPay,
     body: html`<p class="dim">${line}</p>${chipRow([timeChip(view, project)])}`,
   });
 }
-
-const PRESS_MARKS: Readonly<Record<DevelopmentKind, Markup>> = {
-  houses: html`data-houses="1"`,
-  trade: html`data-trade="1"`,
-  terra: html`data-terra="1"`,
-  clone: html`data-clone="1"`,
-};
 
 function fullCard({ icon, title, line }: ProjectParts): Markup {
   const side = html`<span class="tag">${t('dev.limit')}</span>`;

@@ -175,7 +175,7 @@ function idleLine(colony: Colony): Markup {
   if (idle <= 0) return html`<p class="panel-note dim">${t('col.allBusy')}</p>`;
   return html`<div class="idle-line">
     <p class="gold">${msg('col.idle', { n: idle })}</p>
-    <button id="btn-alloc-rest" data-idle="all" type="button" class="btn btn-primary btn-small">${t('col.assign')}</button>
+    <button id="btn-alloc-rest" data-idle type="button" class="btn btn-primary btn-small">${t('col.assign')}</button>
   </div>`;
 }
 
@@ -183,7 +183,7 @@ function autoStaffRow(): Markup {
   const isOn = автонаймВключён(моёМесто());
   return html`<div class="switch-row">
     <span id="autostaff-name">${t('col.autostaff')}</span>
-    <button id="btn-autostaff" data-autostaff="all" type="button" class="btn btn-small ${isOn && 'btn-primary'}" aria-pressed="${String(isOn)}"
+    <button id="btn-autostaff" data-autostaff type="button" class="btn btn-small ${isOn && 'btn-primary'}" aria-pressed="${String(isOn)}"
       aria-labelledby="autostaff-name">${t(isOn ? 'btn.on' : 'btn.off')}</button>
   </div>`;
 }

@@ -53,7 +53,7 @@ function choice({ star, colony }: ColonyView): Markup {
   const richness = { БОГАТ: 'col.richBonus', БЕДНАЯ: 'col.poorMalus', СТАНД: null }[star.resource];
   const tail = richness ? msg('col.specYield', { что: t(richness) }) : '';
   return html`<section class="colony-specialization">
-    <button type="button" class="fold-button" data-fold="spec" aria-expanded="${String(isOpen)}">
+    <button type="button" class="fold-button" data-fold aria-expanded="${String(isOpen)}">
       <span>${t('col.specTitle')}</span><b class="gold">${t('ui.choose')}</b>
     </button>
     <div class="folded">

@@ -8,7 +8,7 @@ import { html, type Markup, msg, t } from '../../lang';
 import { areConvoysOn, пределКонвоев, ценаСнабжения } from '../../rules/economy';
 import { G, humanPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
-import { onPress } from '../controls';
+import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 
 const RATES = [0, 10, 20, 30, 40, 50, 60];
@@ -75,15 +75,17 @@ function limitRow(): Markup {
 }
 
 function wire(root: HTMLElement, signal: AbortSignal): void {
-  onPress(root, signal, 'rate', (rate) => setTaxEverywhere(Number(rate)));
-  onPress(root, signal, 'convoys', (state) => {
-    действия.setConvoys(state === 'on');
-    neighbours.showToast?.(t(state === 'on' ? 'tax.running' : 'tax.stopped'));
-    openTaxPanel();
-  });
-  onPress(root, signal, 'limit', (limit) => {
-    действия.setConvoyLimit(Number(limit));
-    openTaxPanel();
+  wirePresses(root, signal, {
+    rate: (rate) => setTaxEverywhere(Number(rate)),
+    convoys(state) {
+      действия.setConvoys(state === 'on');
+      neighbours.showToast?.(t(state === 'on' ? 'tax.running' : 'tax.stopped'));
+      openTaxPanel();
+    },
+    limit(limit) {
+      действия.setConvoyLimit(Number(limit));
+      openTaxPanel();
+    },
   });
 }
 

@@ -20,7 +20,8 @@ import {
   срокПрибытия,
 } from '../../rules/state';
 import { cardFacts, emptyHint, itemCard } from '../cards';
-import { choiceRow, figureTiles, meter, wirePresses } from '../parts';
+import { wirePresses } from '../controls';
+import { choiceRow, figureTiles, meter } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-orders';
 import {
@@ -84,7 +85,7 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
       UI.fleetFilter = key as FleetFilter;
       redraw();
     },
-    stack: marks.toggle,
+    mark: marks.toggle,
     more: (stack) => marks.add(stack, 1),
     fewer: (stack) => marks.add(stack, -1),
     whole: (stack) => marks.add(stack, Number.POSITIVE_INFINITY),
@@ -113,7 +114,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
   return html`
     <div class="marked-bar" hidden>
       <span><b class="gold" data-marked></b> ${t('fleet.selectedCount')}</span>
-      <button type="button" class="btn btn-small btn-gold" data-do="send">${t('fleet.send')}</button>
+      <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
     ${fleetFigures(player, ships)}
     ${damagedCard(ships)}
@@ -150,7 +151,7 @@ function damagedCard(ships: readonly Ship[]): Markup {
   if (!hurt) return NO_MARKUP;
   return html`<div class="call-row">
     <p>${msg('fleet.damagedN', { сколько: hurt })}</p>
-    <button type="button" class="btn btn-small" data-do="recall">${t('fleet.toRepair')}</button>
+    <button type="button" class="btn btn-small" data-recall>${t('fleet.toRepair')}</button>
   </div>`;
 }
 
@@ -164,7 +165,7 @@ function groupMarkup(group: FleetGroup, player: Player, best: BestDesigns): Mark
 
 function parkedTitle(star: Star): Markup {
   return html`<h3 class="section-title"><span>${t('fleet.atStarLabel')}${star.name}</span>
-    <button type="button" class="text-button" data-do="group" data-of="${star.id}">${t('fleet.takeAll')}</button>
+    <button type="button" class="text-button" data-group="${star.id}">${t('fleet.takeAll')}</button>
   </h3>`;
 }
 
@@ -204,7 +205,7 @@ function stackCard(
       : html`<div class="stack-icon">${picture}</div>`,
     title: html`${name}${count > 1 && html` <span class="gold">×${count}</span>`}`,
     side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>`,
-    press: star && html`data-do="stack" data-of="${id}" aria-pressed="false"`,
+    press: star && html`data-mark="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
       ${meter(whole * 100, `var(--${colour})`)}
       ${cardFacts([
@@ -239,8 +240,8 @@ function stackActions({ id, ships }: FleetStack, player: Player, best: BestDesig
   };
   return html`<div class="stack-actions">
     ${count > 1 && counter(id, count)}
-    ${upgrade && html`<button type="button" class="chip-button green" data-do="upgrade" data-of="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}
-    <button type="button" class="chip-button red" data-do="sell" data-of="${id}">${msg('chip.sell', { n: count, сумма: worth })}</button>
+    ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}
+    <button type="button" class="chip-button red" data-sell="${id}">${msg('chip.sell', { n: count, сумма: worth })}</button>
   </div>`;
 }
 
@@ -248,11 +249,11 @@ function counter(id: string, count: number): Markup {
   return html`<span class="take-row">
     <span class="dim small">${t('fleet.takeLabel')}</span>
     <span class="stepper">
-      <button type="button" data-do="fewer" data-of="${id}" aria-label="−1">−</button>
+      <button type="button" data-fewer="${id}" aria-label="−1">−</button>
       <output data-taken="${id}">0</output>
-      <button type="button" data-do="more" data-of="${id}" aria-label="+1">+</button>
+      <button type="button" data-more="${id}" aria-label="+1">+</button>
     </span>
-    <button type="button" class="chip-button" data-do="whole" data-of="${id}">${msg('chip.takeAll', { n: count })}</button>
+    <button type="button" class="chip-button" data-whole="${id}">${msg('chip.takeAll', { n: count })}</button>
   </span>`;
 }
 

@@ -1,5 +1,4 @@
 /** Relations with the other powers: what they offer, how they stand, and what the player may say to them. */
-
 import { действия } from '../../client/actions';
 import { showToast } from '../../hud/toasts';
 import { updateTopbar } from '../../hud/top-bar';
@@ -27,7 +26,7 @@ import {
 } from '../../rules/state';
 import { realPlayers } from '../../rules/threats';
 import { emptyHint, itemCard } from '../cards';
-import { wirePresses } from '../parts';
+import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 import { слотСтанции } from '../station-slot';
 
@@ -93,8 +92,8 @@ function offerCard(offer: DiploOffer): Markup {
     body: html`<p>${isTribute ? msg('diplo.demandsTribute', { сумма: sum }) : t('diplo.offersPeace')}</p>
       ${срокОтвета(offer)}
       <div class="card-buttons">
-        <button type="button" class="btn btn-small btn-primary" data-do="accept" data-of="${fromId}">${t(isTribute ? 'diplo.pay' : 'diplo.makePeace')}</button>
-        <button type="button" class="btn btn-small btn-quiet" data-do="refuse" data-of="${fromId}">${t('diplo.refuse')}</button>
+        <button type="button" class="btn btn-small btn-primary" data-accept="${fromId}">${t(isTribute ? 'diplo.pay' : 'diplo.makePeace')}</button>
+        <button type="button" class="btn btn-small btn-quiet" data-refuse="${fromId}">${t('diplo.refuse')}</button>
       </div>`,
   });
 }
@@ -133,12 +132,12 @@ function willingness(me: Seat, other: Seat): Markup {
 
 function peaceButton(seat: Seat, pause: number): Markup {
   const label = pause > 0 ? msg('diplo.waitYears', { лет: pause }) : t('diplo.offerPeace');
-  return html`<button type="button" class="btn btn-small" data-do="peace" data-of="${seat}" ${pause > 0 && html`disabled`}>${label}</button>`;
+  return html`<button type="button" class="btn btn-small" data-peace="${seat}" ${pause > 0 && html`disabled`}>${label}</button>`;
 }
 
 function warButton(me: Seat, seat: Seat): Markup {
   const label = t(diploTreaty(me, seat) ? 'diplo.breakPeace' : 'diplo.declareWarBtn');
-  return html`<button type="button" class="btn btn-small btn-danger" data-do="war" data-of="${seat}">${label}</button>`;
+  return html`<button type="button" class="btn btn-small btn-danger" data-war="${seat}">${label}</button>`;
 }
 
 function powerName({ name, color, race }: Player): Markup {

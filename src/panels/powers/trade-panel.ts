@@ -21,7 +21,8 @@ import { atWar, haveMet } from '../../rules/fleet';
 import { humanPlayer, type Player } from '../../rules/state';
 import { realPlayers } from '../../rules/threats';
 import { itemCard } from '../cards';
-import { choiceRow, meter, wirePresses } from '../parts';
+import { wirePresses } from '../controls';
+import { choiceRow, meter } from '../parts';
 import { openPanel } from '../sliding-panel';
 
 const LOTS = ['1', '5', '10', '25'].map((key) => ({ key, label: key }));
@@ -129,7 +130,7 @@ function resourceCard(
 
 function dealButton(way: 'buy' | 'sell', resource: ResourceId, isOpen: boolean, label: string): Markup {
   const look = isOpen && (way === 'buy' ? 'btn-primary' : 'btn-gold');
-  return html`<button type="button" class="btn btn-small ${look}" data-do="${way}" data-of="${resource}" ${!isOpen && html`disabled`}>${label}</button>`;
+  return html`<button type="button" class="btn btn-small ${look}" data-${way}="${resource}" ${!isOpen && html`disabled`}>${label}</button>`;
 }
 
 /** Who stands outside the bloc that sets the prices. */

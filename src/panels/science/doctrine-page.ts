@@ -40,7 +40,7 @@ function choice(tier: DoctrineTier, direction: DevelopmentDirection): Markup {
       side: html`${own}<span class="tag gold">${t('ui.choose')}</span>`,
       tone: 'gold',
       body: bargain(option),
-      press: html`data-do="doctrine" data-of="${option.id}"`,
+      press: html`data-doctrine="${option.id}"`,
     });
   return html`<h3 class="section-title">${msg('sci.choice', { что: tИмя(tier.name) })}</h3>
     <p class="panel-note dim">${t('sci.doctrinePrice')}</p>

@@ -81,7 +81,7 @@ function queueRows(player: Player): Markup {
   return html`<ol class="queue-rows">${queue.map(({ type, id }, place) => {
     const name = findPracticalItem(type, id)?.name ?? '?';
     return html`<li><span>${place + 1}. ${name}</span>
-      <button type="button" class="cross" data-do="unqueue" data-of="${place}"
+      <button type="button" class="cross" data-unqueue="${place}"
         aria-label="${t('sci.unqueue')}: ${name}">✕</button></li>`;
   })}</ol>`;
 }
@@ -104,7 +104,7 @@ function availableCard(player: Player, item: ResearchItem, isQueued: boolean, is
     side: html`${isQueued && html`<span class="tag gold">${t('sci.inQueue')}</span>`}
       <span class="tag">${msg('sci.points', { n: researchCostFor(player, item) })}</span>`,
     body: html`<p class="dim small">${item.desc}</p>`,
-    press: isOpen && html`data-do="research" data-of="${item.type}:${item.id}"`,
+    press: isOpen && html`data-research="${item.type}:${item.id}"`,
     isDimmed: !isOpen,
   });
 }

@@ -14,8 +14,7 @@ import {
   pendingDoctrineTier,
   type ResearchRef,
 } from '../../rules/state';
-import { onSwipe } from '../controls';
-import { wirePresses } from '../parts';
+import { onSwipe, wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
@@ -43,7 +42,7 @@ export function openSciencePanel(page: SciencePage = UI.sciPage): void {
   const waits = ждётВыбораНауки(player);
   const tab = (key: SciencePage) => {
     const isOpen = key === page;
-    return html`<button type="button" data-do="page" data-of="${key}" aria-pressed="${String(isOpen)}"
+    return html`<button type="button" data-page="${key}" aria-pressed="${String(isOpen)}"
       class="${waits[key] && 'ждёт-выбора'}">${t(PAGES[key].tab)}</button>`;
   };
   const body = html`

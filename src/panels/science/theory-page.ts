@@ -134,7 +134,7 @@ function fieldCard(player: Player, field: number, next: TheoryLevel | undefined)
     title: html`${name} <small class="faint">${msg('ui.lvlShort', { n: level })}${
       next && next.i > 1 && msg('sci.needLvl', { n: next.req[field] })
     }</small>`,
-    side: html`<button type="button" class="chip-button ${look}" data-do="field" data-of="${field}"
+    side: html`<button type="button" class="chip-button ${look}" data-field="${field}"
       aria-label="${name}: ${sign}">${sign}</button>`,
     tone: !isMet && 'red',
     body: html`<p class="small dim">${bonus > 0 ? fmt(bonus) : msg('sci.fromLevel2', { что: promise })}</p>

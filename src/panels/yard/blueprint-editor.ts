@@ -17,7 +17,8 @@ import {
 import { isResearched, SHIP_PRICE_MARKUP } from '../../rules/economy';
 import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
-import { figureTiles, meter, wirePresses } from '../parts';
+import { wirePresses } from '../controls';
+import { figureTiles, meter } from '../parts';
 import { openPanel } from '../sliding-panel';
 import { loadBars } from './load-bars';
 import { openShipyard } from './shipyard';
@@ -61,11 +62,11 @@ export function openBlueprintEditor(designId: string): void {
     <h3 class="section-title">${t('yard.figures')}</h3>
     <div data-figures>${figures(design)}</div>
     <div class="editor-actions">
-      <button type="button" class="btn btn-primary" data-do="save">${t('yard.save')}</button>
-      <button type="button" class="btn" data-do="copy" title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
+      <button type="button" class="btn btn-primary" data-save>${t('yard.save')}</button>
+      <button type="button" class="btn" data-copy title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
       ${
         !KEPT_DESIGNS.includes(design.id) &&
-        html`<button type="button" class="btn btn-danger" data-do="delete" title="${t('yard.delete')}" aria-label="${t('yard.delete')}">✕</button>`
+        html`<button type="button" class="btn btn-danger" data-delete title="${t('yard.delete')}" aria-label="${t('yard.delete')}">✕</button>`
       }
     </div>`;
   openPanel(t('panel.bpEdit'), body, {
@@ -205,7 +206,7 @@ function partChip(
   const habit = 'приём' in row && row.приём ? row : null;
   const second = isLocked ? msg('yard.needsTheory', { n: row.treq }) : note?.(row as never);
   return html`<button type="button" class="pick-chip ${isChosen && 'sel'} ${habit && 'свой'}"
-    ${habit && html`style="--свой:${habit.цвет}"`} data-do="part" data-of="${field}:${row.id}"
+    ${habit && html`style="--свой:${habit.цвет}"`} data-part="${field}:${row.id}"
     aria-pressed="${String(isChosen)}" ${isLocked && html`disabled`}>
     ${type === 'hull' && shipIcon(row.id, design.colonizer, CHIP_ICON_SIZE)}
     <b>${row.name}</b>
@@ -217,9 +218,9 @@ function partChip(
 function counter(field: CountField, label: string, count: number): Markup {
   return html`<div class="count-row"><span class="dim">${label}</span>
     <span class="stepper">
-      <button type="button" data-do="fewer" data-of="${field}" aria-label="${label} −1">−</button>
+      <button type="button" data-fewer="${field}" aria-label="${label} −1">−</button>
       <output data-count="${field}">${count}</output>
-      <button type="button" data-do="more" data-of="${field}" aria-label="${label} +1">+</button>
+      <button type="button" data-more="${field}" aria-label="${label} +1">+</button>
     </span>
   </div>`;
 }

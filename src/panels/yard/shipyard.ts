@@ -19,7 +19,7 @@ import {
   моёМесто,
 } from '../../rules/state';
 import { cardFacts, emptyHint, itemCard } from '../cards';
-import { wirePresses } from '../parts';
+import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 import { openBlueprintEditor } from './blueprint-editor';
 import {
@@ -74,7 +74,7 @@ export function openShipyard(): void {
         ? lockedCard(listed)
         : openCard(listed, player, inService.get(listed.design.id) ?? 0),
     )}</div>
-    <button type="button" class="btn btn-gold btn-wide" data-do="new">${t('yard.newBlueprint')}</button>`;
+    <button type="button" class="btn btn-gold btn-wide" data-new>${t('yard.newBlueprint')}</button>`;
   openPanel(t('panel.yard'), body, { key: 'yard', wire: wireYard });
 }
 
@@ -159,12 +159,12 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
     ? html`<span class="tag gold">💰 ${price}</span>`
     : html`<span class="tag red">${t('yard.overloaded')}</span>`;
   return itemCard({
-    icon: html`<button type="button" class="ship-icon" data-do="inspect" data-of="${design.id}"
+    icon: html`<button type="button" class="ship-icon" data-inspect="${design.id}"
       title="${t('sv.hint')}" aria-label="${t('yard.inspect')}">${shipIcon(design.hullId, design.colonizer, ICON_SIZE)}</button>`,
     title: tИмя(design.name),
     side: tag,
     tone: !stats.valid && 'red',
-    press: html`data-do="edit" data-of="${design.id}"`,
+    press: html`data-edit="${design.id}"`,
     body: html`<p class="faint small">${roleLine(listed, inService)}</p>
       ${stats.valid && !design.colonizer && outdatedHint(player, design)}
       <p class="dim small">${составЧертежа(design)}</p>
