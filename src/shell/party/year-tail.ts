@@ -25,7 +25,7 @@ export function refreshAfterYear(): void {
   neighbours.renderMap?.();
   neighbours.updateThreatMusic?.();
   neighbours.refreshStarCard?.();
-  reopenPanel();
+  neighbours.redrawPanelAfterYear?.();
   neighbours.flushEventToasts?.();
   // After the news: the player answers a new neighbour knowing what the year has brought.
   neighbours.показатьВстречу?.();
@@ -59,11 +59,4 @@ function keepChosenShips(): void {
   }
   UI.pendingSendShips = left;
   neighbours.showModeBar?.(html`${t('fleet.selected')} <b>${left.length}</b>. ${t('fleet.tapStar')}`);
-}
-
-function reopenPanel(): void {
-  if (UI.activePanel === 'colonies') neighbours.openColoniesList?.();
-  else if (UI.activePanel === 'fleet') neighbours.openFleetPanel?.();
-  else if (UI.activePanel === 'science') neighbours.openSciencePanel?.();
-  else if (UI.activePanel === 'log') neighbours.openLogPanel?.();
 }

@@ -1,0 +1,30 @@
+/**
+ * Plays a party through the screens, by pressing what a player presses, and fails on whatever a player would
+ * frown at: `npm run play -- --seed 7 --years 150 --lang uk --window 1440x900`
+ */
+import { parseArgs } from 'node:util';
+import { openBrowser, serveGame } from './browser';
+import { playByHand } from './player/play';
+
+const { values: args } = parseArgs({
+  options: {
+    seed: { type: 'string', default: '7' },
+    years: { type: 'string', default: '150' },
+    lang: { type: 'string', default: 'en' },
+    window: { type: 'string', default: '390x844' },
+  },
+});
+const [width, height] = args.window.split('x').map(Number);
+const browser = await openBrowser();
+const server = await serveGame();
+const faults = await playByHand(browser, server, {
+  seed: Number(args.seed),
+  years: Number(args.years),
+  language: args.lang,
+  width,
+  height,
+});
+await browser.close();
+server.close();
+console.log(faults.length ? `${faults.length} faults` : 'No faults.');
+process.exitCode = faults.length ? 1 : 0;

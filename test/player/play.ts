@@ -1,0 +1,86 @@
+/** One party from the menu on, ruled by a scripted player through the screens alone. */
+import type { Browser } from 'playwright-core';
+import { defaultSettings, SETTINGS_KEY } from '../../src/rules';
+import { type GameServer, openMenu } from '../browser';
+import { type Hands, handsOn, timePanels } from './hands';
+import { clearTheWay, ruleYear } from './ruler';
+
+export interface PlayOptions {
+  readonly seed: number;
+  readonly years: number;
+  readonly language: string;
+  readonly width: number;
+  readonly height: number;
+}
+
+const TABS = ['colonies', 'fleet', 'yard', 'science', 'diplo'].map((tab) => `.nav-btn[data-panel="${tab}"]`);
+
+/** Answers all that was wrong on the way. */
+export async function playByHand(
+  browser: Browser,
+  server: GameServer,
+  options: PlayOptions,
+): Promise<string[]> {
+  const { seed, years, language, width, height } = options;
+  const device = await browser.newContext({ viewport: { width, height }, hasTouch: width < height });
+  await device.addInitScript(seedChance, seed);
+  await device.addInitScript(([key, text]) => localStorage.setItem(key, text), [
+    SETTINGS_KEY,
+    JSON.stringify({ ...defaultSettings(), lang: language }),
+  ] as const);
+  const hands = handsOn(await device.newPage(), language);
+  await openMenu(hands.page, server);
+  await startParty(hands);
+  let year = 0;
+  while (year < years && (await clearTheWay(hands))) {
+    await ruleYear(hands, year);
+    if (!(await passYear(hands))) break;
+    year++;
+  }
+  await timePanels(hands, TABS);
+  console.log(await outcome(hands, year));
+  await device.close();
+  return [...hands.faults];
+}
+
+async function startParty(hands: Hands): Promise<void> {
+  const { page } = hands;
+  await page.click('#btn-newgame');
+  await hands.read();
+  await page.click('#btn-launch');
+  await page.click('#brief-go');
+  await page.click('#pr-go', { timeout: 120_000 });
+  await page.waitForSelector('#btn-autoplay:not(.paused)', { timeout: 30_000 });
+  await page.click('#btn-autoplay');
+}
+
+/** By the key that a player has for it. */
+async function passYear({ page, fault }: Hands): Promise<boolean> {
+  const before = await page.textContent('#tb-turnnum');
+  await page.keyboard.press('Space');
+  const passed = await page
+    .waitForFunction((year) => document.querySelector('#tb-turnnum')?.textContent !== year, before, {
+      timeout: 20_000,
+    })
+    .catch(() => null);
+  if (!passed) fault(`the year ${before} does not end`);
+  return passed !== null;
+}
+
+function outcome({ page }: Hands, years: number): Promise<string> {
+  return page.evaluate((count) => {
+    const figure = (name: string) => document.querySelector(`#tb-${name} .tb-main`)?.textContent;
+    return `${count} years: ${figure('colonies')} colonies, ${figure('fleet')} ships, ${figure('money')}`;
+  }, years);
+}
+
+/** The same seed gives the same galaxy. */
+function seedChance(seed: number): void {
+  let state = seed >>> 0;
+  Math.random = () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+}

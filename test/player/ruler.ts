@@ -1,0 +1,199 @@
+/** How the scripted player rules: what it presses in a year, and how often it looks into which panel. */
+import type { GameState } from '../../src/rules';
+import type { Hands } from './hands';
+
+declare const ЗВ: { readonly G: GameState };
+
+/** Years between two visits. */
+const EVERY = { science: 3, colonies: 4, colonise: 5, ships: 12, yard: 30, trade: 25, reading: 40, talks: 8 };
+const WAR_FROM = 70;
+const COLONIES_VISITED = 6;
+
+export async function ruleYear(hands: Hands, year: number): Promise<void> {
+  const due = (every: number) => year % every === 0;
+  if (due(EVERY.science)) await research(hands);
+  if (due(EVERY.colonies)) await tendColonies(hands, due(EVERY.ships));
+  if (due(EVERY.colonise)) await colonise(hands);
+  if (due(EVERY.yard)) await designShip(hands);
+  if (due(EVERY.trade)) await trade(hands);
+  if (due(EVERY.talks)) await talk(hands, year);
+  if (year > WAR_FROM && due(EVERY.ships)) await attack(hands);
+  if (due(EVERY.reading)) await readAll(hands);
+  await hands.press('#panel.open #panel-close');
+}
+
+/** Answers every window that the year has brought; false when the party is over. */
+export async function clearTheWay(hands: Hands): Promise<boolean> {
+  for (let window = 0; window < 40; window++) {
+    if (await hands.isThere('#btn-goto-menu')) {
+      await hands.read();
+      return false;
+    }
+    let answered = false;
+    for (const [selector, answer] of WINDOWS) {
+      if (!(await hands.isThere(selector))) continue;
+      await hands.read();
+      await hands.press(answer);
+      answered = true;
+      break;
+    }
+    if (!answered) return true;
+  }
+  hands.fault('windows without end');
+  return true;
+}
+
+const WINDOWS = [
+  ['#battle-close', '#battle-close'],
+  ['#battle-skip', '#battle-skip'],
+  ['#уг-закрыть', '#уг-закрыть'],
+  ['#vs-peace', '#vs-peace'],
+  ['.ev-card', '.ev-foot span'],
+] as const;
+
+async function research(hands: Hands): Promise<void> {
+  await hands.press('.nav-btn[data-panel="science"]');
+  await hands.press('[data-do="page"][data-of="dev"]');
+  await hands.press('[data-do="research"]');
+  if (!(await hands.isThere('.panel-tabs .ждёт-выбора'))) return;
+  await hands.press('.panel-tabs .ждёт-выбора');
+  await hands.press('[data-do="doctrine"]');
+}
+
+async function tendColonies(hands: Hands, withShips: boolean): Promise<void> {
+  await hands.press('.nav-btn[data-panel="colonies"]');
+  const ids = await hands.page
+    .locator('#panel [data-colony]')
+    .evaluateAll((cards) => cards.map((card) => (card as HTMLElement).dataset.colony));
+  for (const id of ids.slice(0, COLONIES_VISITED)) {
+    await hands.press('.nav-btn[data-panel="colonies"]');
+    await hands.press(`#panel [data-colony="${id}"]`);
+    await hands.press('[data-tab="обзор"]');
+    await hands.press('#btn-alloc-rest');
+    await hands.press('[data-tab="стройка"]');
+    const section = withShips ? 'ship' : 'build';
+    await hands.press(`[data-section="${section}"]`);
+    await hands.press(withShips ? '[data-ship]' : '[data-build], [data-houses], [data-trade]');
+    if (!(await ownsColoniser(hands)) && (await hands.press('[data-section="colonizer"]'))) {
+      await hands.press('[data-colonizer]');
+    }
+  }
+}
+
+function ownsColoniser({ page }: Hands): Promise<boolean> {
+  return page.evaluate(() => ЗВ.G.ships.some(({ ownerId, colonizer }) => ownerId === 0 && colonizer));
+}
+
+/** Sends a waiting coloniser to the nearest free star, or founds the colony it has come for. */
+async function colonise(hands: Hands): Promise<void> {
+  const plan = await hands.page.evaluate(() => {
+    const { ships, galaxy } = ЗВ.G;
+    const ship = ships.find((each) => each.ownerId === 0 && each.colonizer && !each.travel);
+    const here = galaxy.stars.find(({ id }) => id === ship?.locationStarId);
+    if (!ship || !here) return null;
+    if (here.ownerId === null) return { from: here.id, to: here.id };
+    const far = (star: typeof here) => Math.hypot(star.x - here.x, star.y - here.y);
+    const [target] = galaxy.stars.filter(({ ownerId }) => ownerId === null).sort((a, b) => far(a) - far(b));
+    return target ? { from: here.id, to: target.id } : null;
+  });
+  if (!plan) return;
+  await hands.press('#panel.open #panel-close');
+  if (!(await hands.tapStar(plan.to))) return hands.fault(`star ${plan.to} does not answer a tap`);
+  await hands.read();
+  if (plan.from === plan.to) {
+    await hands.press('#tip-colonize');
+    await hands.press('#tip-close');
+    return;
+  }
+  if (!(await hands.press('#tip-sendhere'))) return;
+  await sendShips(hands, true, 1);
+}
+
+/** In the fleet panel, marks stacks of one kind and sends them where the star card has said. */
+async function sendShips(hands: Hands, colonisers: boolean, most: number): Promise<void> {
+  const stacks = await hands.page
+    .locator('#panel [data-stack]:not(.in-flight)')
+    .evaluateAll(
+      (cards, isColoniser) =>
+        cards
+          .filter((card) => card.querySelector(`[data-look$="|${Number(isColoniser)}"]`))
+          .map((card) => (card as HTMLElement).dataset.stack),
+      colonisers,
+    );
+  for (const stack of stacks.slice(0, most)) await hands.press(`[data-do="stack"][data-of="${stack}"]`);
+  if (!(await hands.press('[data-do="send"]'))) await hands.press('#panel-close');
+  await hands.press('#mode-bar-cancel');
+}
+
+/** The best known part of every kind, and as many as the hull holds. */
+async function designShip(hands: Hands): Promise<void> {
+  await hands.press('.nav-btn[data-panel="yard"]');
+  await hands.press('[data-do="new"]');
+  for (const field of ['hullId', 'engineId', 'armorId', 'weaponId']) {
+    const open = hands.page.locator(`[data-do="part"][data-of^="${field}"]:not(:disabled)`);
+    const best = await open.last().getAttribute('data-of');
+    await hands.press(`[data-do="part"][data-of="${best}"]`);
+  }
+  for (const field of ['engineCount', 'weaponCount', 'engineCount', 'armorCount', 'weaponCount']) {
+    for (let n = 0; n < 12 && !(await hands.isThere('.load.red')); n++) {
+      await hands.press(`[data-do="more"][data-of="${field}"]`);
+    }
+    if (await hands.isThere('.load.red')) await hands.press(`[data-do="fewer"][data-of="${field}"]`);
+  }
+  await hands.read();
+  await hands.press('[data-do="save"]');
+  await hands.read();
+}
+
+async function trade(hands: Hands): Promise<void> {
+  await hands.press('#btn-menu');
+  await hands.press('#m-trade');
+  await hands.press('[data-do="lot"][data-of="1"]');
+  await hands.press('[data-do="buy"]');
+  await hands.press('[data-do="sell"]');
+  await hands.read();
+}
+
+/** Answers offers, asks enemies for peace, and late in the party breaks with somebody. */
+async function talk(hands: Hands, year: number): Promise<void> {
+  await hands.press('.nav-btn[data-panel="diplo"]');
+  await hands.read();
+  if (await hands.press('[data-do="accept"]')) return;
+  if (await hands.press('[data-do="peace"]')) return;
+  if (year > WAR_FROM && year % 24 === 0) await hands.press('[data-do="war"]');
+}
+
+async function attack(hands: Hands): Promise<void> {
+  const target = await hands.page.evaluate(() => {
+    const { galaxy, diplo, players } = ЗВ.G;
+    const home = galaxy.stars.find(({ ownerId }) => ownerId === 0);
+    if (!home) return null;
+    const isEnemy = (seat: number | null) =>
+      seat !== null && seat > 0 && !players[seat].isPirate && diplo?.[`0|${seat}`]?.state === 'war';
+    const far = (star: typeof home) => Math.hypot(star.x - home.x, star.y - home.y);
+    const [nearest] = galaxy.stars.filter(({ ownerId }) => isEnemy(ownerId)).sort((a, b) => far(a) - far(b));
+    return nearest?.id ?? null;
+  });
+  if (!target) return;
+  await hands.press('#panel.open #panel-close');
+  if (!(await hands.tapStar(target))) return;
+  if (await hands.press('#tip-sendhere')) await sendShips(hands, false, 6);
+}
+
+/** Every panel once, with all its pages. */
+async function readAll(hands: Hands): Promise<void> {
+  for (const tab of ['colonies', 'fleet', 'yard', 'science', 'diplo']) {
+    await hands.press(`.nav-btn[data-panel="${tab}"]`);
+    await hands.read();
+    if (tab !== 'science') continue;
+    for (const page of ['theory', 'doct', 'art']) {
+      await hands.press(`[data-do="page"][data-of="${page}"]`);
+      await hands.read();
+    }
+  }
+  for (const entry of ['m-score', 'm-trade', 'm-tax', 'm-log']) {
+    await hands.press('#btn-menu');
+    await hands.press(`#${entry}`);
+    await hands.read();
+  }
+}
