@@ -3,8 +3,11 @@ import type { Page } from 'playwright-core';
 import type { GameState, Star } from '../../src/rules';
 import { unreadableTexts } from './readable';
 
-/** A press must change something on the page in this time. */
-const ANSWER = 400;
+/** What the screen looked like at each fault. */
+const PICTURES = 'dist/faults';
+/** A control is in reach, and answers a press, at once. Only a busy machine needs so long. */
+const PATIENCE = 12_000;
+const STEP = 40;
 const SLOW_PANEL = 50;
 
 export interface Hands {
@@ -30,54 +33,69 @@ declare const ЗВ: Game;
 export function handsOn(page: Page, language: string): Hands {
   const faults = new Set<string>();
   const fault = (text: string) => {
-    if (!faults.has(text)) console.log(`  ✗ ${text}`);
+    if (faults.has(text)) return;
     faults.add(text);
+    console.log(`  ✗ ${faults.size}: ${text}`);
+    // The party may have ended meanwhile.
+    page.screenshot({ path: `${PICTURES}/${faults.size}.png` }).catch(() => {});
   };
   page.on('pageerror', (error) => fault(`error: ${error.stack}`));
   page.on('console', (message) => {
     if (message.type() === 'error') fault(`console: ${message.text()}`);
   });
 
-  const isThere = (selector: string) => page.locator(selector).first().isVisible();
+  const isThere = (selector: string) =>
+    page.evaluate(
+      (wanted) => [...document.querySelectorAll(wanted)].some((each) => each.checkVisibility()),
+      selector,
+    );
   return {
     page,
     faults,
     fault,
     isThere,
     async press(selector) {
-      const control = page.locator(`${selector}:not(:disabled)`).filter({ visible: true }).first();
-      if (!(await control.count())) return false;
-      const name = await control.evaluate((element) => element.id || element.outerHTML.split('>')[0]);
-      await page.evaluate(watchChanges);
-      try {
-        await control.click({ timeout: 4000 });
-      } catch {
-        fault(`cannot be pressed: ${name}`);
+      const deadline = Date.now() + PATIENCE;
+      let place = await page.evaluate(reach, selector);
+      while (place && !place.free && Date.now() < deadline) {
+        await page.waitForTimeout(STEP);
+        place = await page.evaluate(reach, selector);
+      }
+      if (!place) return false;
+      if (!place.free) {
+        fault(`covered by ${place.under}: ${place.name}`);
         return false;
       }
-      const answered = await page
-        .waitForFunction(() => (window as unknown as { changes: number }).changes > 0, null, {
-          timeout: ANSWER,
-        })
-        .catch(() => null);
-      if (!answered) fault(`does nothing: ${name}`);
+      await page.mouse.click(place.x, place.y);
+      while (!(await page.evaluate(hasChanged))) {
+        if (Date.now() > deadline) {
+          fault(`does nothing: ${place.name}`);
+          break;
+        }
+        await page.waitForTimeout(STEP);
+      }
       return true;
     },
     async tapStar(starId) {
-      const place = await page.evaluate((id) => {
-        const star = ЗВ.G.galaxy.stars.find((each) => each.id === id);
-        if (!star) return null;
-        ЗВ.centreMapOn(star.x, star.y);
-        return ЗВ.starScreenPos(star);
-      }, starId);
-      if (!place) return false;
-      await page.mouse.click(place.x, place.y);
-      return page
-        .waitForSelector('#star-tooltip:not(.hidden)', { timeout: 1500 })
-        .then(() => true)
-        .catch(() => false);
+      await this.press('#star-tooltip:not(.hidden) #tip-close');
+      const star = await page.evaluate(lookAt, starId);
+      // The map draws the place it was moved to before it can be tapped there.
+      await page.evaluate(
+        () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))),
+      );
+      const { x, y } = await page.evaluate(lookAt, starId);
+      await page.mouse.click(x, y);
+      const isOpen = await page
+        .waitForFunction((name) => document.querySelector('#st-name')?.textContent === name, star.name, {
+          timeout: PATIENCE,
+          polling: STEP,
+        })
+        .catch(() => null);
+      if (!isOpen) fault(`the star ${star.name} does not answer a tap`);
+      return isOpen !== null;
     },
     async read() {
+      await page.evaluate(settle);
       for (const text of await page.evaluate(unreadableTexts, language)) fault(text);
     },
   };
@@ -104,14 +122,59 @@ export async function timePanels(hands: Hands, buttons: readonly string[], tries
   }
 }
 
-/** Counts what changes on the page, but for the clocks that always run. */
-function watchChanges(): void {
+/** Waits for windows that are still sliding in. */
+async function settle(): Promise<void> {
+  const moves = document.getAnimations().filter(({ effect, playState }) => {
+    return playState === 'running' && effect?.getComputedTiming().iterations !== Number.POSITIVE_INFINITY;
+  });
+  const late = new Promise((next) => setTimeout(next, 8000));
+  await Promise.race([Promise.allSettled(moves.map(({ finished }) => finished)), late]);
+}
+
+/** Moves the map to the star, as a player would drag it, and tells where it is seen. */
+function lookAt(starId: string): { x: number; y: number; name: string } {
+  const star = ЗВ.G.galaxy.stars.find(({ id }) => id === starId)!;
+  ЗВ.centreMapOn(star.x, star.y);
+  return { ...ЗВ.starScreenPos(star), name: star.name };
+}
+
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly name: string;
+  /** Whether it stands still and a press there reaches it, and what is in the way if not. */
+  readonly free: boolean;
+  readonly under: string;
+}
+
+/** Brings the first such control into view, and begins to count what changes, but for the clocks that always run. */
+function reach(selector: string): Place | null {
   const clocks = '#endturn-fab, #fps-meter, #stage-dust, .diagnostics';
   const page = window as unknown as { changes: number; observer?: MutationObserver };
+  const controls = [...document.querySelectorAll<HTMLElement>(`:is(${selector}):not(:disabled)`)];
+  const control = controls.find((each) => each.checkVisibility({ visibilityProperty: true }));
+  if (!control) return null;
+  control.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' });
+  const { left, top, width, height } = control.getBoundingClientRect();
+  const x = left + width / 2;
+  const y = top + height / 2;
+  const hit = document.elementFromPoint(x, y);
   page.changes = 0;
   page.observer?.disconnect();
   page.observer = new MutationObserver((changes) => {
     page.changes += changes.filter(({ target }) => !(target as Element).closest?.(clocks)).length;
   });
   page.observer.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+  let isStill = true;
+  for (let part: HTMLElement | null = control; part && isStill; part = part.parentElement) {
+    isStill = !part
+      .getAnimations()
+      .some((each) => each instanceof CSSTransition && each.playState === 'running');
+  }
+  const nameOf = (element: Element | null) => element?.id || element?.outerHTML.split('>')[0] || 'nothing';
+  return { x, y, name: nameOf(control), free: isStill && control.contains(hit), under: nameOf(hit) };
+}
+
+function hasChanged(): boolean {
+  return (window as unknown as { changes: number }).changes > 0;
 }

@@ -1,6 +1,6 @@
 /** One party from the menu on, ruled by a scripted player through the screens alone. */
 import type { Browser } from 'playwright-core';
-import { defaultSettings, SETTINGS_KEY } from '../../src/rules';
+import { defaultSettings, GFX_PRESETS, SETTINGS_KEY } from '../../src/rules';
 import { type GameServer, openMenu } from '../browser';
 import { type Hands, handsOn, timePanels } from './hands';
 import { clearTheWay, ruleYear } from './ruler';
@@ -12,6 +12,9 @@ export interface PlayOptions {
   readonly width: number;
   readonly height: number;
 }
+
+/** A machine without a graphics card draws every frame by hand. */
+const QUICK = { ...GFX_PRESETS.economy, reduceMotion: true };
 
 const TABS = ['colonies', 'fleet', 'yard', 'science', 'diplo'].map((tab) => `.nav-btn[data-panel="${tab}"]`);
 
@@ -26,7 +29,7 @@ export async function playByHand(
   await device.addInitScript(seedChance, seed);
   await device.addInitScript(([key, text]) => localStorage.setItem(key, text), [
     SETTINGS_KEY,
-    JSON.stringify({ ...defaultSettings(), lang: language }),
+    JSON.stringify({ ...defaultSettings(), ...QUICK, lang: language }),
   ] as const);
   const hands = handsOn(await device.newPage(), language);
   await openMenu(hands.page, server);

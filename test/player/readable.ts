@@ -38,7 +38,12 @@ export function unreadableTexts(language: string): string[] {
     for (const control of window.querySelectorAll<HTMLElement>('button, input, select')) {
       if (!control.checkVisibility()) continue;
       const labels = (control as HTMLInputElement).labels;
-      const name = control.innerText || control.ariaLabel || control.title || labels?.[0]?.innerText;
+      const name =
+        control.textContent?.trim() ||
+        control.ariaLabel ||
+        control.getAttribute('aria-labelledby') ||
+        control.title ||
+        labels?.[0]?.textContent;
       if (!name) found.add(`no name for ${control.id || control.outerHTML.slice(0, 80)}`);
     }
   }

@@ -85,7 +85,7 @@ function ownsColoniser({ page }: Hands): Promise<boolean> {
 }
 
 /** Sends a waiting coloniser to the nearest free star, or founds the colony it has come for. */
-async function colonise(hands: Hands): Promise<void> {
+export async function colonise(hands: Hands): Promise<void> {
   const plan = await hands.page.evaluate(() => {
     const { ships, galaxy } = ЗВ.G;
     const ship = ships.find((each) => each.ownerId === 0 && each.colonizer && !each.travel);
@@ -98,7 +98,7 @@ async function colonise(hands: Hands): Promise<void> {
   });
   if (!plan) return;
   await hands.press('#panel.open #panel-close');
-  if (!(await hands.tapStar(plan.to))) return hands.fault(`star ${plan.to} does not answer a tap`);
+  if (!(await hands.tapStar(plan.to))) return;
   await hands.read();
   if (plan.from === plan.to) {
     await hands.press('#tip-colonize');
@@ -128,11 +128,12 @@ async function sendShips(hands: Hands, colonisers: boolean, most: number): Promi
 /** The best known part of every kind, and as many as the hull holds. */
 async function designShip(hands: Hands): Promise<void> {
   await hands.press('.nav-btn[data-panel="yard"]');
-  await hands.press('[data-do="new"]');
+  if (!(await hands.press('[data-do="new"]'))) return;
   for (const field of ['hullId', 'engineId', 'armorId', 'weaponId']) {
-    const open = hands.page.locator(`[data-do="part"][data-of^="${field}"]:not(:disabled)`);
-    const best = await open.last().getAttribute('data-of');
-    await hands.press(`[data-do="part"][data-of="${best}"]`);
+    const open = await hands.page
+      .locator(`[data-do="part"][data-of^="${field}"]:not(:disabled)`)
+      .evaluateAll((chips) => chips.map((chip) => (chip as HTMLElement).dataset.of));
+    await hands.press(`[data-do="part"][data-of="${open.at(-1)}"]`);
   }
   for (const field of ['engineCount', 'weaponCount', 'engineCount', 'armorCount', 'weaponCount']) {
     for (let n = 0; n < 12 && !(await hands.isThere('.load.red')); n++) {
