@@ -4,7 +4,7 @@
  */
 import { parseArgs } from 'node:util';
 import { openBrowser, serveGame } from './browser';
-import { playByHand } from './player/play';
+import { playByHand, visitLateParty } from './player/play';
 
 const { values: args } = parseArgs({
   options: {
@@ -17,13 +17,11 @@ const { values: args } = parseArgs({
 const [width, height] = args.window.split('x').map(Number);
 const browser = await openBrowser();
 const server = await serveGame();
-const faults = await playByHand(browser, server, {
-  seed: Number(args.seed),
-  years: Number(args.years),
-  language: args.lang,
-  width,
-  height,
-});
+const options = { seed: Number(args.seed), years: Number(args.years), language: args.lang, width, height };
+const faults = [
+  ...(await visitLateParty(browser, server, { ...options, language: 'ru' })),
+  ...(await playByHand(browser, server, options)),
+];
 await browser.close();
 server.close();
 console.log(faults.length ? `${faults.length} faults` : 'No faults.');

@@ -1,9 +1,19 @@
 /** One party from the menu on, ruled by a scripted player through the screens alone. */
 import type { Browser } from 'playwright-core';
-import { defaultSettings, GFX_PRESETS, SETTINGS_KEY } from '../../src/rules';
+import {
+  defaultSettings,
+  type GameState,
+  GFX_PRESETS,
+  host,
+  SETTINGS_KEY,
+  saveGame,
+  setG,
+} from '../../src/rules';
 import { type GameServer, openMenu } from '../browser';
+import { memoryStore } from '../headless';
+import { lateParty } from '../late-party';
 import { type Hands, handsOn, timePanels } from './hands';
-import { clearTheWay, ruleYear } from './ruler';
+import { clearTheWay, readAll, ruleYear } from './ruler';
 
 export interface PlayOptions {
   readonly seed: number;
@@ -24,26 +34,66 @@ export async function playByHand(
   server: GameServer,
   options: PlayOptions,
 ): Promise<string[]> {
-  const { seed, years, language, width, height } = options;
-  const device = await browser.newContext({ viewport: { width, height }, hasTouch: width < height });
-  await device.addInitScript(seedChance, seed);
-  await device.addInitScript(([key, text]) => localStorage.setItem(key, text), [
-    SETTINGS_KEY,
-    JSON.stringify({ ...defaultSettings(), ...QUICK, lang: language }),
-  ] as const);
-  const hands = handsOn(await device.newPage(), language);
+  const hands = await openDevice(browser, options);
   await openMenu(hands.page, server);
   await startParty(hands);
   let year = 0;
-  while (year < years && (await clearTheWay(hands))) {
+  while (year < options.years && (await clearTheWay(hands))) {
     await ruleYear(hands, year);
     if (!(await passYear(hands))) break;
     year++;
   }
-  await timePanels(hands, TABS);
   console.log(await outcome(hands, year));
-  await device.close();
-  return [...hands.faults];
+  return closeDevice(hands);
+}
+
+/** Looks into every panel of a party as large as they get. Its log was written in Russian. */
+export async function visitLateParty(
+  browser: Browser,
+  server: GameServer,
+  options: PlayOptions,
+): Promise<string[]> {
+  const hands = await openDevice(browser, options, savedParty(lateParty('terran', options.seed)));
+  await openMenu(hands.page, server);
+  await hands.page.click('#btn-continue');
+  await hands.page.click('.save-open');
+  await hands.page.waitForSelector('#btn-autoplay:not(.paused)', { timeout: 120_000 });
+  await clearTheWay(hands);
+  await hands.press('#btn-autoplay:not(.paused)');
+  await hands.press('#tip-close');
+  await readAll(hands);
+  await timePanels(hands, TABS);
+  return closeDevice(hands);
+}
+
+async function openDevice(
+  browser: Browser,
+  { seed, language, width, height }: PlayOptions,
+  records: Readonly<Record<string, string>> = {},
+): Promise<Hands> {
+  const device = await browser.newContext({ viewport: { width, height }, hasTouch: width < height });
+  const settings = { ...defaultSettings(), ...QUICK, lang: language };
+  await device.addInitScript(seedChance, seed);
+  await device.addInitScript(
+    (entries) => {
+      for (const [key, text] of Object.entries(entries)) localStorage.setItem(key, text);
+    },
+    { ...records, [SETTINGS_KEY]: JSON.stringify(settings) },
+  );
+  return handsOn(await device.newPage(), language);
+}
+
+async function closeDevice({ page, faults }: Hands): Promise<string[]> {
+  await page.context().close();
+  return [...faults];
+}
+
+function savedParty(party: GameState): Record<string, string> {
+  const texts = new Map<string, string>();
+  host.store = memoryStore(texts);
+  setG(party);
+  saveGame();
+  return Object.fromEntries(texts);
 }
 
 async function startParty(hands: Hands): Promise<void> {

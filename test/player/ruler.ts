@@ -8,6 +8,8 @@ declare const ЗВ: { readonly G: GameState };
 const EVERY = { science: 3, colonies: 4, colonise: 5, ships: 12, yard: 30, trade: 25, reading: 40, talks: 8 };
 const WAR_FROM = 70;
 const COLONIES_VISITED = 6;
+/** Kept back for the next coloniser. */
+const RESERVE = 260;
 
 export async function ruleYear(hands: Hands, year: number): Promise<void> {
   const due = (every: number) => year % every === 0;
@@ -33,7 +35,8 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
     for (const [selector, answer] of WINDOWS) {
       if (!(await hands.isThere(selector))) continue;
       await hands.read();
-      await hands.press(answer);
+      // A battle that is being wound up shows neither of its buttons for a moment.
+      if (!(await hands.press(answer))) await hands.page.waitForTimeout(200);
       answered = true;
       break;
     }
@@ -44,8 +47,7 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
 }
 
 const WINDOWS = [
-  ['#battle-close', '#battle-close'],
-  ['#battle-skip', '#battle-skip'],
+  ['#battle-screen:not(.в-углу)', '#battle-close, #battle-skip'],
   ['#уг-закрыть', '#уг-закрыть'],
   ['#vs-peace', '#vs-peace'],
   ['.ev-card', '.ev-foot span'],
@@ -71,21 +73,29 @@ async function tendColonies(hands: Hands, withShips: boolean): Promise<void> {
     await hands.press('[data-tab="обзор"]');
     await hands.press('#btn-alloc-rest');
     await hands.press('[data-tab="стройка"]');
-    const section = withShips ? 'ship' : 'build';
-    await hands.press(`[data-section="${section}"]`);
-    await hands.press(withShips ? '[data-ship]' : '[data-build], [data-houses], [data-trade]');
-    if (!(await ownsColoniser(hands)) && (await hands.press('[data-section="colonizer"]'))) {
+    const { money, coloniser } = await hands.page.evaluate(ownMeans);
+    // New worlds first: what is left over goes into the old ones.
+    if (!coloniser) {
+      await hands.press('[data-section="colonizer"]');
       await hands.press('[data-colonizer]');
+    } else if (money > RESERVE) {
+      await hands.press(`[data-section="${withShips ? 'ship' : 'build'}"]`);
+      await hands.press(withShips ? '[data-ship]' : '[data-build], [data-houses], [data-trade]');
     }
   }
 }
 
-function ownsColoniser({ page }: Hands): Promise<boolean> {
-  return page.evaluate(() => ЗВ.G.ships.some(({ ownerId, colonizer }) => ownerId === 0 && colonizer));
+function ownMeans(): { money: number; coloniser: boolean } {
+  const { ships, players, galaxy } = ЗВ.G;
+  const isOrdered = galaxy.stars.some(
+    ({ ownerId, colony }) => ownerId === 0 && colony?.queue?.kind === 'colonizer',
+  );
+  const coloniser = isOrdered || ships.some((ship) => ship.ownerId === 0 && ship.colonizer);
+  return { money: players[0].money, coloniser };
 }
 
 /** Sends a waiting coloniser to the nearest free star, or founds the colony it has come for. */
-export async function colonise(hands: Hands): Promise<void> {
+async function colonise(hands: Hands): Promise<void> {
   const plan = await hands.page.evaluate(() => {
     const { ships, galaxy } = ЗВ.G;
     const ship = ships.find((each) => each.ownerId === 0 && each.colonizer && !each.travel);
@@ -182,7 +192,7 @@ async function attack(hands: Hands): Promise<void> {
 }
 
 /** Every panel once, with all its pages. */
-async function readAll(hands: Hands): Promise<void> {
+export async function readAll(hands: Hands): Promise<void> {
   for (const tab of ['colonies', 'fleet', 'yard', 'science', 'diplo']) {
     await hands.press(`.nav-btn[data-panel="${tab}"]`);
     await hands.read();

@@ -1,0 +1,28 @@
+import type { Browser } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type GameServer, openBrowser, serveGame } from './browser';
+import { playByHand, visitLateParty } from './player/play';
+
+const MINUTES = 60_000;
+
+let browser: Browser;
+let server: GameServer;
+
+beforeAll(async () => {
+  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+});
+
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+it('lets a player rule the first years by the screens alone', { timeout: 8 * MINUTES }, async () => {
+  const options = { seed: 7, years: 9, language: 'uk', width: 390, height: 844 };
+  expect(await playByHand(browser, server, options)).toEqual([]);
+});
+
+it('opens readable panels at once in a late party', { timeout: 8 * MINUTES }, async () => {
+  const options = { seed: 5, years: 0, language: 'ru', width: 390, height: 844 };
+  expect(await visitLateParty(browser, server, options)).toEqual([]);
+});
