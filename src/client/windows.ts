@@ -27,6 +27,8 @@ const scrim = (kind: string): GameWindow => ({
 
 export const WINDOWS = {
   lobbyDialog: scrim('lobby-dialog'),
+  /** It lies on the room and is of its kind, so it goes with it. */
+  botRace: scrim('net-bot-race'),
   /** Leaving a room leads back to the list of rooms. */
   room: {
     ...scrim('net-room'),

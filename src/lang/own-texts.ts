@@ -285,6 +285,90 @@ const RULE_TEXTS = {
   ],
 } satisfies OwnTexts;
 
+const NETWORK_TEXTS = {
+  'net.roomGone': [
+    'Такой игры больше нет. Найдите другую в списке или создайте свою.',
+    'That game is no longer there. Find another one in the list, or create your own.',
+    'Такої гри вже немає. Знайдіть іншу в списку або створіть свою.',
+  ],
+  'net.serverBusy': [
+    'На сервере сейчас нет места для новой игры. Попробуйте чуть позже.',
+    'The server has no room for another game now. Try again a little later.',
+    'На сервері зараз немає місця для нової гри. Спробуйте трохи згодом.',
+  ],
+  'net.playedElsewhere': [
+    'Вы вошли в эту игру в другом окне — она продолжается там.',
+    'You have joined this game in another window, and it goes on there.',
+    'Ви увійшли в цю гру в іншому вікні — вона триває там.',
+  ],
+  'net.return': ['ВЕРНУТЬСЯ В ПАРТИЮ', 'RETURN TO YOUR GAME', 'ПОВЕРНУТИСЯ ДО ПАРТІЇ'],
+  'net.returnSub': [
+    'комната {код} · ваше место ждёт вас',
+    'room {код} · your seat is kept',
+    'кімната {код} · ваше місце чекає',
+  ],
+  'net.fewerSeats': ['Меньше мест', 'Fewer seats', 'Менше місць'],
+  'net.moreSeats': ['Больше мест', 'More seats', 'Більше місць'],
+
+  'order.notYourShips': ['не ваши корабли', 'these are not your ships', 'це не ваші кораблі'],
+  'order.tooFar': ['слишком далеко', 'too far away', 'надто далеко'],
+  'order.notNow': ['сейчас это невозможно', 'that is not possible now', 'зараз це неможливо'],
+  'order.failed': [
+    'приказ не удалось выполнить',
+    'the order could not be carried out',
+    'наказ не вдалося виконати',
+  ],
+
+  'site.notJson': [
+    'сайт ответил не по-нашему',
+    'the site gave a strange answer',
+    'сайт відповів не по-нашому',
+  ],
+  'site.keyGone': ['ключ больше не годится', 'the key is no longer valid', 'ключ більше не годиться'],
+  'site.refused': ['сайт отказал', 'the site has refused', 'сайт відмовив'],
+  'site.appUnknown': [
+    'сайт не знает этой игры — её надо завести в кабинете',
+    'the site does not know this game: it has to be added there',
+    'сайт не знає цієї гри — її треба завести в кабінеті',
+  ],
+  'site.codeRequired': ['код не введён', 'no code was entered', 'код не введено'],
+  'site.keyUnknown': [
+    'ключ больше не годится — войдите заново',
+    'the key is no longer valid: sign in again',
+    'ключ більше не годиться — увійдіть знову',
+  ],
+  'site.bad': ['код не подошёл', 'the code did not fit', 'код не підійшов'],
+  'site.waiting': [
+    'код ещё не подтверждён на сайте',
+    'the code is not confirmed on the site yet',
+    'код ще не підтверджено на сайті',
+  ],
+  'site.tooOften': [
+    'слишком много попыток — подождите минуту',
+    'too many attempts: wait a minute',
+    'забагато спроб — зачекайте хвилину',
+  ],
+
+  'upload.going': ['отправляем…', 'sending…', 'надсилаємо…'],
+  'upload.counted': ['засчитано сайтом', 'counted by the site', 'зараховано сайтом'],
+  'upload.unsigned': [
+    'принято, но без подписи — в общий список не пойдёт',
+    'accepted, but not certified: it will not enter the shared list',
+    'прийнято, але без підпису — до спільного списку не потрапить',
+  ],
+  'upload.failed': [
+    'не ушло: не было связи',
+    'not sent: there was no connection',
+    'не пішло: не було звʼязку',
+  ],
+  'upload.inHall': ['в зале славы', 'in the hall of fame', 'у залі слави'],
+  'upload.place': [
+    'в зале славы, место {место}',
+    'in the hall of fame, place {место}',
+    'у залі слави, місце {место}',
+  ],
+} satisfies OwnTexts;
+
 const LOADING_TEXTS = {
   'boot.tip': ['СОВЕТ', 'TIP', 'ПОРАДА'],
   'boot.title': ['ПРОБУЖДЕНИЕ', 'AWAKENING', 'ПРОБУДЖЕННЯ'],
@@ -353,6 +437,7 @@ const OWN_TEXTS: OwnTexts = {
   ...SCIENCE_TEXTS,
   ...POWER_TEXTS,
   ...RULE_TEXTS,
+  ...NETWORK_TEXTS,
   ...LOADING_TEXTS,
 };
 

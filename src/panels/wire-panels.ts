@@ -9,7 +9,7 @@ import { openColonyDetail } from './colony/colony-panel';
 import { queueLabel } from './colony/colony-summary';
 import { openTaxPanel } from './economy/tax-panel';
 import { openFleetPanel, openFleetPicker } from './fleet/fleet-panel';
-import { redrawPanelAfterYear } from './panel-table';
+import { redrawPanelAfterOrder, redrawPanelAfterYear } from './panel-table';
 import { openDiploPanel } from './powers/diplomacy-panel';
 import { openTradePanel } from './powers/trade-panel';
 import { openSciencePanel } from './science/science-panel';
@@ -22,6 +22,7 @@ export function wirePanels(): void {
     openColoniesList,
     openColonyDetail,
     openTaxPanel,
+    redrawPanelAfterOrder,
     redrawPanelAfterYear,
     openDiploPanel,
     openFleetPanel,

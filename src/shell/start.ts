@@ -8,6 +8,8 @@ import { syncShellMetrics } from '../client/shell-metrics';
 import { wireHud } from '../hud/wire-hud';
 import { applyDataLanguage, detectLang, setLang, t } from '../lang';
 import { wireMap } from '../map/wire-map';
+import { wireAccount } from '../net/account/wire-account';
+import { wireNet } from '../net/wire-net';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
@@ -56,6 +58,8 @@ const STEPS: Readonly<Record<string, () => void>> = {
   battle: () => wireBattle(),
   battleView: () => wireBattleView(),
   viewer: () => wireViewer(),
+  net: () => wireNet(),
+  accountRoom: () => wireAccount(),
   navigation: wireNavigation,
   clock: wireYearClock,
   map: () => wireMap(),

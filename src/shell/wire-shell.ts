@@ -7,12 +7,14 @@ import { startWithLoading } from './party/party-loading';
 import { isBlockedForAutoPlay, startAutoPlay, stopAutoPlay } from './party/year-clock';
 import { refreshAfterYear } from './party/year-tail';
 import { isInParty, openPage, showScreen } from './screens/screens';
+import { openSettingsScreen } from './settings/settings-page';
 
 export function wireShell(): void {
   Object.assign(neighbours, {
     isBlockedForAutoPlay,
     isInParty,
     openPage,
+    openSettingsScreen,
     playBattleQueue,
     refreshAfterYear,
     showScreen,

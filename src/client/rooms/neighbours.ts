@@ -4,6 +4,7 @@
  */
 import { t } from '../../lang';
 
+import type { AccountRoom } from './account-room';
 import type { BattleRoom, BattleViewRoom } from './battle-room';
 
 import type { DiagnosticsRoom } from './diagnostics-room';
@@ -23,6 +24,7 @@ export type Neighbours = Partial<
     BattleViewRoom &
     ViewerRoom &
     NetRoom &
+    AccountRoom &
     SoundRoom &
     ShellRoom &
     DiagnosticsRoom

@@ -14,7 +14,7 @@ export interface NetworkYears {
   readonly времяСнимка?: number | null;
 }
 
-/** What network play and the studio account offer the other rooms. */
+/** What network play offers the other rooms. */
 export interface NetRoom {
   СЕТЬ: NetworkYears;
   /** The link to the room's server is open. */
@@ -30,12 +30,4 @@ export interface NetRoom {
   /** Leaves the room for good: no reconnection follows. */
   сетьВыйти(): void;
   лоббиЗакрыть(): void;
-
-  kabinet(): Markup;
-  завестиКабинет(): void;
-  кабинетВершина(): Promise<unknown>;
-  кабинетКлюч(): string | null;
-  кабинетКтоЯ(): Promise<unknown>;
-  кабинетСвестиДостижения(): Promise<unknown>;
-  наполнитьОбщийЗал(): void;
 }

@@ -25,6 +25,8 @@ export interface PanelRoom {
   openTaxPanel(): void;
   /** Draws the open panel anew when a new year or state has changed what it shows. */
   redrawPanelAfterYear(): void;
+  /** The same once the outcome of an own order has come from a server. */
+  redrawPanelAfterOrder(): void;
   /** A colony's present work in words, as plain text. */
   queueLabel(colony: Colony): string;
   значокХроники(kind: string): Markup;

@@ -8,6 +8,7 @@ export interface ShellRoom {
   showScreen(name: ScreenName): void;
   /** `body` is written in Russian; the phrases put it into the player's language. */
   openPage(key: PageKey, body: Markup): void;
+  openSettingsScreen(): void;
   /** The player is in the party, be it behind a page opened from its menu. */
   isInParty(): boolean;
   startAutoPlay(сДоли?: number): void;

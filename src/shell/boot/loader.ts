@@ -78,7 +78,8 @@ async function взятьМеткуВерсии(): Promise<void> {
       pointStyleAt(`style.css${ВЕРСИЯ_СКРИПТОВ}`);
     }
   } catch {
-    // The built-in tag does.
+    // The built-in tag does, and names the version that this page was built with.
+    if (globalThis.ОБНОВЛЕНИЕ) globalThis.ОБНОВЛЕНИЕ.версия ??= ВЕРСИЯ_СКРИПТОВ.replace('?v=', '') || null;
   }
 }
 

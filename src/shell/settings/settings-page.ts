@@ -21,35 +21,6 @@ import { keysMarkup, type SectionId, type SettingsSection, settingsSections } fr
 /** The open section; remembered while the game runs. */
 export let settingsTab: SectionId | null = null;
 
-/** A login that waits for the player's confirmation, kept outside the page that is rebuilt on every change. */
-export interface AccountLogin {
-  readonly код: string;
-  /** When the code expires, in milliseconds. */
-  readonly до: number;
-  readonly опрос: ReturnType<typeof setInterval>;
-  readonly часы: ReturnType<typeof setInterval>;
-}
-
-export const КАБИНЕТ_ОПРОС_МС = 3000;
-export let кабинетЭкран: AccountLogin | null = null;
-
-export function setAccountLogin(login: AccountLogin): void {
-  кабинетЭкранЗакрыть();
-  кабинетЭкран = login;
-}
-
-export function кабинетЭкранЗакрыть(): void {
-  if (!кабинетЭкран) return;
-  clearInterval(кабинетЭкран.опрос);
-  clearInterval(кабинетЭкран.часы);
-  кабинетЭкран = null;
-}
-
-export function кабинетСказать(текст = ''): void {
-  const line = byId('kab-state');
-  if (line) line.textContent = текст;
-}
-
 export function openSettingsScreen(): void {
   const sections = settingsSections();
   const open = sections.find(({ id }) => id === settingsTab);
@@ -81,7 +52,7 @@ function placeOnPage(): () => void {
 export function leaveSettingsSection(): boolean {
   if (!settingsTab) return false;
   settingsTab = null;
-  кабинетЭкранЗакрыть();
+  neighbours.кабинетЭкранЗакрыть?.();
   openSettingsScreen();
   return true;
 }

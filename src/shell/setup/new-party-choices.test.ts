@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
+import { galaxyOfSeed } from '../../hud/new-party/galaxy-preview';
 import { host } from '../../rules/host';
 import { newGame, saveGame, setCurrentSlot } from '../../rules/party';
 import { G } from '../../rules/state';
-import { galaxyOfSeed } from './galaxy-preview';
 import { relicGoal, slotForNewParty } from './setup-brief';
 import { matchingPreset, SETUP_DEFAULT, SETUP_PRESETS } from './setup-choices';
 

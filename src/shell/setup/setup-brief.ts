@@ -3,6 +3,7 @@
 import { openOverlayCard } from '../../client/overlay-card';
 import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
+import { startGift } from '../../hud/new-party/race-card';
 import { html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
 import { SPEC_ADJ, victoryModeById } from '../../rules/content';
@@ -17,7 +18,6 @@ import {
 import { DIFFICULTIES, GAME_START_YEAR, SIZE_CFG } from '../../rules/state';
 import { startWithLoading } from '../party/party-loading';
 import { leaveNetworkParty } from '../screens/game-menu';
-import { startGift } from './race-card';
 
 import { DIFF_NOTE, DIFF_TITLE } from './setup-choices';
 import { powerName, rememberChoices, setupRace, setupState, предпросмотрГалактики } from './setup-state';

@@ -3,6 +3,10 @@
 import { byId, onDataClick, setText, show } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
+import { крутитьФлагман, пуститьВыстрелы } from '../../hud/new-party/flagship';
+import { рисоватьГалактику } from '../../hud/new-party/galaxy-preview';
+import { SIZE_LABEL, SIZE_NOTE } from '../../hud/new-party/galaxy-sizes';
+import { разметкаКарточкиРасы, разметкаНаправлений } from '../../hud/new-party/race-card';
 import { html, markupText, msg, plural, t, tHtml, tИмя } from '../../lang';
 import {
   RACES,
@@ -17,9 +21,6 @@ import { host } from '../../rules/host';
 import { type Difficulty, SIZE_CFG, SIZE_ORDER, случайноеСемя } from '../../rules/state';
 import { расаОткрыта } from '../../rules/threats';
 import { sliderShare } from '../settings/settings-controls';
-import { крутитьФлагман, пуститьВыстрелы } from './flagship';
-import { рисоватьГалактику } from './galaxy-preview';
-import { разметкаКарточкиРасы, разметкаНаправлений } from './race-card';
 import { показатьПутёвку } from './setup-brief';
 import {
   DIFF_NOTE,
@@ -28,8 +29,6 @@ import {
   SETUP_DEFAULT,
   SETUP_PRESETS,
   type SetupPreset,
-  SIZE_LABEL,
-  SIZE_NOTE,
 } from './setup-choices';
 import {
   clampOpponents,

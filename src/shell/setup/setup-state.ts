@@ -1,6 +1,7 @@
 /** The choices of the setup screen, and what the device remembers of them. */
 
 import { byId } from '../../client/page-elements';
+import type { PreviewCounts } from '../../hud/new-party/galaxy-preview';
 import {
   RACES,
   type Race,
@@ -12,7 +13,6 @@ import {
 } from '../../rules/content';
 import { clamp, SIZE_ORDER, saveSettings, settings, случайноеСемя } from '../../rules/state';
 import { расаОткрыта } from '../../rules/threats';
-import type { PreviewCounts } from './galaxy-preview';
 import { SETUP_DEFAULT, type SetupPreset } from './setup-choices';
 
 type Writable<Record> = { -readonly [Field in keyof Record]: Record[Field] };

@@ -1,0 +1,168 @@
+/** The account's part of the settings page: sign in by a code, bring the achievements together, sign out. */
+import { byId, onClick } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { html, type Markup, msg, t } from '../../lang';
+import { ДОСТИЖЕНИЯ } from '../../rules/content';
+import { загрузитьДостижения } from '../../rules/threats';
+import { type CodeOutcome, кабинетВзятьКод, кабинетСпроситьКод } from './account';
+import { кабинетСвестиДостижения } from './achievement-copy';
+import { КАБИНЕТ, кабинетВыйти, кабинетДом } from './site-requests';
+
+/** A sign-in that waits for the player's confirmation. It outlives the page, which is drawn anew at every change. */
+interface SignIn {
+  readonly код: string;
+  /** When the code dies, by the wall clock. */
+  readonly до: number;
+  опрос?: ReturnType<typeof setInterval>;
+  часы?: ReturnType<typeof setInterval>;
+}
+
+/** The site limits how often it is asked. */
+const КАБИНЕТ_ОПРОС_МС = 3000;
+const SECOND = 1000;
+const SHORTEST_LIFE = 30;
+
+let кабинетЭкран: SignIn | null = null;
+/** The last press on "sign in": a code that comes after a newer press, or after the page was left, is dropped. */
+let asked = 0;
+
+export function kabinet(): Markup {
+  if (КАБИНЕТ.человек) return signedIn();
+  return кабинетЭкран ? signingIn(кабинетЭкран) : signedOut();
+}
+
+export function завестиКабинет(): void {
+  onClick('kab-enter', () => void кабинетНачатьВход());
+  onClick('kab-again', () => void кабинетНачатьВход());
+  onClick('kab-sync', () => void кабинетСвестиСоСловами());
+  onClick('kab-out', () => {
+    кабинетВыйти();
+    кабинетЭкранЗакрыть();
+    neighbours.openSettingsScreen?.();
+  });
+}
+
+export async function кабинетНачатьВход(): Promise<void> {
+  кабинетЭкранЗакрыть();
+  const ownPress = ++asked;
+  const isOnScreen = () => ownPress === asked && byId('kab-state') !== null;
+  кабинетСказать(t('kab.asking'));
+  try {
+    const { код, секунд } = await кабинетВзятьКод();
+    if (isOnScreen()) awaitConfirmation(код, Math.max(SHORTEST_LIFE, секунд));
+  } catch (error) {
+    if (isOnScreen()) кабинетСказать(msg('kab.fail', { что: (error as Error).message }));
+  }
+}
+
+export async function кабинетСвестиСоСловами(): Promise<void> {
+  кабинетСказать(t('kab.syncing'));
+  try {
+    const outcome = await кабинетСвестиДостижения();
+    if (!outcome) кабинетСказать();
+    else {
+      const { стало, новых } = outcome;
+      кабинетСказать(msg(новых > 0 ? 'kab.syncOk' : 'kab.syncNone', { всего: стало, новых }));
+    }
+  } catch (error) {
+    кабинетСказать(msg('kab.fail', { что: (error as Error).message }));
+  }
+}
+
+export function кабинетЭкранЗакрыть(): void {
+  asked++;
+  if (кабинетЭкран) stopTimers(кабинетЭкран);
+  кабинетЭкран = null;
+}
+
+function awaitConfirmation(код: string, seconds: number): void {
+  const signIn: SignIn = { код, до: Date.now() + seconds * SECOND };
+  кабинетЭкран = signIn;
+  neighbours.openSettingsScreen?.();
+  signIn.часы = setInterval(() => countDown(signIn), SECOND);
+  signIn.опрос = setInterval(() => void askWhetherConfirmed(signIn), КАБИНЕТ_ОПРОС_МС);
+}
+
+/** A dead code stays on the page, beside the button for a new one. */
+function countDown(signIn: SignIn): void {
+  const left = Math.round((signIn.до - Date.now()) / SECOND);
+  if (left <= 0) stopTimers(signIn);
+  кабинетСказать(left > 0 ? msg('kab.codeLeft', { сек: left }) : t('kab.codeDead'));
+}
+
+async function askWhetherConfirmed(signIn: SignIn): Promise<void> {
+  // Questions overlap, and a late answer must not undo what an earlier one has brought.
+  const isCurrent = () => кабинетЭкран === signIn;
+  if (!document.querySelector('.kab-code')) {
+    if (isCurrent()) кабинетЭкранЗакрыть();
+    return;
+  }
+  let outcome: CodeOutcome;
+  try {
+    outcome = await кабинетСпроситьКод(signIn.код, isCurrent);
+  } catch {
+    return;
+  }
+  if (!isCurrent() || outcome.исход === 'ждём') return;
+  кабинетЭкранЗакрыть();
+  neighbours.openSettingsScreen?.();
+  if (outcome.исход === 'неГодится') {
+    кабинетСказать(t('kab.badCode'));
+    return;
+  }
+  neighbours.сетьНазватьсяКабинетом?.();
+  await кабинетСвестиСоСловами();
+}
+
+function stopTimers({ опрос, часы }: SignIn): void {
+  clearInterval(опрос);
+  clearInterval(часы);
+}
+
+function кабинетСказать(text = ''): void {
+  const line = byId('kab-state');
+  if (line) line.textContent = text;
+}
+
+function signedIn(): Markup {
+  const { name, login } = КАБИНЕТ.человек ?? {};
+  const count = { сколько: загрузитьДостижения().открыто.length, всего: ДОСТИЖЕНИЯ.length };
+  return group('kab.grpIn', [
+    html`<p class="kab-hello">${msg('kab.hello', { кто: name || login || '—' })}</p>`,
+    ДОСТИЖЕНИЯ.length > 0 && html`<p>${msg('kab.opened', count)}</p>`,
+    stateLine(),
+    html`<button id="kab-sync" class="btn btn-primary btn-wide" type="button">${t('kab.sync')}</button>
+      <button id="kab-out" class="btn btn-quiet btn-wide" type="button">${t('kab.out')}</button>
+      <p class="field-note">${t('kab.outNote')}</p>`,
+  ]);
+}
+
+function signingIn({ код }: SignIn): Markup {
+  const site = `${кабинетДом()}/kabinet/`;
+  return group('kab.grpCode', [
+    html`<p>${t('kab.codeHow')}</p>
+      <a class="kab-site" href="${site}" target="_blank" rel="noopener">${site.replace(/^https?:\/\/|\/$/g, '')}</a>
+      <strong class="kab-code">${код}</strong>`,
+    stateLine(t('kab.waiting')),
+    html`<button id="kab-again" class="btn btn-quiet btn-wide" type="button">${t('kab.again')}</button>`,
+  ]);
+}
+
+function signedOut(): Markup {
+  return group('kab.grpWhy', [
+    html`<p>${t('kab.why')}</p><p class="field-note">${t('kab.noPass')}</p>`,
+    stateLine(),
+    html`<button id="kab-enter" class="btn btn-primary btn-wide" type="button">${t('kab.enter')}</button>`,
+  ]);
+}
+
+function group(title: string, content: readonly (Markup | false)[]): Markup {
+  return html`<section class="set-group">
+    <h3 class="section-title">${t(title)}</h3>
+    <div class="set-card kab-card">${content}</div>
+  </section>`;
+}
+
+function stateLine(text = ''): Markup {
+  return html`<p id="kab-state" class="kab-state" role="status">${text}</p>`;
+}

@@ -1,0 +1,27 @@
+/** Gives the other rooms what the studio account offers them. */
+import { neighbours } from '../../client/rooms';
+import type { AccountRoom } from '../../client/rooms/account-room';
+import { кабинетВершина, кабинетКтоЯ, кабинетОтправитьИтог } from './account';
+import { kabinet, завестиКабинет, кабинетЭкранЗакрыть } from './account-section';
+import { кабинетСвестиДостижения } from './achievement-copy';
+import { readDeviceKey, кабинетКлюч } from './device-key';
+import { кабинетЗаписатьОтправку } from './score-upload';
+import { наполнитьОбщийЗал } from './shared-hall';
+import { КАБИНЕТ } from './site-requests';
+
+export function wireAccount(): void {
+  void readDeviceKey();
+  Object.assign(neighbours, {
+    kabinet,
+    КАБИНЕТ,
+    завестиКабинет,
+    кабинетВершина,
+    кабинетЗаписатьОтправку,
+    кабинетКлюч,
+    кабинетКтоЯ,
+    кабинетОтправитьИтог,
+    кабинетСвестиДостижения,
+    кабинетЭкранЗакрыть,
+    наполнитьОбщийЗал,
+  } satisfies AccountRoom);
+}

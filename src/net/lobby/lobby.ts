@@ -1,0 +1,136 @@
+/** The lobby: who I am, whether the server answers, and three ways into a game: make one, type its code, or tap it. */
+import { keptText } from '../../client/device-texts';
+import { gameServerAddress } from '../../client/game-server';
+import { byId } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
+import { html, type Markup, msg, t } from '../../lang';
+import { settings } from '../../rules/state';
+import { lastRoom } from '../last-room';
+import type { RoomSettings } from '../messages';
+import { NAMELESS, сетьВыйти, сетьЗакрытьСписок, сетьПодключиться, сетьСмотретьСписок } from '../session';
+import { показатьВводКода, показатьНастройкиСвязи } from './lobby-dialogs';
+import { openNetworkPage } from './network-page';
+import { showListNote, нарисоватьСписокКомнат } from './room-list';
+import { показатьКомнату } from './room-screen';
+
+const ADDRESS_KEY = 'zvd_net_addr';
+export const NAME_KEY = 'zvd_net_name';
+
+interface Lobby {
+  /** An address for this run that comes before all others. */
+  адрес: string | null;
+  имя: string | null;
+  /** What this client last announced as a host. A room that it hosts later starts from there. */
+  настройки: RoomSettings | null;
+}
+
+export const ЛОББИ: Lobby = { адрес: null, имя: null, настройки: null };
+
+/** Nothing for an installed copy whose build names no server. */
+export function лоббиАдрес(): string | null {
+  return ЛОББИ.адрес || keptText(ADDRESS_KEY) || gameServerAddress();
+}
+
+export function лоббиИмя(): string {
+  return (ЛОББИ.имя || keptText(NAME_KEY) || settings.lastCorpName || NAMELESS).toUpperCase();
+}
+
+/** Dialogs above the lobby stay. */
+export function лоббиЗакрыть(): void {
+  сетьЗакрытьСписок();
+  for (const page of document.querySelectorAll('.scrim.net-lobby, .scrim.net-room')) page.remove();
+}
+
+export function открытьСетевоеЛобби(): void {
+  лоббиЗакрыть();
+  openNetworkPage('net-lobby', lobbyMarkup(), {
+    leave() {
+      сетьВыйти();
+      лоббиЗакрыть();
+      neighbours.releaseOverlayHistory?.();
+    },
+    rename: показатьНастройкиСвязи,
+    create: () => void войтиВКомнату(null),
+    code: показатьВводКода,
+    join: (code) => void войтиВКомнату(code),
+  });
+  const address = лоббиАдрес();
+  if (address) сетьСмотретьСписок(address, нарисоватьСписокКомнат);
+  else нарисоватьСписокКомнат(null);
+}
+
+/** Without a code a new room is made. */
+export async function войтиВКомнату(code: string | null): Promise<void> {
+  const address = лоббиАдрес();
+  showListNote(t('net.connecting'));
+  try {
+    if (!address) throw new Error('No server is known');
+    await сетьПодключиться(address, лоббиИмя(), code);
+  } catch {
+    showListNote(t('net.noServer'), 'red');
+    return;
+  }
+  // The player may have gone back to the menu meanwhile.
+  if (!byId('net-rooms')) {
+    сетьВыйти();
+    return;
+  }
+  лоббиЗакрыть();
+  показатьКомнату();
+}
+
+function lobbyMarkup(): Markup {
+  const name = лоббиИмя();
+  return html`
+    <div class="setup-scroll">
+      <header class="setup-banner">
+        <h1 class="banner-title">${t('net.title')}</h1>
+        <p class="banner-sub">${t('net.sub')}</p>
+      </header>
+      <div class="setup-plate">
+        <div class="setup-column">
+          <section class="field">
+            <h2 class="field-label">${t('net.youAre')}</h2>
+            <div class="net-line">
+              <span class="net-avatar" aria-hidden="true">${[...name][0] ?? '?'}</span>
+              <span class="net-who"><strong>${name}</strong><small>${t('net.yourNameSub')}</small></span>
+              <button class="btn btn-small btn-quiet" data-do="rename" type="button">${t('net.rename')}</button>
+            </div>
+            <div class="net-line">
+              <span class="net-avatar" aria-hidden="true">🛰</span>
+              <span class="net-who"><strong>${t('net.serverCommon')}</strong><small id="net-link" role="status">${t('net.checking')}</small></span>
+            </div>
+          </section>
+          ${returnButton()}
+          <div class="net-ways">
+            ${way('create', '✦', 'net.create', 'net.createSub')} ${way('code', '⇥', 'net.join', 'net.joinSub')}
+          </div>
+        </div>
+        <section class="field">
+          <div class="field-head">
+            <h2 class="field-label">${t('net.rooms')}</h2>
+            <span id="net-count" class="field-value net-count"></span>
+          </div>
+          <div id="net-rooms" class="net-rooms"><p class="field-note">${t('net.looking')}</p></div>
+        </section>
+      </div>
+    </div>
+    <footer class="screen-actions mouse-only">
+      <button class="btn btn-quiet" data-do="leave" type="button">${t('net.back')}</button>
+    </footer>`;
+}
+
+function way(action: string, sign: string, title: string, note: string): Markup {
+  return html`<button class="net-way" data-do="${action}" type="button">
+    <span class="net-way-sign" aria-hidden="true">${sign}</span><strong>${t(title)}</strong><small>${t(note)}</small>
+  </button>`;
+}
+
+/** The way back for whoever has closed or reloaded the page in the middle of a party. */
+function returnButton(): Markup | null {
+  const код = lastRoom();
+  if (!код) return null;
+  return html`<button class="net-way net-return" data-do="join" data-value="${код}" type="button">
+    <span class="net-way-sign" aria-hidden="true">⟲</span><strong>${t('net.return')}</strong><small>${msg('net.returnSub', { код })}</small>
+  </button>`;
+}

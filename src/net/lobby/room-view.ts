@@ -1,0 +1,46 @@
+/** What the room's screen shows, worked out from what the server and the host have said. */
+import { t } from '../../lang';
+import { type Race, raceById } from '../../rules/content';
+import type { RoomPlayer, RoomSettings, RoomState } from '../messages';
+import { playerColour } from '../player-colour';
+import { СЕТЬ } from '../session-record';
+import { настройкиКомнаты } from './room-settings';
+
+export interface RoomView {
+  readonly players: readonly RoomPlayer[];
+  /** Nothing until the server has told of this client. */
+  readonly me: RoomPlayer | undefined;
+  readonly isHost: boolean;
+  readonly settings: RoomSettings;
+  /** People and computer powers. */
+  readonly occupied: number;
+  /** The race on the card: my own, or the first one while I have none. */
+  readonly race: Race;
+  readonly spec: string;
+  /** Why the party can't begin yet, as the key of a text. */
+  readonly obstacle: string | null;
+}
+
+export function viewRoom(room: RoomState | null): RoomView {
+  const players = (room?.игроки ?? []).filter(({ жив }) => жив !== false);
+  const me = players.find(({ id }) => id === СЕТЬ.я);
+  const settings = настройкиКомнаты(room, players.length);
+  const race = raceById(me?.раса || 'terran');
+  return {
+    players,
+    me,
+    isHost: СЕТЬ.ведущий,
+    settings,
+    occupied: players.length + settings.боты.length,
+    race,
+    spec: me?.spec || race.spec,
+    obstacle:
+      players.length < 2 ? 'net.needSecond' : players.every(({ готов }) => готов) ? null : 'net.waiting',
+  };
+}
+
+/** The first other player who holds the race. */
+export function holderOf({ players, me }: RoomView, raceId: string): { name: string; colour: string } | null {
+  const holder = players.find((player) => player !== me && player.раса === raceId);
+  return holder ? { name: holder.имя || t('net.someone'), colour: playerColour(holder.цвет) } : null;
+}

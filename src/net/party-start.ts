@@ -1,0 +1,53 @@
+/** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
+import { neighbours } from '../client/rooms';
+import { G, type Seat, setG } from '../rules/state';
+import { rememberRoom } from './last-room';
+import type { PartyStart } from './messages';
+import { сетьПерехватитьДействия } from './orders';
+import { readParty, сетьПринятьСостояние } from './party-states';
+import { СЕТЬ } from './session-record';
+import { сетьНарисоватьПолосу } from './shared-pause';
+
+const CHIP_REDRAW = 1000;
+
+export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
+  neighbours.лоббиЗакрыть?.();
+  СЕТЬ.наОбновление = null;
+  СЕТЬ.мест = игроки.map(({ id }) => id);
+  СЕТЬ.зритель = зритель === true;
+  СЕТЬ.seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));
+  СЕТЬ.вернулисьБезЗаставки = isOnScreen(СЕТЬ.seat);
+  if (СЕТЬ.вернулисьБезЗаставки) {
+    const { turn } = JSON.parse(состояние);
+    сетьПринятьСостояние({ данные: состояние, год: turn });
+  } else {
+    await load(состояние, СЕТЬ.seat);
+  }
+  neighbours.stopAutoPlay?.();
+  сетьПерехватитьДействия();
+  сетьНарисоватьПолосу();
+}
+
+/** A seat of the same number may belong to another party, or to one that has ended. */
+function isOnScreen(seat: Seat): boolean {
+  const isSameParty = G?.сетеваяИгра && G.сетьМоёМесто === seat && СЕТЬ.partyCode === СЕТЬ.код;
+  return Boolean(isSameParty && !G.over && neighbours.isInParty?.());
+}
+
+async function load(first: string, seat: Seat): Promise<void> {
+  Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: null, partyCode: СЕТЬ.код });
+  if (СЕТЬ.код) rememberRoom(СЕТЬ.код);
+  const open = () => {
+    const newest = СЕТЬ.свежееСостояние ?? first;
+    // First of all: a party that can't be read must not leave the client deaf to later states.
+    СЕТЬ.грузимся = false;
+    СЕТЬ.свежееСостояние = null;
+    СЕТЬ.времяСнимка = Date.now();
+    setG(readParty(newest, seat));
+  };
+  await neighbours.startWithLoading?.(open, true);
+  СЕТЬ.грузимся = false;
+  if (G?.сетеваяИгра && G.over) neighbours.showGameOverOverlay?.();
+  clearInterval(СЕТЬ.полосаТаймер);
+  СЕТЬ.полосаТаймер = setInterval(сетьНарисоватьПолосу, CHIP_REDRAW);
+}

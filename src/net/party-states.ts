@@ -1,0 +1,117 @@
+/**
+ * Takes in what the server tells of the party: now and then all of it, and in the years between only their number.
+ * The server doesn't know the players' languages, so its texts come as markers.
+ */
+import { neighbours } from '../client/rooms';
+import { readMarkers } from '../lang';
+import { migrateParty } from '../rules/party';
+import { G, type GameState, type Seat, setG } from '../rules/state';
+import type { ServerMessage } from './messages';
+import { сетьОтправить } from './session';
+import { СЕТЬ } from './session-record';
+
+type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
+
+/** After so long a loading window is taken for stuck, and states are no longer kept for it. */
+const LONGEST_LOADING = 20_000;
+/** Steps outside say nothing of the length of years. */
+const SHORTEST_YEAR = 500;
+const LONGEST_YEAR = 30_000;
+const USUAL_YEAR = 4000;
+const SILENCE = 15_000;
+const SILENT_YEARS = 5;
+const BETWEEN_REQUESTS = 5000;
+const LONGEST_ERROR = 200;
+
+export function сетьПринятьСостояние({ данные, год }: Pick<Told<'состояние'>, 'данные' | 'год'>): void {
+  if (год !== undefined && год !== СЕТЬ.последнийГод) {
+    СЕТЬ.последнийГод = год;
+    yearArrived(год);
+  }
+  const { грузимся, грузимсяС = 0 } = СЕТЬ;
+  if (грузимся && Date.now() - грузимсяС < LONGEST_LOADING) {
+    СЕТЬ.свежееСостояние = данные;
+    return;
+  }
+  СЕТЬ.грузимся = false;
+  // A party played alone must never be replaced, and then saved, by one of the server's.
+  if (G && !G.сетеваяИгра && !грузимся) return;
+  try {
+    apply(данные);
+    СЕТЬ.снимковПринято++;
+    СЕТЬ.последнийСнимок = Date.now();
+  } catch (error) {
+    СЕТЬ.последняяОшибка = String((error as Error)?.message ?? error).slice(0, LONGEST_ERROR);
+    console.warn('сеть: состояние не применилось —', error);
+  }
+}
+
+/** A party of the server's, brought up to date, in the player's language and seen from the own seat. */
+export function readParty(text: string, seat: Seat): GameState {
+  const party = migrateParty(JSON.parse(text));
+  if (text.includes('§')) сетьРасшифровать(party);
+  party.сетеваяИгра = true;
+  party.сетьМоёМесто = seat;
+  return party;
+}
+
+/** Puts every text of the party into the player's language, wherever it stands. */
+export function сетьРасшифровать(party: object | null | undefined): void {
+  const fields = (party ?? {}) as Record<string, unknown>;
+  for (const [name, value] of Object.entries(fields)) {
+    if (typeof value === 'string') {
+      if (value.includes('§')) fields[name] = readMarkers(value);
+    } else if (value !== null && typeof value === 'object') сетьРасшифровать(value);
+  }
+}
+
+export function сетьСобытие({ что, данные }: Told<'событие'>): void {
+  if (что !== 'год' || !G?.сетеваяИгра || !данные) return;
+  yearArrived(данные.turn);
+  сетьПроверитьОтставание();
+  G.turn = данные.turn;
+  neighbours.updateTopbar?.();
+}
+
+/** Measures how long the server's years last. */
+export function сетьОтметитьГод(): void {
+  const now = Date.now();
+  const step = now - (СЕТЬ.годПришёл ?? now);
+  if (!СЕТЬ.yearWasPaused && step > SHORTEST_YEAR && step < LONGEST_YEAR) {
+    СЕТЬ.шагГода = Math.round(0.6 * (СЕТЬ.шагГода || step) + 0.4 * step);
+  }
+  СЕТЬ.yearWasPaused = СЕТЬ.пауза !== null;
+  СЕТЬ.годПришёл = now;
+}
+
+/** Asks for the whole party when states have stopped coming. */
+export function сетьПроверитьОтставание(): void {
+  const now = Date.now();
+  const longest = Math.max(SILENCE, SILENT_YEARS * (СЕТЬ.шагГода || USUAL_YEAR));
+  if (now - (СЕТЬ.последнийСнимок ?? 0) < longest || now - (СЕТЬ.просилСнимок ?? 0) < BETWEEN_REQUESTS)
+    return;
+  СЕТЬ.просилСнимок = now;
+  СЕТЬ.отставаний++;
+  сетьОтправить({ вид: 'дайСостояние' });
+}
+
+/** A year is marked once, whether a state or its bare number tells it first. */
+function yearArrived(turn: number): void {
+  if (turn === СЕТЬ.markedTurn) return;
+  СЕТЬ.markedTurn = turn;
+  сетьОтметитьГод();
+}
+
+function apply(text: string): void {
+  const party = readParty(text, СЕТЬ.seat ?? 0);
+  if (G?.сетеваяИгра) {
+    // What the player has selected and not yet read is the screen's own.
+    party.selectedStarId = G.selectedStarId;
+    party.pendingEvents = G.pendingEvents;
+  }
+  setG(party);
+  СЕТЬ.времяСнимка = Date.now();
+  neighbours.refreshAfterYear?.();
+  if (СЕТЬ.awaitsOutcome) neighbours.redrawPanelAfterOrder?.();
+  СЕТЬ.awaitsOutcome = false;
+}

@@ -1,0 +1,109 @@
+/** What each message of a room's server does on this client. */
+import { neighbours } from '../client/rooms';
+import { msg, t } from '../lang';
+import { G } from '../rules/state';
+import { forgetRoom } from './last-room';
+import type { Refusal, ServerMessage } from './messages';
+import { сетьНачатьПартию } from './party-start';
+import { сетьПринятьСостояние, сетьСобытие } from './party-states';
+import { relayScore } from './score-relay';
+import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
+import { СЕТЬ } from './session-record';
+import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './shared-pause';
+
+type Handlers = {
+  readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;
+};
+
+const RESTART_AFTER = 2500;
+/** After the end the signed score is still to come. */
+const LEAVE_AFTER_END = 10_000;
+
+const REFUSALS: Readonly<Record<Refusal, string>> = {
+  версия: 'net.oldVersion',
+  полно: 'net.roomFull',
+  noRoom: 'net.roomGone',
+  busy: 'net.serverBusy',
+  replaced: 'net.playedElsewhere',
+};
+
+/** Why the server did not carry out an order. Others are shown as they come. */
+const ORDER_REFUSALS: Readonly<Record<string, string>> = {
+  'не ваши корабли': 'order.notYourShips',
+  'слишком далеко': 'order.tooFar',
+  'сейчас это невозможно': 'order.notNow',
+  'приказ не удалось выполнить': 'order.failed',
+};
+
+const HANDLERS: Handlers = {
+  ты({ id, код, ведущий }) {
+    Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
+  },
+  комната(room) {
+    сетьНазватьсяКабинетом();
+    СЕТЬ.комната = room;
+    takePause(room.пауза ?? null);
+    СЕТЬ.ведущий = room.игроки.some(({ id, ведущий }) => id === СЕТЬ.я && ведущий);
+    сетьПрименитьПаузу();
+    СЕТЬ.наОбновление?.(room);
+    сетьНарисоватьПолосу();
+  },
+  начали: (start) => void сетьНачатьПартию(start),
+  состояние: сетьПринятьСостояние,
+  событие: сетьСобытие,
+  паузаТикает({ осталось, просьбаОсталось }) {
+    if (СЕТЬ.пауза) СЕТЬ.пауза = { ...СЕТЬ.пауза, осталось, просьбаОсталось };
+    сетьНарисоватьПолосу();
+  },
+  просьбаПродолжить({ имя, черезМс }) {
+    сетьСообщение(msg('net.askResume', { кто: имя, сек: Math.round(черезМс / 1000) }));
+  },
+  снятиеПаузы: ({ черезМс, причина }) => сетьОтсчётПоехали(черезМс, причина),
+  отказПаузы: () => сетьСообщение(t('net.pauseSpent')),
+  новыйВедущий({ кто, имя }) {
+    СЕТЬ.ведущий = кто === СЕТЬ.я;
+    сетьСообщение(msg('net.newHost', { кто: имя }));
+    сетьНарисоватьПолосу();
+  },
+  отказПриказа({ почему }) {
+    СЕТЬ.последнийОтказ = почему || 'без причины';
+    const key = ORDER_REFUSALS[почему];
+    сетьСообщение(msg('net.orderRefused', { почему: key ? t(key) : почему }));
+    // Some orders are shown as done before the server has judged them.
+    сетьОтправить({ вид: 'дайСостояние' });
+  },
+  отказ({ причина }) {
+    if (!Object.hasOwn(REFUSALS, причина)) return;
+    сетьСообщение(t(REFUSALS[причина]));
+    if (причина === 'noRoom') forgetRoom();
+    // Trying again would only be refused again.
+    leaveRoom();
+    if (причина === 'версия') setTimeout(() => location.reload(), RESTART_AFTER);
+  },
+  выгнали() {
+    сетьСообщение(t('net.kicked'));
+    leaveRoom();
+  },
+  конец() {
+    forgetRoom();
+    // A party that is being loaded tells its end itself.
+    if (!G?.сетеваяИгра || СЕТЬ.грузимся) return;
+    G.over = true;
+    neighbours.showGameOverOverlay?.();
+    const { сокет } = СЕТЬ;
+    setTimeout(() => {
+      if (СЕТЬ.сокет === сокет) сетьВыйти();
+    }, LEAVE_AFTER_END);
+  },
+  заверено: (score) => void relayScore(score),
+};
+
+export function сетьПисьмо(message: ServerMessage): void {
+  if (Object.hasOwn(HANDLERS, message.вид)) (HANDLERS[message.вид] as (told: ServerMessage) => void)(message);
+}
+
+/** Whoever is not in a party is led back to the list of rooms. */
+function leaveRoom(): void {
+  сетьВыйти();
+  if (!G?.сетеваяИгра || !neighbours.isInParty?.()) neighbours.открытьСетевоеЛобби?.();
+}

@@ -1,0 +1,211 @@
+/**
+ * The link to a room. Phones lose it often: within a party it comes back by itself, and the server keeps the seat.
+ * Several sockets may be on their way at once, but only the one that the session holds may change it.
+ */
+import { neighbours } from '../client/rooms';
+import { t } from '../lang';
+import { G } from '../rules/state';
+import type { ClientMessage, ServerMessage, WatcherMessage } from './messages';
+import { сетьМояПримета } from './player-token';
+import { сетьПисьмо } from './server-messages';
+import { СЕТЬ } from './session-record';
+import { stopResumeCountdown, сетьНарисоватьПолосу } from './shared-pause';
+
+const CONNECT_WITHIN = 6000;
+const HEARTBEAT = 5000;
+const RETURN_EVERY = 3000;
+const MOST_RETURNS = 60;
+const WATCHER_ANSWERS_WITHIN = 5000;
+export const NAMELESS = 'ИГРОК';
+
+/** Changes when the player enters or leaves a room: a socket of an earlier visit is of no use any more. */
+let visit = 0;
+let сетьПульсТаймер: ReturnType<typeof setInterval> | undefined;
+let сетьЗритель: WebSocket | null = null;
+
+/** Enters a room, or makes one without a code. Fails when the server can't be reached. */
+export function сетьПодключиться(адрес: string, имя: string, код: string | null): Promise<void> {
+  сетьВыйти();
+  СЕТЬ.ушёлСам = false;
+  return openLink(адрес, имя, код);
+}
+
+export function сетьИдёт(): boolean {
+  return СЕТЬ.вкл && СЕТЬ.сокет?.readyState === WebSocket.OPEN;
+}
+
+/** What meets a broken link is lost; callers that care ask first. */
+export function сетьОтправить(message: ClientMessage): void {
+  if (сетьИдёт()) СЕТЬ.сокет?.send(JSON.stringify(message));
+}
+
+export function сетьПульс(): void {
+  clearInterval(сетьПульсТаймер);
+  сетьПульсТаймер = setInterval(() => сетьОтправить({ вид: 'пульс' }), HEARTBEAT);
+}
+
+/** Leaves the room or the party by choice. */
+export function сетьВыйти(): void {
+  visit++;
+  const { сокет } = СЕТЬ;
+  stopReturn();
+  clearInterval(сетьПульсТаймер);
+  stopResumeCountdown();
+  Object.assign(СЕТЬ, {
+    ушёлСам: true,
+    сокет: null,
+    вкл: false,
+    я: null,
+    комната: null,
+    пауза: null,
+    pausedSince: null,
+    ведущий: false,
+    awaitsOutcome: false,
+  });
+  сокет?.close();
+  сетьНарисоватьПолосу();
+}
+
+/** Within a party only: in a lobby or a room the player decides where to go. */
+export function сетьВернутьсяСама(): void {
+  const { ушёлСам, возврат, адрес, код } = СЕТЬ;
+  if (ушёлСам || возврат || !G?.сетеваяИгра || !адрес || !код) return;
+  сетьСообщение(t('net.reconnecting'));
+  let tries = 0;
+  СЕТЬ.возврат = setInterval(() => {
+    if (сетьИдёт()) {
+      stopReturn();
+      сетьСообщение(t('net.backAgain'));
+    } else if (++tries > MOST_RETURNS) {
+      stopReturn();
+      сетьСообщение(t('net.lostForGood'));
+    } else {
+      openLink(адрес, СЕТЬ.имяИгрока || NAMELESS, код).catch(() => {
+        if (СЕТЬ.возврат) сетьПоказатьСвязь('нет');
+      });
+    }
+  }, RETURN_EVERY);
+}
+
+/** So that the server signs the final score for this player's account. The name alone gives no rights. */
+export function сетьНазватьсяКабинетом(): void {
+  const id = neighbours.КАБИНЕТ?.человек?.id;
+  if (id) сетьОтправить({ вид: 'кабинет', кто: String(id) });
+}
+
+export function сетьСообщение(text: string): void {
+  neighbours.showToast?.(text);
+}
+
+export function сетьПоказатьСвязь(_link: 'нет'): void {
+  if (G?.сетеваяИгра) сетьСообщение(t('net.lost'));
+  сетьНарисоватьПолосу();
+}
+
+/** Tells every new list of rooms, or nothing when the server can't be reached. */
+export function сетьСмотретьСписок(
+  адрес: string,
+  куда: (rooms: WatcherMessage['комнаты'] | null) => void,
+): void {
+  сетьЗакрытьСписок();
+  let watcher: WebSocket;
+  try {
+    watcher = new WebSocket(`${socketAddress(адрес)}/?${new URLSearchParams({ список: '1' })}`);
+  } catch {
+    куда(null);
+    return;
+  }
+  const tell = (rooms: WatcherMessage['комнаты'] | null) => {
+    if (сетьЗритель === watcher) куда(rooms);
+  };
+  сетьЗритель = watcher;
+  watcher.onmessage = ({ data }) => {
+    const message = parse<WatcherMessage>(data);
+    if (message?.вид === 'список') tell(message.комнаты);
+  };
+  watcher.onerror = () => tell(null);
+  setTimeout(() => {
+    if (watcher.readyState >= WebSocket.CLOSING) tell(null);
+  }, WATCHER_ANSWERS_WITHIN);
+}
+
+export function сетьЗакрытьСписок(): void {
+  const watcher = сетьЗритель;
+  сетьЗритель = null;
+  watcher?.close();
+}
+
+async function openLink(адрес: string, имя: string, код: string | null): Promise<void> {
+  const ownVisit = visit;
+  Object.assign(СЕТЬ, { адрес, имяИгрока: имя });
+  const socket = new WebSocket(partyAddress(адрес, имя, код));
+  await new Promise<void>((done, fail) => {
+    const late = setTimeout(() => {
+      fail(new Error('The server has not answered'));
+      socket.close();
+    }, CONNECT_WITHIN);
+    socket.onopen = () => {
+      clearTimeout(late);
+      if (ownVisit !== visit || сетьИдёт()) {
+        fail(new Error('Another link is in use'));
+        socket.close();
+        return;
+      }
+      СЕТЬ.сокет = socket;
+      СЕТЬ.вкл = true;
+      сетьПульс();
+      done();
+    };
+    socket.onmessage = ({ data }) => {
+      if (СЕТЬ.сокет === socket) receive(data);
+    };
+    socket.onclose = () => {
+      clearTimeout(late);
+      fail(new Error('The link has closed'));
+      if (СЕТЬ.сокет !== socket) return;
+      СЕТЬ.вкл = false;
+      сетьПоказатьСвязь('нет');
+      сетьВернутьсяСама();
+    };
+  });
+}
+
+/** A message that can't be handled is lost, and the next one is handled as ever. */
+function receive(data: unknown): void {
+  const message = parse<ServerMessage>(data);
+  if (!message) return;
+  try {
+    сетьПисьмо(message);
+  } catch (error) {
+    console.warn(`A message "${message.вид}" could not be handled:`, error);
+  }
+}
+
+function partyAddress(адрес: string, имя: string, код: string | null): string {
+  const version = globalThis.ОБНОВЛЕНИЕ?.версия;
+  const query = new URLSearchParams({
+    имя,
+    кто: сетьМояПримета(),
+    ...(version && { версия: version }),
+    ...(код && { код }),
+  });
+  return `${socketAddress(адрес)}/?${query}`;
+}
+
+function socketAddress(адрес: string): string {
+  return адрес.replace(/^http/, 'ws');
+}
+
+function stopReturn(): void {
+  clearInterval(СЕТЬ.возврат ?? undefined);
+  СЕТЬ.возврат = null;
+}
+
+function parse<Message extends object>(data: unknown): Message | null {
+  try {
+    const value: unknown = JSON.parse(String(data));
+    return typeof value === 'object' ? (value as Message | null) : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,62 @@
+/** In a network party a pause stops the years for all. The client only shows it: the server keeps the time. */
+import { neighbours } from '../client/rooms';
+import { t } from '../lang';
+import { G } from '../rules/state';
+import type { SharedPause } from './messages';
+import { сетьОтправить, сетьСообщение } from './session';
+import { СЕТЬ } from './session-record';
+
+const SECOND = 1000;
+
+let countdown: ReturnType<typeof setInterval> | undefined;
+
+/** From a player who doesn't hold the pause, `false` asks to go on. */
+export function сетьПоставитьПаузу(надо: boolean): void {
+  сетьОтправить({ вид: 'пауза', надо: Boolean(надо) });
+}
+
+/** The local year clock never runs in a network party. */
+export function сетьПрименитьПаузу(): void {
+  if (G?.сетеваяИгра) neighbours.stopAutoPlay?.();
+}
+
+/** Fleets glide by the time since the last state, so that time stands still during the pause. */
+export function takePause(pause: SharedPause | null): void {
+  const now = Date.now();
+  if (pause) {
+    СЕТЬ.pausedSince ??= now;
+    СЕТЬ.yearWasPaused = true;
+  } else if (СЕТЬ.pausedSince) {
+    if (СЕТЬ.времяСнимка) СЕТЬ.времяСнимка += now - Math.max(СЕТЬ.pausedSince, СЕТЬ.времяСнимка);
+    СЕТЬ.pausedSince = null;
+  }
+  СЕТЬ.пауза = pause;
+}
+
+/** Counts down to the moment at which the server lets the years go on. */
+export function сетьОтсчётПоехали(мс: number, причина?: string): void {
+  stopResumeCountdown();
+  takePause(null);
+  let seconds = Math.round(мс / SECOND);
+  СЕТЬ.отсчёт = seconds;
+  сетьНарисоватьПолосу();
+  if (причина === 'времяВышло') сетьСообщение(t('net.pauseOver'));
+  countdown = setInterval(() => {
+    СЕТЬ.отсчёт = --seconds;
+    if (seconds <= 0) {
+      stopResumeCountdown();
+      сетьПрименитьПаузу();
+    }
+    сетьНарисоватьПолосу();
+  }, SECOND);
+}
+
+export function stopResumeCountdown(): void {
+  clearInterval(countdown);
+  СЕТЬ.отсчёт = null;
+}
+
+/** Costs one comparison of texts when nothing has changed. */
+export function сетьНарисоватьПолосу(): void {
+  if (G) neighbours.renderGalacticBar?.();
+}

@@ -1,0 +1,25 @@
+/** Gives the other rooms what network play offers them. */
+import { neighbours } from '../client/rooms';
+import type { NetRoom } from '../client/rooms/net-room';
+import { лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
+import { сетьПриказ } from './orders';
+import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
+import { сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
+import { СЕТЬ } from './session-record';
+import { сетьПоставитьПаузу } from './shared-pause';
+
+export function wireNet(): void {
+  Object.assign(neighbours, {
+    СЕТЬ,
+    лоббиЗакрыть,
+    открытьСетевоеЛобби,
+    сетьВыйти,
+    сетьЗначокПолосы,
+    сетьИдёт,
+    сетьНазватьсяКабинетом,
+    сетьПодписьЗначка,
+    сетьПоставитьПаузу,
+    сетьПривязатьЗначок,
+    сетьПриказ,
+  } satisfies NetRoom);
+}
