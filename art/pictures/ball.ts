@@ -68,6 +68,8 @@ export function addBall(canvas: Canvas, ball: Ball): void {
   const lamps = createNoise(91);
   const fine = smooth(0.3, 0.75, (ball.radius * height) / (ball.surface.width / Math.PI));
   const ring = ball.ring && ringShader(ball.ring);
+  // Else a small ball would be looked up with what the large one before it left.
+  ragged.x = ragged.y = 0;
   const reach = ball.radius * (ball.ring ? ball.ring.outer : 1 + depth * 6) + 2 / height;
   const colour = [0, 0, 0];
   for (
