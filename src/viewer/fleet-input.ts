@@ -39,7 +39,7 @@ export function wireFleetInput(): void {
     drag = event.button === RIGHT_BUTTON ? 'orbit' : 'move';
     isTap = pointers.size === 1 && drag === 'move';
     travelled = 0;
-    pinch = null;
+    pinch = pointers.size === 2 ? readPinch([...pointers.values()]) : null;
   });
   canvas.addEventListener('pointermove', (event) => {
     const before = pointers.get(event.pointerId);
@@ -48,7 +48,7 @@ export function wireFleetInput(): void {
     pointers.set(event.pointerId, now);
     travelled += Math.hypot(now.x - before.x, now.y - before.y);
     if (travelled > TAP_TRAVELS) isTap = false;
-    if (pointers.size === 2) pinch = pinchFleet([...pointers.values()], pinch);
+    if (pinch) pinch = pinchFleet([...pointers.values()], pinch);
     else if (drag && pointers.size === 1) dragFleet(drag, { x: now.x - before.x, y: now.y - before.y });
   });
   canvas.addEventListener('pointerup', (event) => {
@@ -106,10 +106,8 @@ function dragFleet(drag: 'move' | 'orbit', by: Point): void {
   }
 }
 
-/** The first movement of two fingers only tells where they are. */
-function pinchFleet(fingers: readonly Point[], before: Pinch | null): Pinch {
+function pinchFleet(fingers: readonly Point[], before: Pinch): Pinch {
   const now = readPinch(fingers);
-  if (!before) return now;
   const { zoom, turn } = pinchStep(before, now);
   zoomFleet(zoom);
   if (_фв3.здесь) pinchFleetCamera(turn, now.y - before.y);

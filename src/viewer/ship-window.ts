@@ -42,7 +42,7 @@ interface Inspected {
   readonly figures?: Markup;
 }
 
-const pose: ModelPose = { turn: 0, tilt: 0, zoom: 1, isSpinning: true };
+export const shipPose: ModelPose = { turn: 0, tilt: 0, zoom: 1, isSpinning: true };
 let осмотрМодель: ModelHandle | null = null;
 let осмотрПодогнан = false;
 let осмотрКадрId = 0;
@@ -50,10 +50,10 @@ let осмотрКадрId = 0;
 export function wireShipWindow(): void {
   onClick('sv-close', закрытьОсмотр);
   onClick('sv-spin', () => {
-    pose.isSpinning = !pose.isSpinning;
+    shipPose.isSpinning = !shipPose.isSpinning;
   });
   const canvas = byId<HTMLCanvasElement>('sv-canvas');
-  if (canvas) turnByHand(canvas, pose, HAND_PACE);
+  if (canvas) turnByHand(canvas, shipPose, HAND_PACE);
 }
 
 export function открытьОсмотр(design: Blueprint): void {
@@ -121,7 +121,12 @@ function open({ model, title, parts, figures = NO_MARKUP }: Inspected): void {
   if (!model) return;
   осмотрМодель = model;
   осмотрПодогнан = false;
-  Object.assign(pose, { turn: FIRST_TURN, tilt: ОСМОТР_НАКЛОН, zoom: ОСМОТР_ПРИБЛ_НАЧАЛО, isSpinning: true });
+  Object.assign(shipPose, {
+    turn: FIRST_TURN,
+    tilt: ОСМОТР_НАКЛОН,
+    zoom: ОСМОТР_ПРИБЛ_НАЧАЛО,
+    isSpinning: true,
+  });
   setText(byId('sv-name'), title);
   setText(byId('sv-parts'), parts);
   byId('sv-stats')!.innerHTML = markupText(figures);
@@ -137,13 +142,13 @@ function рисоватьОсмотр(): void {
   осмотрКадрId = requestAnimationFrame(рисоватьОсмотр);
   sizeCanvas(canvas);
   if (!осмотрПодогнан) {
-    const zoom = подогнатьПриближение(осмотрМодель, pose.tilt, canvas.width);
+    const zoom = подогнатьПриближение(осмотрМодель, shipPose.tilt, canvas.width);
     осмотрПодогнан = zoom !== null;
-    pose.zoom = zoom ?? pose.zoom;
+    shipPose.zoom = zoom ?? shipPose.zoom;
   }
-  if (pose.isSpinning) pose.turn += SPIN_PER_FRAME;
-  byId('sv-spin')?.classList.toggle('on', pose.isSpinning);
-  if (!paintPose(canvas, осмотрМодель, pose)) writeLoading(canvas);
+  if (shipPose.isSpinning) shipPose.turn += SPIN_PER_FRAME;
+  byId('sv-spin')?.classList.toggle('on', shipPose.isSpinning);
+  if (!paintPose(canvas, осмотрМодель, shipPose)) writeLoading(canvas);
 }
 
 /** A model is drawn at the canvas's own pixels, so that its edges stay sharp. */
