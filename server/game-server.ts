@@ -51,11 +51,10 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     noServer: true,
     maxPayload: settings.mostMessageBytes,
     perMessageDeflate: {
-      threshold: 1024,
-      // States are longer than the window, so remembering the last one would cost memory for nothing.
+      // The parties' threads pack each state for itself, and with the whole window.
       serverNoContextTakeover: true,
       clientNoContextTakeover: true,
-      zlibDeflateOptions: { level: 1 },
+      serverMaxWindowBits: 15,
     },
   });
   server.on('upgrade', (request, stream, head) => void upgrade(request, stream, head));
@@ -97,7 +96,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
         else links.delete(address);
       });
       closeWhenFlooding(socket, settings.mostMessagesPerSecond);
-      rooms.receive(socket, query, version);
+      rooms.receive(socket, stream, query, version);
     });
   }
 }

@@ -1,8 +1,11 @@
 /** Players on real sockets: they meet, play, lose their links and come back, also to a server that has restarted. */
+import { gunzipSync } from 'node:zlib';
 import { afterEach, expect, test } from 'vitest';
-import { getStar, type Seat, withG } from '../src/rules';
-import type { RoomClient } from './room-client';
-import { beginParty, startTestServer, type TestServer } from './room-server';
+import { loadParty, storedRooms } from '../server/rooms/party-store';
+import { openDatabase } from '../server/store/database';
+import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
+import { joinRoom, type RoomClient } from './room-client';
+import { beginParty, startTestServer, type TestServer, VERSION } from './room-server';
 
 const servers: TestServer[] = [];
 
@@ -17,6 +20,11 @@ async function server(changes?: Parameters<typeof startTestServer>[0]): Promise<
 }
 
 const home = ({ party, seat }: RoomClient) => party!.galaxy.stars.find(({ ownerId }) => ownerId === seat)!;
+const taxIs =
+  (tax: number, { id }: Star) =>
+  ({ данные }: { данные: string }) =>
+    withG(JSON.parse(данные), () => getStar(id)!.colony!.tax) === tax;
+
 test('two players play one party, each ordering only what is theirs', async () => {
   const { port } = await server({ yearLength: 300 });
   const { players } = await beginParty(port, ['ANNA', 'BORIS'], {
@@ -31,9 +39,7 @@ test('two players play one party, each ordering only what is theirs', async () =
     who.say({ вид: 'приказ', приказ: { что: 'хозяйство', звезда: home(players[of]).id, налог } });
   tax(boris, 1, 33);
   tax(boris, 0, 55);
-  const isTaxed = ({ данные }: { данные: string }) =>
-    withG(JSON.parse(данные), () => getStar(home(boris).id)!.colony!.tax) === 33;
-  await Promise.all(players.map((player) => player.hear('состояние', isTaxed)));
+  await Promise.all(players.map((player) => player.hear('состояние', taxIs(33, home(boris)))));
   expect(home(anna).colony!.tax).not.toBe(55);
 
   const ship = boris.party!.ships.find(({ ownerId }) => ownerId === 0)!;
@@ -42,3 +48,126 @@ test('two players play one party, each ordering only what is theirs', async () =
   boris.say({ вид: 'приказ', приказ: { что: 'constructor' } });
   await boris.hear('отказПриказа');
 });
+
+test('a room turns away whom it has no place for, and knows its players again', async () => {
+  const { port } = await server();
+  const refusal = async (name: string, code?: string, version = VERSION) => {
+    const client = await joinRoom({ port, name, version, code });
+    const { причина } = await client.hear('отказ');
+    await client.closed;
+    return причина;
+  };
+  expect(await refusal('OLD', undefined, 'older')).toBe('версия');
+  expect(await refusal('LOST', 'ABCD')).toBe('noRoom');
+
+  const host = await joinRoom({ port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const announce = (wish: object) => host.say({ вид: 'объявить', настройки: wish as never });
+  announce({ мест: 3, size: 'endless', боты: [{ раса: 'nobody' }, {}, {}, {}], __proto__: { seed: 3 } });
+  const { настройки } = await host.hear('комната', ({ настройки }) => настройки.мест === 3);
+  expect(настройки).toMatchObject({ size: 'medium', боты: [{ раса: null, сложность: 'normal' }, {}] });
+  const guest = await joinRoom({ port, name: 'guest§<b>', version: VERSION, code });
+  const friend = await joinRoom({ port, name: 'FRIEND', version: VERSION, code });
+  expect(await refusal('FOURTH', code)).toBe('полно');
+  const full = await friend.hear('комната');
+  expect(full.игроки.map(({ имя }) => имя)).toEqual(['HOST', 'GUESTB', 'FRIEND']);
+  expect(full.настройки.боты).toEqual([]);
+
+  guest.say({ вид: 'выгнать', кто: full.игроки[2].id });
+  guest.say({ вид: 'старт', настройки: full.настройки as never });
+  host.say({ вид: 'выгнать', кто: full.игроки[1].id });
+  await guest.hear('выгнали');
+  host.socket.terminate();
+  expect((await friend.hear('новыйВедущий')).кто).toBe(full.игроки[2].id);
+  expect((await friend.hear('комната', ({ игроки }) => игроки.length === 1)).игроки[0].ведущий).toBe(true);
+});
+
+test('nothing that a client sends can stop a room', async () => {
+  const { port } = await server({ yearLength: 300, mostMessagesPerSecond: 50 });
+  const { players, code } = await beginParty(port, ['ANNA', 'MALLORY']);
+  const [anna, mallory] = players;
+  const frames = [
+    'not JSON',
+    'null',
+    '[]',
+    '7',
+    '{"вид":"__proto__"}',
+    '{"вид":"constructor"}',
+    '{"вид":"приказ"}',
+    '{"вид":"приказ","приказ":{"что":["флот"]}}',
+    '{"вид":"приказ","приказ":{"что":"флот","корабли":{"length":1e9},"куда":{}}}',
+    '{"вид":"приказ","приказ":{"что":"хозяйство","звезда":"__proto__","alloc":{"farm":1e999}}}',
+    '{"вид":"приказ","приказ":{"что":"чертёж","чертёж":{"__proto__":{"isAdmin":true}}}}',
+    '{"вид":"приказ","приказ":{"что":"наука","области":[null,{},[],"",1]}}',
+    '{"вид":"кабинет","кто":{"toString":1}}',
+    '{"вид":"выгнать","кто":"0"}',
+    '{"вид":"старт","настройки":{"мест":-1}}',
+  ];
+  for (const frame of frames) mallory.socket.send(frame);
+  mallory.socket.send(Buffer.alloc(100), { binary: true });
+  mallory.say({ вид: 'пауза', надо: true });
+  await anna.hear('комната', ({ пауза }) => пауза?.имя === 'MALLORY');
+
+  mallory.socket.send('x'.repeat(200_000));
+  expect(await mallory.closed).toBe(1009);
+  const again = await joinRoom({ port, name: 'MALLORY', version: VERSION, code });
+  await again.hear('начали');
+  for (let i = 0; i < 1000; i++) again.say({ вид: 'пульс' });
+  expect(await again.closed).toBe(1006);
+
+  anna.say({ вид: 'приказ', приказ: { что: 'хозяйство', звезда: home(anna).id, налог: 21 } });
+  await anna.hear('состояние', taxIs(21, home(anna)));
+});
+
+test('eight players keep one party through lost, slow and doubled links, and a restart', async () => {
+  const first = await server({ yearLength: 50 });
+  const names = ['A', 'B', 'C', 'D', 'E', 'F', 'G', 'H'];
+  const { players, code } = await beginParty(first.port, names, { size: 'large' });
+  const random = mulberry32(5);
+  const comeBack = async (seat: number, port: number) => {
+    const player = await joinRoom({ port, name: names[seat], version: VERSION, code });
+    await player.hear('начали');
+    expect(player.seat).toBe(seat);
+    players[seat] = player;
+  };
+  let turn = 1;
+  for (let step = 0; turn < 100; step++) {
+    const seat = Math.floor(random() * names.length);
+    const player = players[seat];
+    if (step % 3 === 0) player.socket.terminate();
+    if (step % 3 === 2) {
+      player.socket.pause();
+      setTimeout(() => player.socket.resume(), 300);
+    } else {
+      await comeBack(seat, first.port);
+      if (step % 3 === 1) expect((await player.hear('отказ')).причина).toBe('replaced');
+    }
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    turn = Math.max(...players.map(({ party }) => party!.turn));
+  }
+
+  players[0].say({ вид: 'пауза', надо: true });
+  await players[0].hear('паузаТикает');
+  await Promise.all(
+    players.map((player) => {
+      player.heard.length = 0;
+      player.say({ вид: 'дайСостояние' });
+      return player.hear('состояние');
+    }),
+  );
+  await first.close();
+  const database = await openDatabase(first.settings);
+  const [{ party }] = await storedRooms(database);
+  const stored = JSON.parse(gunzipSync((await loadParty(database, party.id))!).toString());
+  database.close();
+  for (const player of players) expect(withoutNews(player.party!)).toEqual(withoutNews(stored));
+
+  const second = await server({ ...first.settings, port: 0 });
+  await Promise.all(names.map((_, seat) => comeBack(seat, second.port)));
+  expect(players[3].party!.turn).toBeGreaterThanOrEqual(stored.turn);
+  await players[3].hear('состояние', ({ год = 0 }) => год > stored.turn);
+});
+
+function withoutNews({ battleReports, toastQueue, forcedEvents, ...party }: GameState): object {
+  return party;
+}

@@ -13,6 +13,8 @@ import {
   withG,
   ПРИКАЗЫ_ИГРЫ,
 } from '../../src/rules';
+import { packPiece } from './packed-messages';
+import { PARTY_END, type PartyTexts } from './party-tasks';
 
 /** The news that a seat has not been sent yet. */
 type SeatNews = Required<Pick<GameState, (typeof NEWS_LISTS)[number]>>;
@@ -42,7 +44,6 @@ const ALWAYS_CHANGING: readonly string[] = [
   'queueResearch',
   'refuseOffer',
 ];
-const encoder = new TextEncoder();
 const IMPOSSIBLE_NOW = 'сейчас это невозможно';
 
 export function createParty(options: NewGameOptions): HostedParty {
@@ -81,20 +82,18 @@ export function carryOut(party: HostedParty, seat: Seat, name: string, data: obj
 }
 
 /**
- * The party's text for each of these seats, written as a JSON string, since it travels inside a message. Each gets
- * its own news and battles with it, once. Seats without any share one text.
+ * The party as each of these seats is told it, written as a JSON string, since it travels inside a message. Each gets
+ * its own news and battles with it, once.
  */
-export function textsFor(party: HostedParty, seats: readonly Seat[]): Map<Seat, Uint8Array> {
-  const common = partyText({ ...party.state, ...noNews() });
-  const opening = JSON.stringify(common).slice(0, -2);
-  const plain = encode(opening, '');
-  return new Map(
-    seats.map((seat) => {
-      const news = party.news.get(seat);
-      party.news.delete(seat);
-      return [seat, news ? encode(opening, newsText(news)) : plain];
-    }),
-  );
+export function textsFor(party: HostedParty, seats: readonly Seat[]): PartyTexts {
+  const common = JSON.stringify(partyText({ ...party.state, ...noNews() }));
+  const news = new Map<Seat, Uint8Array>();
+  for (const seat of seats) {
+    const own = party.news.get(seat);
+    if (own) news.set(seat, packPiece(newsText(own)));
+    party.news.delete(seat);
+  }
+  return { seats, common: packPiece(common.slice(0, -PARTY_END.length)), news };
 }
 
 /** What brings the party back after a restart. */
@@ -138,8 +137,4 @@ function noNews(): SeatNews {
 /** The news as further fields of the party's text: of two fields with one name the later one counts. */
 function newsText(news: SeatNews): string {
   return JSON.stringify(`,${JSON.stringify(news).slice(1, -1)}`).slice(1, -1);
-}
-
-function encode(opening: string, ending: string): Uint8Array {
-  return encoder.encode(`${opening}${ending}}"`);
 }

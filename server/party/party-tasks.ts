@@ -17,14 +17,23 @@ export type PartyTask =
   | { readonly what: 'store' }
   | { readonly what: 'close' };
 
+/** How the JSON string of a party's text ends. A seat's news go before it. */
+export const PARTY_END = '}"';
+
+/** The party as these seats are told it: a JSON string without its end, packed. */
+export interface PartyTexts {
+  readonly seats: readonly Seat[];
+  readonly common: Uint8Array;
+  readonly news: ReadonlyMap<Seat, Uint8Array>;
+}
+
 export interface PartyAnswer {
   readonly turn: number;
   /** The final score of every seat, once the party is over. */
   readonly scores?: readonly number[];
   /** Why an order was not carried out. */
   readonly refusal?: string;
-  /** The party as each of the seats asked for is told it: a JSON string in UTF-8. */
-  readonly texts?: ReadonlyMap<Seat, Uint8Array>;
+  readonly texts?: PartyTexts;
   readonly stored?: Uint8Array;
 }
 

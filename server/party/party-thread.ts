@@ -68,6 +68,9 @@ function tell(party: HostedParty, seats: readonly Seat[]): PartyAnswer {
 
 function reply(message: AnswerMessage): void {
   const { texts, stored } = message.answer ?? {};
-  const moved = new Set([...(texts?.values() ?? []), stored].flatMap((bytes) => bytes?.buffer ?? []));
-  parentPort!.postMessage(message, [...moved] as ArrayBuffer[]);
+  const bytes = [texts?.common, ...(texts?.news.values() ?? []), stored];
+  parentPort!.postMessage(
+    message,
+    bytes.flatMap((each) => (each ? [each.buffer as ArrayBuffer] : [])),
+  );
 }

@@ -1,9 +1,15 @@
 /** A player's connection: sending to it, and judging it by what has come from it. */
+import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { LinkQuality, ServerMessage } from '../../src/net/messages';
+import type { Seat } from '../../src/rules';
+import { packedFrameHead, packedMessage, unpackMessage } from '../party/packed-messages';
+import { PARTY_END, type PartyTexts } from '../party/party-tasks';
 
 export interface Link {
   readonly socket: WebSocket;
+  /** What the socket itself writes to, for messages that are packed already. */
+  readonly stream: Duplex;
   heardAt: number;
   /** Has been sent the running party, and so takes what changes in it. */
   isInParty: boolean;
@@ -18,24 +24,33 @@ const DEAD_AFTER = 20_000;
 /** A link that is this far behind is sent no more states until it has caught up. */
 const MOST_WAITING_BYTES = 512 * 1024;
 
-export function newLink(socket: WebSocket): Link {
-  return { socket, heardAt: Date.now(), isInParty: false, hasScore: false, textAskedAt: 0 };
+export function newLink(socket: WebSocket, stream: Duplex): Link {
+  return { socket, stream, heardAt: Date.now(), isInParty: false, hasScore: false, textAskedAt: 0 };
 }
 
 export function send(link: Link | null, message: ServerMessage): void {
-  if (isOpen(link)) link.socket.send(JSON.stringify(message));
+  // Packing takes its time elsewhere, and packed states would overtake it.
+  if (isOpen(link)) link.socket.send(JSON.stringify(message), { compress: false });
 }
 
-/** Sends a message one field of which is JSON already, since a party's text is long and written elsewhere. */
-export function sendWithText(
+/** Sends a message one field of which is the party as this seat is told it. */
+export function sendWithParty(
   link: Link | null,
   message: Readonly<Record<string, unknown>>,
   field: string,
-  json: Uint8Array,
+  { common, news }: PartyTexts,
+  seat: Seat,
 ): void {
   if (!isOpen(link)) return;
+  const { socket, stream } = link;
   const start = `${JSON.stringify(message).slice(0, -1)},"${field}":`;
-  link.socket.send(Buffer.concat([Buffer.from(start), json, Buffer.from('}')]), { binary: false });
+  const own = news.get(seat);
+  const packed = packedMessage(start, own ? [common, own] : [common], `${PARTY_END}}`);
+  if (socket.extensions.includes('permessage-deflate')) {
+    stream.write(Buffer.concat([packedFrameHead(packed.length), packed]));
+  } else {
+    socket.send(unpackMessage(packed), { binary: false });
+  }
 }
 
 export function qualityOf(link: Link | null): LinkQuality {

@@ -1,5 +1,6 @@
 /** All rooms of the server: who comes in, who goes, and who watches the list. */
 import { randomUUID } from 'node:crypto';
+import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal, WatcherMessage } from '../../src/net/messages';
 import { fingerprint, randomLetters } from '../store/secrets';
@@ -19,7 +20,7 @@ import {
 
 export interface Rooms {
   /** A new connection, with what its address says of the player. */
-  receive(socket: WebSocket, query: URLSearchParams, version: string): void;
+  receive(socket: WebSocket, stream: Duplex, query: URLSearchParams, version: string): void;
   /** Stores the running parties and lets go of all. */
   close(): Promise<void>;
 }
@@ -41,11 +42,11 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
-    receive(socket, query, version) {
+    receive(socket, stream, query, version) {
       socket.on('error', () => socket.terminate());
       if (query.get('список') === '1') watch(socket);
       else if (query.get('версия') !== version) refuse(socket, 'версия');
-      else enter(socket, query);
+      else enter(newLink(socket, stream), query);
     },
     async close() {
       clearInterval(look);
@@ -59,10 +60,10 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     },
   };
 
-  function enter(socket: WebSocket, query: URLSearchParams): void {
+  function enter(link: Link, query: URLSearchParams): void {
     const place = placeFor(newMember(query), query.get('код'));
-    if (typeof place === 'string') refuse(socket, place);
-    else attach(place.room, place.member, socket);
+    if (typeof place === 'string') refuse(link.socket, place);
+    else attach(place.room, place.member, link);
   }
 
   function placeFor(newcomer: Member, code: string | null): { room: Room; member: Member } | Refusal {
@@ -92,9 +93,9 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     return first && (party || Date.now() - heard(first) > SILENT_AFTER) ? first : undefined;
   }
 
-  function attach(room: Room, member: Member, socket: WebSocket): void {
+  function attach(room: Room, member: Member, link: Link): void {
     const old = member.link;
-    const link = newLink(socket);
+    const { socket } = link;
     member.link = link;
     room.emptySince = null;
     if (isOpen(old)) refuse(old.socket, 'replaced');

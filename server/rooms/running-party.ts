@@ -2,12 +2,12 @@
 import { randomUUID } from 'node:crypto';
 import type { OrderMessage } from '../../src/net/messages';
 import type { Seat } from '../../src/rules';
-import type { PartyAnswer } from '../party/party-tasks';
+import type { PartyAnswer, PartyTexts } from '../party/party-tasks';
 import type { PartyThreads } from '../party/party-threads';
 import type { Settings } from '../settings';
 import { newNonce, signScore } from '../site/score-table';
 import type { Database } from '../store/database';
-import { isOpen, keepsUp, type Link, send, sendWithText } from './links';
+import { isOpen, keepsUp, type Link, send, sendWithParty } from './links';
 import { loadParty, storeParty } from './party-store';
 import { type Member, type Room, roomPlayers, tellAll } from './room';
 import { readRoomSettings } from './room-settings';
@@ -109,11 +109,11 @@ export async function seatPlayer(services: RoomServices, room: Room, member: Mem
   const { party } = room;
   if (!party?.isOpen || !isOpen(link)) return;
   const seat = room.members.indexOf(member);
-  const json = await textFor(services, room, seat);
-  if (!json) return;
+  const texts = await textsFor(services, room, seat);
+  if (!texts) return;
   link.isInParty = true;
   const start = { вид: 'начали', игроки: roomPlayers(room), твоёМесто: seat, зритель: false };
-  sendWithText(link, start, 'состояние', json);
+  sendWithParty(link, start, 'состояние', texts, seat);
   if (!party.scores) return;
   send(link, { вид: 'конец' });
   sendScore(services, room, member);
@@ -125,8 +125,8 @@ export async function sendState(services: RoomServices, room: Room, { link }: Me
   if (!link?.isInParty || now - link.textAskedAt < LEAST_BETWEEN_ASKED_TEXTS) return;
   link.textAskedAt = now;
   const seat = room.members.findIndex((member) => member.link === link);
-  const json = await textFor(services, room, seat);
-  if (json) sendWithText(link, { вид: 'состояние', год: room.party?.turn }, 'данные', json);
+  const texts = await textsFor(services, room, seat);
+  if (texts) sendWithParty(link, { вид: 'состояние', год: room.party?.turn }, 'данные', texts, seat);
 }
 
 export async function giveOrder(
@@ -208,7 +208,7 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
     party.turn = answer.turn;
     tellTexts(room, answer);
     for (const [seat, { link }] of room.members.entries()) {
-      const knows = answer.texts?.has(seat) || !link?.isInParty;
+      const knows = answer.texts?.seats.includes(seat) || !link?.isInParty;
       if (!knows) send(link, { вид: 'событие', что: 'год', данные: { turn: answer.turn } });
     }
     if (answer.scores) finish(services, room, answer.scores);
@@ -227,14 +227,13 @@ function finish(services: RoomServices, room: Room, scores: readonly number[]): 
   for (const member of room.members) sendScore(services, room, member);
 }
 
-async function textFor(
+async function textsFor(
   { threads }: RoomServices,
   { party }: Room,
   seat: Seat,
-): Promise<Uint8Array | undefined> {
+): Promise<PartyTexts | undefined> {
   try {
-    const { texts } = await threads.ask(party!.id, { what: 'text', tell: [seat] });
-    return texts?.get(seat);
+    return (await threads.ask(party!.id, { what: 'text', tell: [seat] })).texts;
   } catch (error) {
     console.error('A party could not be read:', error);
     return undefined;
@@ -254,9 +253,9 @@ function tellSoon(services: RoomServices, room: Room): void {
 }
 
 function tellTexts({ members }: Room, { texts, turn }: PartyAnswer): void {
-  for (const [seat, json] of texts ?? []) {
+  for (const seat of texts?.seats ?? []) {
     const { link } = members[seat];
-    if (link?.isInParty) sendWithText(link, { вид: 'состояние', год: turn }, 'данные', json);
+    if (link?.isInParty) sendWithParty(link, { вид: 'состояние', год: turn }, 'данные', texts!, seat);
   }
 }
 

@@ -1,0 +1,204 @@
+/**
+ * The room server under load: rooms of four people and two computer powers, a hundred years into their parties, on
+ * real sockets. Every player gives an order now and then. The server runs as a program of its own, as it is started.
+ */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { WebSocket } from 'ws';
+import { storeParty } from '../server/rooms/party-store';
+import type { Member, Room } from '../server/rooms/room';
+import type { RunningParty } from '../server/rooms/running-party';
+import { readSettings } from '../server/settings';
+import { openDatabase } from '../server/store/database';
+import { fingerprint } from '../server/store/secrets';
+import { type GameState, partyText } from '../src/rules';
+import { playParty } from './headless';
+
+export interface RoomLoad {
+  /** How far each year was from its due length, in percent of it. */
+  readonly lateness: number[];
+  /** From an order to the state that holds it, in milliseconds. */
+  readonly orderTimes: number[];
+  /** What each player received, in kilobytes a second. */
+  readonly traffic: number[];
+}
+
+const ROOMS = Number(process.env.BENCH_ROOMS ?? 200);
+const PEOPLE = 4;
+const COMPUTERS = 2;
+const AGE = 100;
+const DIFFERENT_PARTIES = 10;
+const YEAR = 4000;
+const ORDER_EVERY = 10_000;
+const SETTLE = 10_000;
+const MEASURE = 60_000;
+const HEARTBEAT = 5000;
+const PORT = 8197;
+
+export async function timeRooms(): Promise<RoomLoad> {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'room-load-'));
+  await storeRooms(dataFolder);
+  const { версия } = JSON.parse(await readFile('dist/game/обновление.json', 'utf8'));
+  const server = spawn(
+    process.execPath,
+    [
+      ...(process.env.PROF ? ['--cpu-prof', '--cpu-prof-dir=/tmp/prof'] : []),
+      'build/tool.mjs',
+      'server/serve.ts',
+    ],
+    {
+      env: {
+        ...process.env,
+        PORT: String(PORT),
+        DATA_FOLDER: dataFolder,
+        YEAR_MS: String(YEAR),
+        MOST_CONNECTIONS_PER_ADDRESS: String(ROOMS * PEOPLE),
+      },
+      stdio: ['ignore', 'pipe', 'inherit'],
+    },
+  );
+  try {
+    await once(server.stdout, 'data');
+    const load: RoomLoad = { lateness: [], orderTimes: [], traffic: [] };
+    const seats = Array.from({ length: ROOMS * PEOPLE }, (_, i) => ({
+      room: Math.floor(i / PEOPLE),
+      seat: i % PEOPLE,
+    }));
+    const players = [];
+    for (const { room, seat } of seats) players.push(await play(room, seat, версия, load));
+    await pause(SETTLE);
+    for (const player of players) player.measure(true);
+    await pause(MEASURE);
+    for (const player of players) player.measure(false);
+    for (const player of players) player.leave();
+    return load;
+  } finally {
+    server.kill();
+    await once(server, 'exit');
+    await rm(dataFolder, { recursive: true, force: true });
+  }
+}
+
+/** Rooms as a server finds them that has been started again. */
+async function storeRooms(dataFolder: string): Promise<void> {
+  const database = await openDatabase({ ...readSettings(), dataFolder });
+  const agedParties = Array.from({ length: DIFFERENT_PARTIES }, (_, i) => agedParty(i + 1));
+  for (let i = 0; i < ROOMS; i++) {
+    const { turn, text } = agedParties[i % agedParties.length];
+    const members = Array.from(
+      { length: PEOPLE },
+      (_, seat): Member => ({
+        id: `${i}-${seat}`,
+        token: fingerprint(tokenOf(i, seat)),
+        name: `P${seat}`,
+        race: '',
+        spec: '',
+        color: '',
+        isReady: true,
+        link: null,
+        account: null,
+        pauseSpent: 0,
+      }),
+    );
+    const room = { code: codeOf(i), members, host: members[0], settings: {} } as unknown as Room;
+    const party = {
+      id: `load-${i}`,
+      nonces: members.map(({ id }) => id),
+      turn,
+      scores: null,
+    } as unknown as RunningParty;
+    await storeParty(database, room, party, text);
+  }
+  database.close();
+}
+
+function agedParty(seed: number): { turn: number; text: Uint8Array } {
+  const party: GameState = playParty({
+    size: 'medium',
+    opponents: PEOPLE + COMPUTERS - 1,
+    seed,
+    years: AGE,
+    onlyComputers: true,
+    playOn: true,
+  });
+  party.over = false;
+  party.сетеваяИгра = true;
+  for (const player of party.players.slice(0, PEOPLE)) player.isAI = false;
+  return { turn: party.turn, text: gzipSync(partyText(party)) };
+}
+
+async function play(room: number, seat: number, version: string, load: RoomLoad) {
+  const query = new URLSearchParams({
+    имя: `P${seat}`,
+    кто: tokenOf(room, seat),
+    версия: version,
+    код: codeOf(room),
+  });
+  const socket = new WebSocket(`ws://127.0.0.1:${PORT}/?${query}`);
+  let isMeasured = false;
+  let lastTurn = 0;
+  let turnAt = 0;
+  let order: { mark: string; at: number } | null = null;
+  let orders = 0;
+  let bytesBefore = 0;
+  const bytes = () => (socket as unknown as { _socket: { bytesRead: number } })._socket.bytesRead;
+
+  socket.on('message', (data: Buffer) => {
+    const now = performance.now();
+    const start = data.toString('utf8', 0, 120);
+    const [, turn] = /"(?:год|turn)":(\d+)/.exec(start) ?? [];
+    if (Number(turn) > lastTurn) {
+      if (isMeasured && Number(turn) === lastTurn + 1)
+        load.lateness.push((Math.abs(now - turnAt - YEAR) / YEAR) * 100);
+      lastTurn = Number(turn);
+      turnAt = now;
+    }
+    if (order && start.includes('состояние') && data.includes(order.mark)) {
+      if (isMeasured) load.orderTimes.push(now - order.at);
+      order = null;
+    }
+  });
+  await once(socket, 'open');
+  const heartbeat = setInterval(() => socket.send('{"вид":"пульс"}'), HEARTBEAT);
+  let ordering = setTimeout(giveOrder, Math.random() * ORDER_EVERY);
+
+  return {
+    measure(begins: boolean) {
+      isMeasured = begins;
+      if (begins) bytesBefore = bytes();
+      else load.traffic.push((bytes() - bytesBefore) / MEASURE);
+    },
+    leave() {
+      clearInterval(heartbeat);
+      clearTimeout(ordering);
+      socket.terminate();
+    },
+  };
+
+  function giveOrder(): void {
+    // A number that no other order has tells which state holds this one.
+    const mark = 1e9 + (room * PEOPLE + seat) * 1e4 + ++orders;
+    order = { mark: String(mark), at: performance.now() };
+    socket.send(JSON.stringify({ вид: 'приказ', приказ: { что: 'хозяйство', пределКонвоев: mark } }));
+    ordering = setTimeout(giveOrder, ORDER_EVERY);
+  }
+}
+
+function codeOf(room: number): string {
+  return room
+    .toString(26)
+    .padStart(4, '0')
+    .replace(/./g, (digit) => String.fromCharCode(65 + Number.parseInt(digit, 26)));
+}
+
+function tokenOf(room: number, seat: number): string {
+  return `load-${room}-${seat}`;
+}
+
+function pause(time: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, time));
+}
