@@ -1,5 +1,5 @@
 /** The whole server on one address: the game's files, the rooms, and the studio's site. */
-import { readFile, stat } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
@@ -27,6 +27,7 @@ export interface ServedGame {
 }
 
 const MANIFEST = 'обновление.json';
+const REREAD_AFTER = 1000;
 
 export async function startGameServer(settings: Settings, game: ServedGame): Promise<GameServer> {
   const database = await openDatabase(settings);
@@ -103,18 +104,21 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
 
 /** The version of the game that this server serves, also when it has been built anew meanwhile. */
 function gameVersion(folder: string): () => Promise<string> {
-  const path = join(folder, MANIFEST);
-  let known = { time: 0, version: '' };
-  return async () => {
+  let version = Promise.resolve('');
+  let readAt = Number.NEGATIVE_INFINITY;
+  const read = async (before: Promise<string>) => {
     try {
-      const { mtimeMs } = await stat(path);
-      if (mtimeMs !== known.time) {
-        known = { time: mtimeMs, version: String(JSON.parse(await readFile(path, 'utf8')).версия) };
-      }
+      return String(JSON.parse(await readFile(join(folder, MANIFEST), 'utf8')).версия);
     } catch {
       // In the middle of a build the version before it still holds.
+      return before;
     }
-    return known.version;
+  };
+  return () => {
+    if (performance.now() - readAt < REREAD_AFTER) return version;
+    readAt = performance.now();
+    version = read(version);
+    return version;
   };
 }
 

@@ -8,7 +8,6 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { WebSocket } from 'ws';
 import { storeParty } from '../server/rooms/party-store';
 import type { Member, Room } from '../server/rooms/room';
 import type { RunningParty } from '../server/rooms/running-party';
@@ -17,11 +16,12 @@ import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
 import { type GameState, partyText } from '../src/rules';
 import { playParty } from './headless';
+import { openLightSocket } from './light-socket';
 
 export interface RoomLoad {
   /** How far each year was from its due length, in percent of it. */
   readonly lateness: number[];
-  /** From an order to the state that holds it, in milliseconds. */
+  /** From an order to the next state, in milliseconds. */
   readonly orderTimes: number[];
   /** What each player received, in kilobytes a second. */
   readonly traffic: number[];
@@ -38,29 +38,22 @@ const SETTLE = 10_000;
 const MEASURE = 60_000;
 const HEARTBEAT = 5000;
 const PORT = 8197;
+const ANSWER = /состояние|отказПриказа/;
 
 export async function timeRooms(): Promise<RoomLoad> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'room-load-'));
   await storeRooms(dataFolder);
   const { версия } = JSON.parse(await readFile('dist/game/обновление.json', 'utf8'));
-  const server = spawn(
-    process.execPath,
-    [
-      ...(process.env.PROF ? ['--cpu-prof', '--cpu-prof-dir=/tmp/prof'] : []),
-      'build/tool.mjs',
-      'server/serve.ts',
-    ],
-    {
-      env: {
-        ...process.env,
-        PORT: String(PORT),
-        DATA_FOLDER: dataFolder,
-        YEAR_MS: String(YEAR),
-        MOST_CONNECTIONS_PER_ADDRESS: String(ROOMS * PEOPLE),
-      },
-      stdio: ['ignore', 'pipe', 'inherit'],
+  const server = spawn(process.execPath, ['build/tool.mjs', 'server/serve.ts'], {
+    env: {
+      ...process.env,
+      PORT: String(PORT),
+      DATA_FOLDER: dataFolder,
+      YEAR_MS: String(YEAR),
+      MOST_CONNECTIONS_PER_ADDRESS: String(ROOMS * PEOPLE),
     },
-  );
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
   try {
     await once(server.stdout, 'data');
     const load: RoomLoad = { lateness: [], orderTimes: [], traffic: [] };
@@ -138,52 +131,46 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
     версия: version,
     код: codeOf(room),
   });
-  const socket = new WebSocket(`ws://127.0.0.1:${PORT}/?${query}`);
   let isMeasured = false;
   let lastTurn = 0;
   let turnAt = 0;
-  let order: { mark: string; at: number } | null = null;
-  let orders = 0;
+  let orderedAt: number | null = null;
   let bytesBefore = 0;
-  const bytes = () => (socket as unknown as { _socket: { bytesRead: number } })._socket.bytesRead;
-
-  socket.on('message', (data: Buffer) => {
+  const socket = await openLightSocket(PORT, `/?${query}`, (beginning) => {
     const now = performance.now();
-    const start = data.toString('utf8', 0, 120);
-    const [, turn] = /"(?:год|turn)":(\d+)/.exec(start) ?? [];
-    if (Number(turn) > lastTurn) {
-      if (isMeasured && Number(turn) === lastTurn + 1)
-        load.lateness.push((Math.abs(now - turnAt - YEAR) / YEAR) * 100);
-      lastTurn = Number(turn);
+    const turn = Number(/"(?:год|turn)":(\d+)/.exec(beginning)?.[1]);
+    if (turn > lastTurn) {
+      const isNext = turn === lastTurn + 1;
+      if (isMeasured && isNext) load.lateness.push((Math.abs(now - turnAt - YEAR) / YEAR) * 100);
+      lastTurn = turn;
       turnAt = now;
     }
-    if (order && start.includes('состояние') && data.includes(order.mark)) {
-      if (isMeasured) load.orderTimes.push(now - order.at);
-      order = null;
+    if (orderedAt !== null && ANSWER.test(beginning)) {
+      if (isMeasured) load.orderTimes.push(now - orderedAt);
+      orderedAt = null;
     }
   });
-  await once(socket, 'open');
   const heartbeat = setInterval(() => socket.send('{"вид":"пульс"}'), HEARTBEAT);
   let ordering = setTimeout(giveOrder, Math.random() * ORDER_EVERY);
 
   return {
     measure(begins: boolean) {
       isMeasured = begins;
-      if (begins) bytesBefore = bytes();
-      else load.traffic.push((bytes() - bytesBefore) / MEASURE);
+      if (begins) bytesBefore = socket.received();
+      else load.traffic.push((socket.received() - bytesBefore) / MEASURE);
     },
     leave() {
       clearInterval(heartbeat);
       clearTimeout(ordering);
-      socket.terminate();
+      socket.end();
     },
   };
 
   function giveOrder(): void {
-    // A number that no other order has tells which state holds this one.
-    const mark = 1e9 + (room * PEOPLE + seat) * 1e4 + ++orders;
-    order = { mark: String(mark), at: performance.now() };
-    socket.send(JSON.stringify({ вид: 'приказ', приказ: { что: 'хозяйство', пределКонвоев: mark } }));
+    orderedAt = performance.now();
+    socket.send(
+      JSON.stringify({ вид: 'приказ', приказ: { что: 'хозяйство', пределКонвоев: Math.random() * 100 } }),
+    );
     ordering = setTimeout(giveOrder, ORDER_EVERY);
   }
 }

@@ -2,6 +2,7 @@
 import { loadGame, migrateParty, newGame, partyText, SIZE_ORDER } from '../src/rules';
 import { timeBattles } from './bench-battles';
 import { timeMapFrames } from './bench-map';
+import { timeRooms } from './bench-rooms';
 import { playParty } from './headless';
 
 const PARTIES_PER_SIZE = 40;
@@ -50,6 +51,10 @@ LATE_YEARS.forEach((year, i) => {
 report('load a late party, ms', loadTimes);
 for (const { name, times } of timeBattles()) report(name, times);
 report('script of a map frame at turn 300, ms', await timeMapFrames());
+const { lateness, orderTimes, traffic } = await timeRooms();
+report('network year off its length, %', lateness);
+report('answer to a network order, ms', orderTimes);
+report('traffic of a network player, KB/s', traffic);
 
 for (const [name, ...values] of lines) {
   console.log(name.padEnd(50) + values.map((value) => value.padStart(9)).join(''));

@@ -14,7 +14,8 @@ import {
   ПРИКАЗЫ_ИГРЫ,
 } from '../../src/rules';
 import { packPiece } from './packed-messages';
-import { PARTY_END, type PartyTexts } from './party-tasks';
+import { openingOfParty } from './party-opening';
+import type { PartyTexts } from './party-tasks';
 
 /** The news that a seat has not been sent yet. */
 type SeatNews = Required<Pick<GameState, (typeof NEWS_LISTS)[number]>>;
@@ -86,14 +87,13 @@ export function carryOut(party: HostedParty, seat: Seat, name: string, data: obj
  * its own news and battles with it, once.
  */
 export function textsFor(party: HostedParty, seats: readonly Seat[]): PartyTexts {
-  const common = JSON.stringify(partyText({ ...party.state, ...noNews() }));
   const news = new Map<Seat, Uint8Array>();
   for (const seat of seats) {
     const own = party.news.get(seat);
     if (own) news.set(seat, packPiece(newsText(own)));
     party.news.delete(seat);
   }
-  return { seats, common: packPiece(common.slice(0, -PARTY_END.length)), news };
+  return { seats, common: packPiece(openingOfParty({ ...party.state, ...noNews() })), news };
 }
 
 /** What brings the party back after a restart. */

@@ -12,19 +12,19 @@ const LONGEST_UNPACKED = 65535;
 
 const FINAL_PACKED_TEXT = 0xc1;
 
-export function packPiece(text: string): Uint8Array {
+export function packPiece(text: string | Uint8Array): Uint8Array {
   // A copy of its own can be moved between threads.
   return Uint8Array.from(deflateRawSync(text, WHOLE_PIECE));
 }
 
-/** The pieces with some unpacked text before and after them, as the contents of one message. */
-export function packedMessage(before: string, pieces: readonly Uint8Array[], after: string): Buffer {
-  return Buffer.concat([unpackedPiece(before), ...pieces, unpackedPiece(after), END]);
+/** The pieces with some unpacked text before and after them: together the contents of one message. */
+export function packedMessage(before: string, pieces: readonly Uint8Array[], after: string): Uint8Array[] {
+  return [unpackedPiece(before), ...pieces, unpackedPiece(after), END];
 }
 
 /** For the rare client that can't unpack. */
-export function unpackMessage(message: Uint8Array): Buffer {
-  return inflateRawSync(message, { finishFlush: constants.Z_SYNC_FLUSH });
+export function unpackMessage(message: readonly Uint8Array[]): Buffer {
+  return inflateRawSync(Buffer.concat(message), { finishFlush: constants.Z_SYNC_FLUSH });
 }
 
 /** The head of a socket's frame that holds such a message as text. */

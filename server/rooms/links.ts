@@ -47,7 +47,10 @@ export function sendWithParty(
   const own = news.get(seat);
   const packed = packedMessage(start, own ? [common, own] : [common], `${PARTY_END}}`);
   if (socket.extensions.includes('permessage-deflate')) {
-    stream.write(Buffer.concat([packedFrameHead(packed.length), packed]));
+    stream.cork();
+    stream.write(packedFrameHead(packed.reduce((sum, { length }) => sum + length, 0)));
+    for (const piece of packed) stream.write(piece);
+    stream.uncork();
   } else {
     socket.send(unpackMessage(packed), { binary: false });
   }
