@@ -1,6 +1,7 @@
 /** Players on real sockets: they meet, play, lose their links and come back, also to a server that has restarted. */
+import type { Worker } from 'node:worker_threads';
 import { gunzipSync } from 'node:zlib';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { loadParty, storedRooms } from '../server/rooms/party-store';
 import { openDatabase } from '../server/store/database';
 import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
@@ -10,6 +11,7 @@ import { beginParty, startTestServer, type TestServer, VERSION } from './room-se
 const servers: TestServer[] = [];
 
 afterEach(async () => {
+  vi.restoreAllMocks();
   for (const server of servers.splice(0)) await server.close();
 });
 
@@ -166,6 +168,21 @@ test('eight players keep one party through lost, slow and doubled links, and a r
   await Promise.all(names.map((_, seat) => comeBack(seat, second.port)));
   expect(players[3].party!.turn).toBeGreaterThanOrEqual(stored.turn);
   await players[3].hear('состояние', ({ год = 0 }) => год > stored.turn);
+});
+
+test('a party outlives the failure of its thread', async () => {
+  const threads: Worker[] = [];
+  const note = (thread: Worker) => threads.push(thread);
+  process.on('worker', note);
+  const { port } = await server({ partyThreads: 1, yearLength: 100 });
+  process.off('worker', note);
+  const { players, code } = await beginParty(port, ['ANNA', 'BORIS']);
+  await players[0].hear('событие', ({ данные }) => данные.turn > 6);
+  vi.spyOn(console, 'error').mockReturnValue();
+  await threads[0].terminate();
+  const again = await joinRoom({ port, name: 'BORIS', version: VERSION, code });
+  await again.hear('начали');
+  await again.hear('событие', ({ данные }) => данные.turn > 10);
 });
 
 function withoutNews({ battleReports, toastQueue, forcedEvents, ...party }: GameState): object {

@@ -15,7 +15,9 @@ export interface Link {
   isInParty: boolean;
   /** Was sent the signed final score. */
   hasScore: boolean;
-  textAskedAt: number;
+  /** Has asked for the party's state, and when it was last given it. */
+  isAsking: boolean;
+  textAt: number;
 }
 
 /** Players report every five seconds. */
@@ -25,7 +27,15 @@ const DEAD_AFTER = 20_000;
 const MOST_WAITING_BYTES = 512 * 1024;
 
 export function newLink(socket: WebSocket, stream: Duplex): Link {
-  return { socket, stream, heardAt: Date.now(), isInParty: false, hasScore: false, textAskedAt: 0 };
+  return {
+    socket,
+    stream,
+    heardAt: Date.now(),
+    isInParty: false,
+    hasScore: false,
+    isAsking: false,
+    textAt: 0,
+  };
 }
 
 export function send(link: Link | null, message: ServerMessage): void {

@@ -38,7 +38,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
   const rooms = new Map<string, Room>();
   const watchers = new Set<WebSocket>();
   let listTimer: NodeJS.Timeout | undefined;
-  for (const stored of await storedRooms(services.database)) await bringBack(stored);
+  await Promise.all((await storedRooms(services.database)).map(bringBack));
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {

@@ -1,5 +1,6 @@
 /** The party of a room from its start to its end: its years, its players' orders, and what each is told of it. */
 import { randomUUID } from 'node:crypto';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { OrderMessage } from '../../src/net/messages';
 import type { Seat } from '../../src/rules';
 import type { PartyAnswer, PartyTexts } from '../party/party-tasks';
@@ -41,7 +42,7 @@ export interface RunningParty {
 const STORE_EVERY_YEARS = 5;
 /** A burst of orders is answered by one state. */
 const LEAST_BETWEEN_STATES = 50;
-const LEAST_BETWEEN_ASKED_TEXTS = 2_000;
+const LEAST_BETWEEN_ASKED_TEXTS = 1_000;
 const ORDER_FAILED = 'приказ не удалось выполнить';
 
 export function newRunningParty(
@@ -119,14 +120,17 @@ export async function seatPlayer(services: RoomServices, room: Room, member: Mem
   sendScore(services, room, member);
 }
 
-/** For a client that has missed states. */
+/** For a client that has missed states. Whoever asks again and again waits a little. */
 export async function sendState(services: RoomServices, room: Room, { link }: Member): Promise<void> {
-  const now = Date.now();
-  if (!link?.isInParty || now - link.textAskedAt < LEAST_BETWEEN_ASKED_TEXTS) return;
-  link.textAskedAt = now;
+  if (!link?.isInParty || link.isAsking) return;
+  link.isAsking = true;
+  await delay(link.textAt + LEAST_BETWEEN_ASKED_TEXTS - Date.now());
+  link.isAsking = false;
+  link.textAt = Date.now();
   const seat = room.members.findIndex((member) => member.link === link);
+  if (seat < 0 || !room.party?.isOpen) return;
   const texts = await textsFor(services, room, seat);
-  if (texts) sendWithParty(link, { вид: 'состояние', год: room.party?.turn }, 'данные', texts, seat);
+  if (texts) sendWithParty(link, { вид: 'состояние', год: room.party.turn }, 'данные', texts, seat);
 }
 
 export async function giveOrder(
@@ -202,7 +206,12 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
   const party = room.party!;
   const { threads } = services;
   try {
-    if (!threads.has(party.id)) await reopenParty(services, party);
+    if (!threads.has(party.id)) {
+      await reopenParty(services, party);
+      // Whoever has come back meanwhile could not be told the party.
+      const untold = room.members.filter(({ link }) => !link?.isInParty);
+      for (const member of untold) await seatPlayer(services, room, member);
+    }
     const answer = await threads.ask(party.id, { what: 'year', tell: seatsToTell(room) });
     if (!party.isOpen) return;
     party.turn = answer.turn;
@@ -223,6 +232,8 @@ function finish(services: RoomServices, room: Room, scores: readonly number[]): 
   const party = room.party!;
   party.scores = scores;
   party.clock.stop();
+  party.pause?.forget();
+  party.pause = null;
   tellAll(room, { вид: 'конец' });
   for (const member of room.members) sendScore(services, room, member);
 }

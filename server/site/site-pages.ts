@@ -92,7 +92,7 @@ export function raceStyles(): string {
 }
 
 function page(
-  { language, user, notice, isFault }: PageSetting,
+  { language, notice, isFault }: PageSetting,
   place: 'account' | 'hall',
   title: string,
   subtitle: string,
@@ -108,6 +108,7 @@ function page(
 <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
 <meta name="theme-color" content="#05070d">
 <title>${title} · ${texts.title}</title>
+<link rel="icon" href="../icons/app-192.png">
 <link rel="stylesheet" href="site.css">
 </head>
 <body>
@@ -120,7 +121,7 @@ function page(
 ${notice && html`<p class="notice ${isFault ? 'fault' : ''}" role="${isFault ? 'alert' : 'status'}">${texts[notice]}</p>`}
 ${body}
 </main>
-<footer>${user && place === 'hall' ? html`<span>${user.name}</span>` : NO_MARKUP}
+<footer>
 ${Object.entries(LANGUAGE_NAMES).map(([code, name]) => (code === language ? html`<b>${name}</b>` : html`<a href="language-${code}" hreflang="${code}">${name}</a>`))}
 </footer>
 </body>
