@@ -1,4 +1,5 @@
 /** The window on the room during a party: a chip over the map, with the players and the shared pause. */
+import { setText } from '../client/page-elements';
 import { html, type Markup, msg, NO_MARKUP, t } from '../lang';
 import { G } from '../rules/state';
 import type { RoomPlayer } from './messages';
@@ -9,23 +10,22 @@ import { сетьПоставитьПаузу } from './shared-pause';
 
 const LINK_MARKS: Readonly<Record<string, string>> = { плохая: ' ?', нет: ' ✕' };
 
-/** Changes with all that the chip shows. */
+/** Changes with all that the chip shows but the seconds: a button made anew every second would miss presses. */
 export function сетьПодписьЗначка(): string {
   if (!hasChip()) return '';
   const players = roomPlayers().map(({ имя, связь, ведущий }) => `${имя}:${связь ?? ''}:${Number(ведущий)}`);
-  const pause = СЕТЬ.пауза ? `${СЕТЬ.пауза.кто}:${pauseSeconds()}` : '';
-  return [players.join('|'), pause, СЕТЬ.отсчёт ?? '', СЕТЬ.код ?? ''].join('#');
+  const pause = СЕТЬ.пауза ? `${СЕТЬ.пауза.кто}:${Number(isAsked())}` : '';
+  return [players.join('|'), pause, Number(СЕТЬ.отсчёт !== null), СЕТЬ.код ?? ''].join('#');
 }
 
 export function сетьЗначокПолосы(открыт: boolean): Markup {
   if (!hasChip()) return NO_MARKUP;
   const { пауза, отсчёт, код } = СЕТЬ;
   const colour = пауза ? 'gold' : отсчёт !== null ? 'green' : 'blue';
-  const number = пауза ? pauseSeconds() : roomPlayers().length;
   const title = `${t('net.room')} ${код ?? ''}`;
   return html`<div class="gal-chip net-chip ${открыт && 'open'}" data-gal="net" style="--chip:var(--${colour})">
-    <button class="net-chip-head" type="button" aria-expanded="${String(открыт)}" aria-label="${title}: ${number}">
-      <span class="net-chip-sign" aria-hidden="true">⇄</span><span class="gal-num">${number}</span>
+    <button class="net-chip-head" type="button" aria-expanded="${String(открыт)}" aria-label="${title}">
+      <span class="net-chip-sign" aria-hidden="true">⇄</span><span class="gal-num" data-net-number>${chipNumber()}</span>
     </button>
     ${открыт && html`<div class="net-chip-room"><b>${title}</b>${roomPlayers().map(playerLine)}${timeLine()}</div>`}
   </div>`;
@@ -36,10 +36,14 @@ export function сетьПривязатьЗначок(bar: Element): void {
   const button = bar.querySelector<HTMLButtonElement>('[data-net-pause]');
   button?.addEventListener('click', (event) => {
     event.stopPropagation();
+    button.disabled = true;
     сетьПоставитьПаузу(false);
-    // Until the chip is made anew.
-    if (button.dataset.netPause === 'ask') button.disabled = true;
   });
+}
+
+export function showChipSeconds(): void {
+  setText(document.querySelector('[data-net-number]'), String(chipNumber()));
+  setText(document.querySelector('[data-net-time]'), timeText());
 }
 
 function playerLine({ имя, цвет, ведущий, связь }: RoomPlayer): Markup {
@@ -49,13 +53,27 @@ function playerLine({ имя, цвет, ведущий, связь }: RoomPlayer
 
 function timeLine(): Markup | null {
   const { пауза, отсчёт, я } = СЕТЬ;
-  if (отсчёт !== null)
-    return html`<span class="dim">${msg('net.resumeIn', { сек: Math.max(1, отсчёт) })}</span>`;
-  if (!пауза) return null;
-  const isOwn = пауза.кто === я;
-  const line = msg(isOwn ? 'net.yourPause' : 'net.theirPause', { кто: пауза.имя, сек: pauseSeconds() });
-  return html`<span class="dim">${line}</span>
-    <button class="btn btn-small" data-net-pause="${isOwn ? 'resume' : 'ask'}" type="button">${t(isOwn ? 'net.resume' : 'net.ask')}</button>`;
+  if (отсчёт === null && !пауза) return null;
+  const key = пауза?.кто === я ? 'net.resume' : 'net.ask';
+  return html`<span class="dim" data-net-time>${timeText()}</span>
+    ${отсчёт === null && html`<button class="btn btn-small" data-net-pause type="button" ${isAsked() && html`disabled`}>${t(key)}</button>`}`;
+}
+
+function timeText(): string {
+  const { пауза, отсчёт, я } = СЕТЬ;
+  if (отсчёт !== null) return msg('net.resumeIn', { сек: Math.max(1, отсчёт) });
+  if (!пауза) return '';
+  return msg(пауза.кто === я ? 'net.yourPause' : 'net.theirPause', { кто: пауза.имя, сек: pauseSeconds() });
+}
+
+function chipNumber(): number {
+  return СЕТЬ.пауза ? pauseSeconds() : roomPlayers().length;
+}
+
+/** Somebody has asked to go on already. The holder can still end the pause at once. */
+function isAsked(): boolean {
+  const { пауза, я } = СЕТЬ;
+  return пауза !== null && пауза.кто !== я && пауза.просьбаОсталось != null;
 }
 
 function hasChip(): boolean {

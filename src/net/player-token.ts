@@ -6,11 +6,14 @@ const DIGITS = '0123456789abcdefghijklmnopqrstuvwxyz';
 /** The greatest multiple of the digits in a byte: what lies above would favour the first ones. */
 const EVEN_BYTES = 252;
 
+/** On a device that keeps nothing it still holds for this run. */
+let token = '';
+
 /** Made at the first use, and the same ever after. */
 export function сетьМояПримета(): string {
-  const kept = keptText(TOKEN_KEY);
-  if (kept) return kept;
-  const token = `к${randomDigits(8)}${Date.now().toString(36).slice(-4)}`;
+  token = keptText(TOKEN_KEY) || token;
+  if (token) return token;
+  token = `к${randomDigits(8)}${Date.now().toString(36).slice(-4)}`;
   keepText(TOKEN_KEY, token);
   return token;
 }

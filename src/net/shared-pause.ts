@@ -3,6 +3,7 @@ import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { G } from '../rules/state';
 import type { SharedPause } from './messages';
+import { showChipSeconds } from './party-chip';
 import { сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
 
@@ -58,5 +59,7 @@ export function stopResumeCountdown(): void {
 
 /** Costs one comparison of texts when nothing has changed. */
 export function сетьНарисоватьПолосу(): void {
-  if (G) neighbours.renderGalacticBar?.();
+  if (!G) return;
+  neighbours.renderGalacticBar?.();
+  showChipSeconds();
 }

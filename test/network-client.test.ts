@@ -1,0 +1,119 @@
+/** The real client's network play, without a screen, on the real server: one seat for it, the others for scripts. */
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import WebSocket from 'ws';
+import { действия } from '../src/client/actions';
+import { neighbours } from '../src/client/rooms';
+import { сетьСобытие } from '../src/net/party-states';
+import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
+import { СЕТЬ } from '../src/net/session-record';
+import { newGame } from '../src/rules/party';
+import { G, humanPlayer, playerColonies, playerShips, setG, моёМесто } from '../src/rules/state';
+import { joinRoom, type RoomClient } from './room-client';
+import { startTestServer, type TestServer, VERSION } from './room-server';
+
+let server: TestServer;
+let loadings = 0;
+const toasts: string[] = [];
+
+beforeEach(async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('ОБНОВЛЕНИЕ', { версия: VERSION });
+  Object.assign(neighbours, {
+    isInParty: () => true,
+    showToast: (text: string) => toasts.push(text),
+    async startWithLoading(open: () => void) {
+      loadings++;
+      open();
+    },
+  } satisfies typeof neighbours);
+  server = await startTestServer({ yearLength: 200 });
+});
+
+afterEach(async () => {
+  сетьВыйти();
+  await server.close();
+  setG(null);
+  vi.unstubAllGlobals();
+});
+
+const soon = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), { timeout: 15_000 });
+
+/** The client is the second player. */
+async function beginParty(): Promise<RoomClient> {
+  const host = await joinRoom({ port: server.port, name: 'HOST', version: VERSION });
+  const { код } = await host.hear('ты');
+  await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', код);
+  for (const player of [host.say, сетьОтправить]) player({ вид: 'готов', готов: true });
+  await host.hear('комната', ({ игроки }) => игроки.length === 2 && игроки.every(({ готов }) => готов));
+  const settings = {
+    size: 'tiny',
+    victory: 'conquest',
+    difficulty: 'normal',
+    боты: [],
+    мест: 2,
+    seed: 3,
+  } as const;
+  host.say({ вид: 'старт', настройки: { ...settings, боты: [] } });
+  await soon(() => G?.сетеваяИгра);
+  return host;
+}
+
+test('actions become orders, and the party follows the server', async () => {
+  const host = await beginParty();
+  expect([моёМесто(), humanPlayer().name]).toEqual([1, 'GUEST']);
+  await soon(() => СЕТЬ.перехвачено);
+
+  const home = playerColonies(1)[0].colony!;
+  expect(действия.startQueue(home, 'houses')).toBe(true);
+  // Nothing but the server's state changes what the order is about.
+  expect(home.queue).toBeNull();
+  await soon(() => playerColonies(1)[0].colony!.queue?.kind === 'houses');
+
+  действия.setConvoys(false);
+  await soon(() => G !== null && G.convoysBySeat?.[1] === false && СЕТЬ.awaitsOutcome === false);
+
+  const foreign = playerShips(0)[0].id;
+  expect(действия.sendFleet([foreign], playerColonies(1)[0].id).sent).toHaveLength(1);
+  await soon(() => СЕТЬ.последнийОтказ === 'не ваши корабли');
+  // No marker of the server's is left for the player to read.
+  expect(JSON.stringify(G)).not.toContain('§');
+  host.socket.close();
+});
+
+test('a lost link leads back to the same seat, without a loading window', async () => {
+  const host = await beginParty();
+  const before = loadings;
+  const { turn } = G;
+  СЕТЬ.сокет?.close();
+  await soon(() => !сетьИдёт());
+  expect(действия.sendFleet([playerShips(1)[0].id], playerColonies(1)[0].id).sent).toEqual([]);
+  await soon(() => сетьИдёт() && СЕТЬ.вернулисьБезЗаставки && G.turn > turn);
+  expect([моёМесто(), loadings]).toEqual([1, before]);
+  host.socket.close();
+});
+
+test('a party played alone is never replaced by one of the server’s', async () => {
+  const host = await beginParty();
+  const alone = newGame({ size: 'tiny', opponents: 1, seed: 9 });
+  const received = СЕТЬ.последнийГод;
+  await soon(() => СЕТЬ.последнийГод !== received);
+  expect(G).toBe(alone);
+  expect(действия.startQueue(playerColonies(0)[0].colony!, 'houses')).toBe(true);
+  expect(playerColonies(0)[0].colony!.queue?.kind).toBe('houses');
+  host.socket.close();
+});
+
+test('an order’s state in the same year marks no second year', () => {
+  setG({ сетеваяИгра: true } as never);
+  Object.assign(СЕТЬ, { годПришёл: null, шагГода: 4000, markedTurn: undefined });
+  vi.useFakeTimers({ now: 1_000_000 });
+  const year = (turn: number) => сетьСобытие({ вид: 'событие', что: 'год', данные: { turn } });
+  year(5);
+  vi.setSystemTime(1_003_000);
+  year(6);
+  expect(СЕТЬ.шагГода).toBe(3600);
+  vi.setSystemTime(1_004_000);
+  year(6);
+  expect([СЕТЬ.шагГода, СЕТЬ.годПришёл]).toEqual([3600, 1_003_000]);
+  vi.useRealTimers();
+});

@@ -1,0 +1,107 @@
+/** Two people play together, from the lobby to the shared hall of fame, on the server that `npm start` runs. */
+import { mkdtemp } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type GameServer, startGameServer } from '../server/game-server';
+import { readSettings, type Settings } from '../server/settings';
+import { defaultSettings, SETTINGS_KEY } from '../src/rules';
+import { openBrowser, openMenu } from './browser';
+
+const LOADING = { timeout: 240_000 };
+const game = { folder: 'dist/game' };
+
+let browser: Browser;
+let server: GameServer;
+let settings: Settings;
+let address: string;
+
+beforeAll(async () => {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'together-'));
+  settings = { ...readSettings(), dataFolder, port: 0, partyThreads: 1 };
+  [browser, server] = await Promise.all([openBrowser(), startGameServer(settings, game)]);
+  settings.port = server.port;
+  address = `http://localhost:${server.port}/`;
+});
+
+afterAll(async () => {
+  await browser.close();
+  await server.close();
+});
+
+it('leads two players to the end of a party, over a reload and a restart of the server', async () => {
+  const [anna, boris] = await Promise.all([openPlayer('Anna'), openPlayer('Boris')]);
+  await linkAccount(anna, 'Anna');
+
+  await anna.click('#btn-network');
+  await anna.click('[data-do=create]');
+  await anna.fill('[data-do=size]', '0');
+  await anna.click('[data-value=timed]');
+  await boris.click('#btn-network');
+  await boris.click('.net-room-row');
+  await chooseRace(anna, 'terran');
+  await chooseRace(boris, 'sylph');
+  await anna.click('[data-do=start]');
+  await Promise.all([anna, boris].map((page) => page.waitForSelector('#screen-game:not(.hidden)', LOADING)));
+  expect(await Promise.all([anna, boris].map(seatAndRace))).toEqual(['0 terran', '1 sylph']);
+
+  await openMenu(boris, { address, close() {} });
+  await boris.click('#btn-network');
+  await boris.click('.net-return');
+  await boris.waitForSelector('#screen-game:not(.hidden)', LOADING);
+  expect(await seatAndRace(boris)).toBe('1 sylph');
+
+  await server.close();
+  server = await startGameServer({ ...settings, yearLength: 40 }, game);
+  await Promise.all([anna, boris].map((page) => page.waitForSelector('#gameover-overlay', LOADING)));
+
+  await anna.click('#btn-goto-menu');
+  await anna.click('#btn-halloffame');
+  await expect.poll(() => anna.textContent('.shared-row.gold .hall-name'), { timeout: 30_000 }).toBe('Anna');
+}, 900_000);
+
+/** Plain pictures: what is played here is the same on every device. */
+async function openPlayer(name: string): Promise<Page> {
+  const device = await browser.newContext({ viewport: { width: 390, height: 700 }, serviceWorkers: 'block' });
+  const plain = { ...defaultSettings(), lang: 'en', renderScale: 50, spinQuality: 'low', particles: 0 };
+  await device.addInitScript((entries) => Object.assign(localStorage, entries), {
+    [SETTINGS_KEY]: JSON.stringify(plain),
+    zvd_net_name: name.toUpperCase(),
+  });
+  const page = await device.newPage();
+  await openMenu(page, { address, close() {} });
+  return page;
+}
+
+async function linkAccount(page: Page, name: string): Promise<void> {
+  await page.click('#btn-settings');
+  await page.click('[data-section=kabinet]');
+  await page.click('#kab-enter');
+  const code = (await page.textContent('.kab-code')) ?? '';
+  const site = await page.context().newPage();
+  await site.goto(`${address}kabinet/signup`);
+  await site.fill('[name=name]', name);
+  await site.fill('[name=password]', 'long enough');
+  await site.click('form button');
+  await site.fill('[name=code]', code);
+  await site.click('form[action=confirm] button');
+  await site.waitForSelector('.notice');
+  await site.close();
+  await page.waitForSelector('.kab-hello');
+  await page.click('#set-back');
+  await page.click('#btn-page-back');
+}
+
+async function chooseRace(page: Page, race: string): Promise<void> {
+  await page.click(`[data-do=race][data-value=${race}]`);
+  await page.click('[data-do=ready]');
+}
+
+function seatAndRace(page: Page): Promise<string> {
+  return page.evaluate(() => {
+    const { humanPlayer } = (globalThis as unknown as { ЗВ: typeof import('../src/rules') }).ЗВ;
+    const { id, race } = humanPlayer();
+    return `${id} ${race}`;
+  });
+}
