@@ -61,10 +61,17 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await expect.poll(() => anna.textContent('.shared-row.gold .hall-name'), { timeout: 30_000 }).toBe('Anna');
 }, 900_000);
 
-/** Plain pictures: what is played here is the same on every device. */
+/** Plain pictures, and battles told by their outcome: neither changes what is tried here. */
 async function openPlayer(name: string): Promise<Page> {
   const device = await browser.newContext({ viewport: { width: 390, height: 700 }, serviceWorkers: 'block' });
-  const plain = { ...defaultSettings(), lang: 'en', renderScale: 50, spinQuality: 'low', particles: 0 };
+  const plain = {
+    ...defaultSettings(),
+    lang: 'en',
+    renderScale: 50,
+    spinQuality: 'low',
+    particles: 0,
+    боиПоказ: 'итог',
+  };
   await device.addInitScript((entries) => Object.assign(localStorage, entries), {
     [SETTINGS_KEY]: JSON.stringify(plain),
     zvd_net_name: name.toUpperCase(),

@@ -138,5 +138,5 @@ export function разметкаОбщегоЗала(): Markup {
   return html`<h2 class="section-title">${t('hall.shared')}</h2>
     <p class="field-note">${t('hall.sharedSub')}</p>
     <div id="moya-zapis"></div>
-    <div id="obshchiy-zal" class="set-card">${t(neighbours.кабинетКлюч?.() ? 'hall.sharedLoading' : 'hall.sharedGuest')}</div>`;
+    <div id="obshchiy-zal" class="set-card"><p class="set-row">${t(neighbours.кабинетКлюч?.() ? 'hall.sharedLoading' : 'hall.sharedGuest')}</p></div>`;
 }
