@@ -10,6 +10,8 @@ import { сетьПоставитьПаузу } from './shared-pause';
 
 const LINK_MARKS: Readonly<Record<string, string>> = { плохая: ' ?', нет: ' ✕' };
 
+let drawnBar: Element | undefined;
+
 /** Changes with all that the chip shows but the seconds: a button made anew every second would miss presses. */
 export function сетьПодписьЗначка(): string {
   if (!hasChip()) return '';
@@ -33,6 +35,7 @@ export function сетьЗначокПолосы(открыт: boolean): Markup 
 
 /** A press on the button must not fold the chip. */
 export function сетьПривязатьЗначок(bar: Element): void {
+  drawnBar = bar;
   const button = bar.querySelector<HTMLButtonElement>('[data-net-pause]');
   button?.addEventListener('click', (event) => {
     event.stopPropagation();
@@ -42,8 +45,8 @@ export function сетьПривязатьЗначок(bar: Element): void {
 }
 
 export function showChipSeconds(): void {
-  setText(document.querySelector('[data-net-number]'), String(chipNumber()));
-  setText(document.querySelector('[data-net-time]'), timeText());
+  setText(drawnBar?.querySelector('[data-net-number]') ?? null, String(chipNumber()));
+  setText(drawnBar?.querySelector('[data-net-time]') ?? null, timeText());
 }
 
 function playerLine({ имя, цвет, ведущий, связь }: RoomPlayer): Markup {

@@ -2,6 +2,7 @@
  * Takes in what the server tells of the party: now and then all of it, and in the years between only their number.
  * The server doesn't know the players' languages, so its texts come as markers.
  */
+import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import { readMarkers } from '../lang';
 import { migrateParty } from '../rules/party';
@@ -22,6 +23,9 @@ const SILENCE = 15_000;
 const SILENT_YEARS = 5;
 const BETWEEN_REQUESTS = 5000;
 const LONGEST_ERROR = 200;
+const RELEASED_SOON = 150;
+
+let release: ReturnType<typeof setTimeout> | undefined;
 
 export function сетьПринятьСостояние({ данные, год }: Pick<Told<'состояние'>, 'данные' | 'год'>): void {
   if (год !== undefined && год !== СЕТЬ.последнийГод) {
@@ -34,8 +38,20 @@ export function сетьПринятьСостояние({ данные, год 
     return;
   }
   СЕТЬ.грузимся = false;
-  // A party played alone must never be replaced, and then saved, by one of the server's.
-  if (G && !G.сетеваяИгра && !грузимся) return;
+  takeState(данные, грузимся === true);
+}
+
+/**
+ * A party played alone is never replaced, and then saved, by one of the server's, unless that is being loaded. And a
+ * slider under the finger shows what the player is about to order: the state waits until it is let go.
+ */
+function takeState(данные: string, isAwaited: boolean): void {
+  clearTimeout(release);
+  if (globalThis.document?.querySelector('input[type="range"]:active')) {
+    release = setTimeout(takeState, RELEASED_SOON, данные, isAwaited);
+    return;
+  }
+  if (G && !G.сетеваяИгра && !isAwaited) return;
   try {
     apply(данные);
     СЕТЬ.снимковПринято++;
@@ -103,11 +119,14 @@ function yearArrived(turn: number): void {
 }
 
 function apply(text: string): void {
-  const party = readParty(text, СЕТЬ.seat ?? 0);
+  const { seat = 0 } = СЕТЬ;
+  const party = readParty(text, seat);
   if (G?.сетеваяИгра) {
     // What the player has selected and not yet read is the screen's own.
     party.selectedStarId = G.selectedStarId;
     party.pendingEvents = G.pendingEvents;
+    // A design that is being changed is no order yet.
+    if (UI.activePanel === 'bpEdit') party.players[seat].blueprints = G.players[seat].blueprints;
   }
   setG(party);
   СЕТЬ.времяСнимка = Date.now();

@@ -56,6 +56,7 @@ export function сетьВыйти(): void {
     сокет: null,
     вкл: false,
     я: null,
+    код: null,
     комната: null,
     пауза: null,
     pausedSince: null,
