@@ -9,7 +9,7 @@ import { startPartyThreads } from './party/party-threads';
 import { openRooms } from './rooms/rooms';
 import type { Settings } from './settings';
 import { visitorAddress } from './site/requests';
-import { SITE_PATH, studioSite } from './site/site';
+import { isForSite, studioSite } from './site/site';
 import { serveFile } from './static-files';
 import { openDatabase } from './store/database';
 import { keptSecret } from './store/secrets';
@@ -40,8 +40,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
 
   const server = createServer((request, response) => {
     if (game.answer?.(request, response)) return;
-    const isForSite = request.url?.startsWith(SITE_PATH);
-    const answered = isForSite ? site(request, response) : serveFile(game.folder, request, response);
+    const answered = isForSite(request) ? site(request, response) : serveFile(game.folder, request, response);
     answered.catch((error) => {
       console.error(`${request.method} ${request.url?.split('?')[0]} has failed:`, error);
       if (!response.headersSent) response.writeHead(500);

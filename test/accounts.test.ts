@@ -103,4 +103,5 @@ test('the score of a finished party enters the hall once, for the one who played
   const { top } = await api('top');
   expect(top).toEqual([{ place: 1, name: 'Winner', score: signed.счёт, race: 'terran', year: 2799 }]);
   expect(await (await fetch(`${address()}hall`)).text()).toContain('Winner');
+  expect((await fetch(address().slice(0, -1))).url).toBe(address());
 });

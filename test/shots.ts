@@ -2,10 +2,14 @@
  * Takes a picture of every screen in three window sizes and three languages, for people to look at:
  * `npm run shots`, or `npm run shots -- setup ru 390x844` for those that carry all the words.
  */
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { BrowserContext, Page } from 'playwright-core';
+import { startGameServer } from '../server/game-server';
+import { readSettings } from '../server/settings';
 import { defaultSettings, SETTINGS_KEY } from '../src/rules';
-import { openBrowser, openMenu, serveGame } from './browser';
+import { openBrowser, openMenu } from './browser';
 import { playedDevice } from './played-device';
 
 const TARGET = 'dist/shots';
@@ -58,11 +62,21 @@ const SHOTS: readonly Shot[] = [
   { name: 'about', open: press('#btn-about') },
   { name: 'settings', open: press('#btn-settings') },
   ...['graphics', 'image', 'ui', 'sound', 'game'].map(settingsSection),
+  { name: 'lobby', open: press('#btn-network') },
+  { name: 'room', open: steps('#btn-network', '[data-do=create]'), long: '.net-room .setup-scroll' },
   { name: 'game', open: openParty },
   { name: 'game-menu', open: press('#btn-menu') },
+  { name: 'site', open: openSite('') },
+  { name: 'site-signup', open: openSite('signup') },
+  { name: 'site-hall', open: openSite('hall') },
 ];
 
-/** The last shots: they stay in the party. */
+/** It has its own languages, by the browser's. */
+function openSite(name: string): Shot['open'] {
+  return (page) => page.goto(`${address}kabinet/${name}`).then(() => {});
+}
+
+/** From here on the shots stay in the party. */
 async function openParty(page: Page): Promise<void> {
   await page.click('#btn-continue');
   await page.click('.save-open');
@@ -73,13 +87,18 @@ async function openParty(page: Page): Promise<void> {
 const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
 const wanted = (name: string) => words.every((word) => name.split('_').includes(word));
 const browser = await openBrowser();
-const server = await serveGame();
+const dataFolder = mkdtempSync(join(tmpdir(), 'shots-'));
+const server = await startGameServer(
+  { ...readSettings(), port: 0, dataFolder, partyThreads: 1 },
+  { folder: 'dist/game' },
+);
+const address = `http://localhost:${server.port}/`;
 mkdirSync(TARGET, { recursive: true });
 for (const window of WINDOWS) {
   for (const language of LANGUAGES) await takeAll(window, language);
 }
 await browser.close();
-server.close();
+await server.close();
 
 async function takeAll(window: Window, language: string): Promise<void> {
   const shots = SHOTS.filter(({ name }) => wanted(`${name}_${language}_${window.name}`));
@@ -90,11 +109,12 @@ async function takeAll(window: Window, language: string): Promise<void> {
     deviceScaleFactor: window.density,
     hasTouch: window.touch,
     isMobile: window.touch,
+    locale: language,
   });
   await furnish(context, language);
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(error.message));
-  await openMenu(page, server);
+  await openMenu(page, { address, close() {} });
   for (const shot of shots) {
     await shot.open(page);
     await page.waitForTimeout(SETTLES);
@@ -131,6 +151,8 @@ async function furnish(context: BrowserContext, language: string): Promise<void>
 /** By the same buttons as a player, also where the device hides them. */
 async function backToMenu(page: Page): Promise<void> {
   await page.evaluate(() => {
+    // Out of a room into the lobby, and out of the lobby.
+    for (let i = 0; i < 2; i++) document.querySelector<HTMLElement>('.network-page [data-do=leave]')?.click();
     for (const id of ['brief-back', 'set-back', 'btn-page-back', 'btn-setup-back']) {
       const button = document.getElementById(id);
       if (button && !button.closest('.screen.hidden')) button.click();

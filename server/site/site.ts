@@ -18,7 +18,7 @@ import { topScores } from './score-table';
 import { accountPage, hallPage, type PageSetting, raceStyles, signInPage, signUpPage } from './site-pages';
 import { isLanguage, type SiteTexts, siteLanguage } from './site-texts';
 
-export const SITE_PATH = '/kabinet/';
+const SITE_PATH = '/kabinet/';
 const API_PATH = `${SITE_PATH}api/`;
 
 const QUARTER = 15 * 60_000;
@@ -32,6 +32,10 @@ interface Visit extends PageSetting {
   readonly response: ServerResponse;
   readonly address: string;
   readonly session: string | undefined;
+}
+
+export function isForSite(request: IncomingMessage): boolean {
+  return `${pathOf(request)}/`.startsWith(SITE_PATH);
 }
 
 export function studioSite(services: SiteServices) {
@@ -88,6 +92,10 @@ export function studioSite(services: SiteServices) {
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const path = pathOf(request);
     if (path.startsWith(API_PATH)) return api(request, response, path.slice(API_PATH.length));
+    if (path.length < SITE_PATH.length) {
+      response.writeHead(301, { location: 'kabinet/' }).end();
+      return;
+    }
     const name = path.slice(SITE_PATH.length);
     response.setHeader(
       'content-security-policy',
