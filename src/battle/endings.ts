@@ -4,7 +4,7 @@
  */
 
 import { t } from '../lang';
-import { модельКорабля } from '../render3d';
+import { COLONIZER_HULL, модельКорабля } from '../render3d';
 import { host } from '../rules/host';
 import { degreesTo } from './angles';
 import { afterRealTime, type Battle, part, setPhase, updateCounters } from './battle';
@@ -14,7 +14,7 @@ import { addEffect } from './effects';
 import { afterDash, ring, ringCentre, wedge } from './formations';
 import { DASHING, FALLING, glideTo, SETTLING } from './glide';
 import { killOne } from './hits';
-import { battleIconSize, COLONIZER_HULL } from './hulls';
+import { battleIconSize } from './hulls';
 import { addCaption } from './labels';
 import { ownVictory, systemFell } from './own-side';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';

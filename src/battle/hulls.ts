@@ -1,4 +1,5 @@
 /** How big, how nimble and in what manner each hull fights on the screen. */
+import { COLONIZER_HULL } from '../render3d';
 import type { BattleClass, Snapshot } from './records';
 
 interface HullLook {
@@ -22,7 +23,7 @@ const HULL_LOOKS: readonly HullLook[] = [
   { size: 34, turn: 170, class: 'лёгкий' },
 ];
 const UNKNOWN_HULL: HullLook = { size: 38, turn: 140, class: 'средний' };
-export const COLONIZER_HULL = 5;
+
 const USUAL_HULL = 2;
 const SATELLITE_SIZE = 30;
 

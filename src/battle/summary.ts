@@ -1,9 +1,10 @@
 /** The card at the end of a battle: who won, what each side lost, how much force is left. */
+
 import { armorIcon } from '../hud/drawn-icons';
 import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-icons';
 import { html, type Markup, markupText, msg, msgHtml, t, tИмя } from '../lang';
+import { COLONIZER_HULL } from '../render3d';
 import { type Battle, part } from './battle';
-import { COLONIZER_HULL } from './hulls';
 import { type OwnReport, ownVictory, systemFell, withoutIcon, подписьСтороны } from './own-side';
 import type { BattleSide, Snapshot } from './records';
 import { lossesOf } from './scripted-battle';

@@ -1,13 +1,14 @@
 /** Ships come onto the field: each with a marker in the world layer, which the 3D view draws as a ship. */
+
 import { shipIcon } from '../hud/model-icons';
 import { markupText } from '../lang';
-import { модельКорабля, модельОбороны } from '../render3d';
+import { COLONIZER_HULL, модельКорабля, модельОбороны } from '../render3d';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
 import { датьЩит } from './dome';
 import { addEffect } from './effects';
 import { лентаСтанция } from './field';
-import { battleClass, battleIconSize, battleTurnRate, COLONIZER_HULL } from './hulls';
+import { battleClass, battleIconSize, battleTurnRate } from './hulls';
 import { addLabel } from './labels';
 import type { BattleClass, BattleSide, BattleUnit, FormationSlot, Point, Snapshot } from './records';
 import { tapShip } from './ship-focus';

@@ -4,7 +4,7 @@ import { UI } from './interface-state';
 import { neighbours } from './rooms';
 
 /** A year at speed ×1, in milliseconds. */
-export const AUTO_PLAY_INTERVAL = 3000;
+const AUTO_PLAY_INTERVAL = 3000;
 export const SPEED_STEPS: readonly number[] = [1, 1.5, 2, 3];
 
 /** The year of a network party before one has been measured. */
@@ -15,7 +15,7 @@ const LONGEST_GLIDE = 6;
 /** Seconds. It stands still while the map can't be seen. */
 export let ANIM_T = 0;
 /** Wall-clock time at which the current year of a party played alone began. */
-export let autoPlayTickStartTime: number | null = null;
+let autoPlayTickStartTime: number | null = null;
 
 export function setAnimationTime(seconds: number): void {
   ANIM_T = seconds;

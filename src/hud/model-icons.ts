@@ -2,8 +2,10 @@
  * Small pictures of ships, bases and satellites: each is a snapshot of the very model that flies on the map,
  * made once and kept. While a model is loading, a shimmering place stands in and fills itself in later.
  */
+
 import { html, type Markup, NO_MARKUP } from '../lang';
 import {
+  COLONIZER_HULL,
   type ModelHandle,
   контекст2D,
   модельГрузовика,
@@ -33,7 +35,6 @@ const BASE_VIEW: View = { turn: 0.9, tilt: 0.5, zoom: 1.5 };
 const BRIGHTER = 'brightness(1.32) saturate(1.15) contrast(1.05)';
 
 const DEFAULT_HULL = 2;
-const COLONIZER_HULL = 5;
 const SIZE = 24;
 const SWEEP_MS = 250;
 /** The rest waits for the next sweep, so that no frame stalls. */

@@ -1,8 +1,9 @@
 /** A tapped fleet is flown up to while the screen goes black, and on the black screen its own view opens. */
+
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
-import { type ModelHandle, модельКорабля } from '../render3d';
+import { COLONIZER_HULL, type ModelHandle, модельКорабля } from '../render3d';
 import type { Ship } from '../rules/fleet';
 import { clamp, G, getPlayer, getStar, type Point } from '../rules/state';
 import { startFlight } from './flights';
@@ -16,7 +17,6 @@ const NEAREST = 3.2;
 const VEIL_FROM = 0.55;
 const VEIL_STAYS = 120;
 const VEIL_OPENS = 320;
-const COLONIZER_HULL = 5;
 
 export function наехатьНаФлот(request: FleetViewRequest): void {
   const target = placeOf(request);

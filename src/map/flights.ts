@@ -1,7 +1,8 @@
 /** Flights of the map's camera. They share one counter: the newest takes over at the older one's next frame. */
 import { UI } from '../client/interface-state';
 import { clamp, type Point } from '../rules/state';
-import { requestMapRender, sizeMapCanvas } from './map-host';
+import { sizeMapCanvas } from './map-size';
+import { requestMapRender } from './render-map';
 import { centreMapOn, mapCentre } from './scroll-camera';
 
 export interface CameraView extends Point {
@@ -25,7 +26,7 @@ const FARTHEST = 0.25;
 const NEAREST = 2.6;
 
 /** The number of the newest flight. */
-export let cameraAnimId = 0;
+let cameraAnimId = 0;
 
 /** Flies to a zoom, with the place in the middle of the view or `offsetY` pixels under it. */
 export function animateCameraTo(

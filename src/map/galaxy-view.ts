@@ -3,8 +3,7 @@
  * once it exists; without it the plain view from above, which the scroll alone describes.
  */
 import { G, type Point, type Star } from '../rules/state';
-import { карта3Dвключена } from './gpu/context';
-import { _к3 } from './gpu/map-gpu-state';
+import { _к3, карта3Dвключена } from './gpu/map-gpu-state';
 import { _к3Камера, _к3Плоскость, _к3Экран } from './gpu/scene-camera';
 import { _к3Высота } from './gpu/star-heights';
 import { mapWrap } from './map-elements';

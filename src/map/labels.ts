@@ -7,10 +7,10 @@ import type { ResourceId } from '../rules/content';
 import { _к3СдвигПлоского } from './gpu/context';
 import { _к3 } from './gpu/map-gpu-state';
 import { projectInto, type ScreenPoint } from './gpu/scene-camera';
+import { SHIP_LIFT } from './gpu/ship-meshes';
 import type { VisibleStar } from './gpu/visible-stars';
-import { SHIP_LIFT } from './input/picking';
 import { mapCanvas, mctx } from './map-elements';
-import { mapDpr } from './map-host';
+import { mapDpr } from './map-size';
 import { writeStarNames } from './star-names';
 
 const BADGE = 8;

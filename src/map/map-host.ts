@@ -1,34 +1,18 @@
-/** The host of the map: how large its canvases are, how far it scrolls, its first view, and when it is drawn again. */
+/** The host of the map: its elements, its scroll, its first view, and the GPU canvas that it lends. */
+import { ownGpuCanvas } from '../client/gpu-canvas';
 import { UI } from '../client/interface-state';
-import { isShown } from '../client/page-elements';
-import { clamp, G, getStar, playerColonies, settings, starSpriteRadius, моёМесто } from '../rules/state';
-import { findMapElements, mapCanvas, mapSpacer, mapView, mapWrap, mctx } from './map-elements';
+import { clamp, G, getStar, playerColonies, моёМесто } from '../rules/state';
+import { _к3Завести, _к3ХолстВернуть } from './gpu/context';
+import { _к3 } from './gpu/map-gpu-state';
+import { findMapElements, mapWrap } from './map-elements';
+import { sizeMapCanvas } from './map-size';
 import { двигатьФон } from './parallax';
-import { renderMap } from './render-map';
-import {
-  centreMapOn,
-  mapScrollX,
-  mapScrollY,
-  scrollMapTo,
-  полеКарты,
-  пределПрокрутки,
-} from './scroll-camera';
+import { renderMap, requestMapRender } from './render-map';
+import { centreMapOn, clampMapScroll } from './scroll-camera';
 import { zoomMinFor } from './zoom';
 
-/** How far the label canvas reaches beyond the area on each side. */
-export const MAP_OVERSCAN = 96;
-
-const EDGE = 40;
-const GLOW_ROOM = 1.6;
-const DENSEST = 3;
-const SMALLEST_AREA = 2;
 const COVER = 1.05;
 const CLOSEST_FIRST_VIEW = 2.5;
-
-/** Canvas pixels for one layout pixel. */
-export let mapDpr = 1;
-
-let scrollRenderQueued = false;
 
 export function wireMapHost(): void {
   findMapElements();
@@ -41,20 +25,12 @@ export function wireMapHost(): void {
     },
     { passive: true },
   );
-}
-
-/** Fits the canvases to the area and the scroll to the zoom. Cheap unless the window or the density changed. */
-export function sizeMapCanvas(): void {
-  const { x1, y1 } = galaxyBounds();
-  const margin = 2 * полеКарты();
-  mapSpacer.style.width = `${(x1 + margin) * UI.camera.scale}px`;
-  mapSpacer.style.height = `${(y1 + margin) * UI.camera.scale}px`;
-  const { clientWidth, clientHeight } = mapWrap;
-  // Behind another screen the area has no size, and the canvas would stay collapsed.
-  if (clientWidth < SMALLEST_AREA || clientHeight < SMALLEST_AREA) return;
-  setSize(mapView, clientWidth, clientHeight);
-  mapDpr = Math.min(DENSEST, ((devicePixelRatio || 1) * (settings.renderScale || 100)) / 100);
-  sizeLabelCanvas(clientWidth + 2 * MAP_OVERSCAN, clientHeight + 2 * MAP_OVERSCAN);
+  ownGpuCanvas({
+    canvas: () => (_к3Завести() ? _к3.холст : null),
+    comeHome: () => {
+      if (_к3ХолстВернуть()) renderMap();
+    },
+  });
 }
 
 /** The galaxy covers the whole area, with the selected star or the first colony in the middle. */
@@ -66,60 +42,4 @@ export function fitMap(): void {
   const home = getStar(G.selectedStarId) ?? playerColonies(моёМесто())[0];
   centreMapOn(home?.x ?? w / 2, home?.y ?? h / 2);
   requestMapRender();
-}
-
-/** The far edges of the star field, with room for the outermost glow. */
-export function galaxyBounds(): { x1: number; y1: number } {
-  const { w, h, stars } = G.galaxy;
-  if (!stars.length) return { x1: w, y1: h };
-  let x1 = Number.NEGATIVE_INFINITY;
-  let y1 = Number.NEGATIVE_INFINITY;
-  for (const star of stars) {
-    const glow = GLOW_ROOM * starSpriteRadius(star.visual);
-    x1 = Math.max(x1, star.x + glow);
-    y1 = Math.max(y1, star.y + glow);
-  }
-  return { x1: x1 + EDGE, y1: y1 + EDGE };
-}
-
-/** The area can scroll further than the spacer reaches before it is sized for the first time. */
-export function clampMapScroll(): void {
-  const limit = пределПрокрутки();
-  if (mapWrap.scrollLeft > limit.x || mapWrap.scrollTop > limit.y) scrollMapTo(mapScrollX(), mapScrollY());
-}
-
-/** One drawing at the next frame, however often it is asked for. */
-export function requestMapRender(): void {
-  if (scrollRenderQueued) return;
-  scrollRenderQueued = true;
-  requestAnimationFrame(() => {
-    if (!scrollRenderQueued) return;
-    scrollRenderQueued = false;
-    if (G && isShown('screen-game')) renderMap();
-  });
-}
-
-/** A frame drawn meanwhile, as by the frame loop, shows what the request was for. */
-export function forgetMapRenderRequest(): void {
-  scrollRenderQueued = false;
-}
-
-function sizeLabelCanvas(width: number, height: number): void {
-  const bufferWidth = Math.round(width * mapDpr);
-  const bufferHeight = Math.round(height * mapDpr);
-  // A new size wipes the canvas, so that it would blink on every frame of a flight.
-  if (mapCanvas.width !== bufferWidth || mapCanvas.height !== bufferHeight) {
-    mapCanvas.width = bufferWidth;
-    mapCanvas.height = bufferHeight;
-    setSize(mapCanvas, width, height);
-  }
-  mapCanvas.style.left = mapCanvas.style.top = `${-MAP_OVERSCAN}px`;
-  const smoothing = settings.smoothing ?? 'auto';
-  mctx.imageSmoothingEnabled = smoothing !== 'off';
-  mctx.imageSmoothingQuality = smoothing === 'high' ? 'high' : 'low';
-}
-
-function setSize(element: HTMLElement, width: number, height: number): void {
-  element.style.width = `${width}px`;
-  element.style.height = `${height}px`;
 }

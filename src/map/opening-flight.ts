@@ -17,7 +17,6 @@ const CAPTION_AFTER = APPROACH * 0.55;
 const CAPTION_FADES = 700;
 const CAPTION_LIFE = 1400;
 
-/** Shown as they are in every language. */
 const WEALTH: Readonly<Record<Richness, string>> = {
   БОГАТ: 'res.rich',
   БЕДНАЯ: 'res.poor',

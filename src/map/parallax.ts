@@ -10,13 +10,13 @@ interface BackgroundLayer {
 }
 
 /** The nebula stands nearly still, the stars before it move the most. */
-export const СЛОИ_ФОНА: readonly BackgroundLayer[] = [
+const СЛОИ_ФОНА: readonly BackgroundLayer[] = [
   { id: 'bgl1', сила: 0.05 },
   { id: 'bgl2', сила: 0.3 },
 ];
 
 /** In layout pixels each way: the pictures don't tile, so their edges must stay out of sight. */
-export const РАЗМАХ_ФОНА = 90;
+const РАЗМАХ_ФОНА = 90;
 
 let слоиФонаЭл: { element: HTMLElement | null; сила: number }[] | null = null;
 

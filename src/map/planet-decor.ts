@@ -48,13 +48,7 @@ export function украситьШар(
 }
 
 /** Light falls off from the point under the sun; the night side is never fully black. */
-export function теньПланеты(
-  ctx: CanvasRenderingContext2D,
-  px: number,
-  py: number,
-  r: number,
-  кСвету: number,
-): void {
+function теньПланеты(ctx: CanvasRenderingContext2D, px: number, py: number, r: number, кСвету: number): void {
   const x = px + Math.cos(кСвету) * 0.62 * r;
   const y = py + Math.sin(кСвету) * 0.62 * r;
   const shade = ctx.createRadialGradient(x, y, 0.1 * r, x, y, 1.95 * r);
@@ -71,7 +65,7 @@ export function теньПланеты(
 }
 
 /** The air glows on the sunlit side. */
-export function ободокПланеты(
+function ободокПланеты(
   ctx: CanvasRenderingContext2D,
   px: number,
   py: number,

@@ -28,19 +28,19 @@ interface RingBand {
 }
 
 /** Between the dense bands lies a gap. */
-export const КОЛЬЦА_ПОЛОСЫ: readonly RingBand[] = [
+const КОЛЬЦА_ПОЛОСЫ: readonly RingBand[] = [
   { from: 1.22, to: 1.44, opacity: 0.16 },
   { from: 1.46, to: 1.9, opacity: 0.46 },
   { from: 1.9, to: 1.98, opacity: 0.06 },
   { from: 1.98, to: 2.22, opacity: 0.28 },
   { from: 2.26, to: 2.38, opacity: 0.09 },
 ];
-export const КОЛЬЦА_КРАЙ = 2.38;
+const КОЛЬЦА_КРАЙ = 2.38;
 /** Larger rings are this picture stretched: they are soft, and their own would take megabytes. */
-export const ПРЕДЕЛ_РАДИУСА_КОЛЕЦ = 160;
-export const ПРЕДЕЛ_КОЛЕЦ = 48;
+const ПРЕДЕЛ_РАДИУСА_КОЛЕЦ = 160;
+const ПРЕДЕЛ_КОЛЕЦ = 48;
 /** The ball's share of a ringed icon. */
-export const ЗНАЧОК_ДОЛЯ_ШАРА = 0.56;
+const ЗНАЧОК_ДОЛЯ_ШАРА = 0.56;
 
 const SMALLEST_RADIUS = 6;
 const PICTURE_DATA_LIMIT = 24;
@@ -72,7 +72,7 @@ export function кольцаВЗначке(
 }
 
 /** How the rings of a star's main world look. */
-export function приметыКолец(
+function приметыКолец(
   visual: Partial<StarVisual> | null | undefined,
   часть: RingHalf,
   свет: number,
@@ -88,7 +88,7 @@ export function приметыКолец(
 }
 
 /** One half as picture data for the page; nothing where the platform refuses to hand it out. */
-export function кольцаКартинка(r: number, наст: RingLooks = {}): string | null {
+function кольцаКартинка(r: number, наст: RingLooks = {}): string | null {
   const radius = clamp(Math.round(r), SMALLEST_RADIUS, ПРЕДЕЛ_РАДИУСА_КОЛЕЦ);
   const { часть = 'перед', цвет = '-', сжатие = 0, поворот = 0, свет = 0 } = наст;
   const key = [radius, часть, цвет, ...[сжатие, поворот, свет].map((value) => value.toFixed(2))].join('|');
@@ -102,7 +102,7 @@ export function кольцаКартинка(r: number, наст: RingLooks = {}
 }
 
 /** One half for a planet of this radius. Pictures are made in a few sizes only. */
-export function кольцаСпрайт(r: number, наст: RingLooks = {}): HTMLCanvasElement {
+function кольцаСпрайт(r: number, наст: RingLooks = {}): HTMLCanvasElement {
   const radius = steppedRadius(r);
   const half = наст.часть === 'зад' ? 'зад' : 'перед';
   const color = наст.цвет || USUAL.цвет;

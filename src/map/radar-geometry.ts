@@ -2,7 +2,7 @@
 import { clamp, G, type Point } from '../rules/state';
 
 /** The radar's width on a phone, from which its marks grow. */
-export const MINIMAP_BASE_W = 178;
+const MINIMAP_BASE_W = 178;
 const BASE_HEIGHT = 128;
 const LARGEST_MARKS = 2.2;
 const MARGIN = 6;

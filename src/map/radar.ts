@@ -4,16 +4,16 @@ import { syncNavActive } from '../client/nav-highlight';
 import { byId, setText } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { animateCameraTo } from './flights';
-import { requestMapRender } from './map-host';
 import { drawMinimap } from './radar-drawing';
 import { galaxyPointOnRadar } from './radar-geometry';
+import { requestMapRender } from './render-map';
 import { centreMapOn } from './scroll-camera';
 
 const DRAG_THRESHOLD = 6;
 const CLOSE_ENOUGH = 0.7;
 const FLIGHT = 420;
 
-export let minimapOpen = false;
+let minimapOpen = false;
 
 export function setupMinimapOverlay(): void {
   const canvas = byId<HTMLCanvasElement>('minimap-canvas');

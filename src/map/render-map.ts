@@ -1,16 +1,31 @@
-/** The one way to have the map drawn: a whole frame at every call. */
+/** The one way to have the map drawn: a whole frame, at once or at the next frame of the screen. */
+import { isShown } from '../client/page-elements';
+import { G } from '../rules/state';
 import { _укрЗамер } from './decor-level';
 import { renderMapInner } from './gpu/map-frame';
 import { ФЛОТЫ_НА_КАРТЕ } from './hit-lists';
-import { forgetMapRenderRequest } from './map-host';
+
+let scrollRenderQueued = false;
 
 export function renderMap(): void {
   _укрЗамер();
-  forgetMapRenderRequest();
+  // A request that still waits is answered by this frame.
+  scrollRenderQueued = false;
   ФЛОТЫ_НА_КАРТЕ.length = 0;
   try {
     renderMapInner();
   } catch (error) {
     console.warn('сбой отрисовки карты:', (error as Error).message);
   }
+}
+
+/** One drawing at the next frame, however often it is asked for. */
+export function requestMapRender(): void {
+  if (scrollRenderQueued) return;
+  scrollRenderQueued = true;
+  requestAnimationFrame(() => {
+    if (!scrollRenderQueued) return;
+    scrollRenderQueued = false;
+    if (G && isShown('screen-game')) renderMap();
+  });
 }

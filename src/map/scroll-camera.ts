@@ -31,7 +31,7 @@ export function мирПоПрокрутке(точек: number): number {
   return точек / UI.camera.scale - полеКарты();
 }
 
-export function пределПрокрутки(): Point {
+function пределПрокрутки(): Point {
   return {
     x: Math.max(0, mapSpacer.offsetWidth - mapWrap.clientWidth),
     y: Math.max(0, mapSpacer.offsetHeight - mapWrap.clientHeight),
@@ -52,6 +52,12 @@ export function scrollMapTo(x: number, y: number): void {
   wanted.y = clamp(y, 0, limit.y);
   mapWrap.scrollLeft = wanted.x;
   mapWrap.scrollTop = wanted.y;
+}
+
+/** The area can scroll further than the spacer reaches before it is sized for the first time. */
+export function clampMapScroll(): void {
+  const limit = пределПрокрутки();
+  if (mapWrap.scrollLeft > limit.x || mapWrap.scrollTop > limit.y) scrollMapTo(mapScrollX(), mapScrollY());
 }
 
 /** Puts a place of the galaxy into the middle of the view, or `lower` pixels under it, as far as the scroll goes. */

@@ -42,7 +42,7 @@ export function spinFrameCount(): number {
   return quality().frames;
 }
 
-export function spinSizeByQuality(): number {
+function spinSizeByQuality(): number {
   return quality().size;
 }
 

@@ -50,7 +50,7 @@ export function forgetFocus(): void {
 }
 
 /** From the middle of the map area to the middle of what the open windows leave of it; negative upward. */
-export function visibleMapOffsetY(): number {
+function visibleMapOffsetY(): number {
   const area = mapWrap.getBoundingClientRect();
   const bottom = clamp(openPanelTop() ?? area.bottom, area.top, area.bottom);
   return (topUnderCard(area, bottom) + bottom) / 2 - (area.top + area.height / 2);
@@ -64,7 +64,7 @@ function topUnderCard({ top, left, width }: DOMRect, bottom: number): number {
 }
 
 /** A ring round the star, once the camera is there. */
-export function focusPulse(star: Star, delay = FOCUS_FLIGHT): void {
+function focusPulse(star: Star, delay = FOCUS_FLIGHT): void {
   const mine = ++focusPulseId;
   const party = G;
   setTimeout(() => {

@@ -14,10 +14,10 @@ import { ТЕМП_ЗВЕЗДЫ } from './star-look';
 import { датьПоверхностьЗвезды } from './surface-pictures';
 
 /** Over a star's main flow a second one runs the other way, slower and faint. */
-export const ВСТРЕЧНЫЙ_ТЕМП = 0.3;
+const ВСТРЕЧНЫЙ_ТЕМП = 0.3;
 export const ВСТРЕЧНЫЙ_ВЕС = 0.14;
 
-export const ПРЕДЕЛ_НАБОРОВ_ЗВЁЗД = 20;
+const ПРЕДЕЛ_НАБОРОВ_ЗВЁЗД = 20;
 
 const USUAL_SPIN = 0.05;
 const PROBE = { width: 64, height: 32 };
@@ -51,7 +51,7 @@ export function долиЖара(код: string): number {
 }
 
 /** A picture that is bright already would burn out under a full glow. */
-export function _посчитатьЖар(тек: CanvasImageSource): number {
+function _посчитатьЖар(тек: CanvasImageSource): number {
   try {
     const probe = document.createElement('canvas');
     Object.assign(probe, PROBE);
@@ -68,7 +68,7 @@ export function _посчитатьЖар(тек: CanvasImageSource): number {
   }
 }
 
-export function _отметитьНаборЗвезды(code: string): void {
+function _отметитьНаборЗвезды(code: string): void {
   const place = _порядокНаборов.indexOf(code);
   if (place >= 0) _порядокНаборов.splice(place, 1);
   _порядокНаборов.push(code);

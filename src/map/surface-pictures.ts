@@ -47,7 +47,7 @@ export function отпуститьПоверхностьПланеты(code: str
 }
 
 /** Marks a picture as the one asked for last, and lets the oldest beyond the limit go. */
-export function _отметитьРазвёртку(key: string): void {
+function _отметитьРазвёртку(key: string): void {
   _забытьРазвёртку(key);
   _порядокРазвёрток.push(key);
   while (_порядокРазвёрток.length > ПРЕДЕЛ_РАЗВЁРТОК) {

@@ -2,11 +2,12 @@
 import { neighbours } from '../client/rooms';
 import type { MapRoom } from '../client/rooms/map-room';
 import { уровеньУкрашений } from './decor-level';
-import { wireGpuCanvas, карта3Dвключена } from './gpu/context';
+import { карта3Dвключена } from './gpu/map-gpu-state';
 import { wireCameraDrag } from './input/camera-drag';
 import { wireMapInput } from './input/map-input';
 import { handleMapTap } from './input/taps';
-import { fitMap, sizeMapCanvas, wireMapHost } from './map-host';
+import { fitMap, wireMapHost } from './map-host';
+import { sizeMapCanvas } from './map-size';
 import { introFlyTo } from './opening-flight';
 import { двигатьФон } from './parallax';
 import { planetSpinFrame } from './planet-sprites';
@@ -41,7 +42,6 @@ export function wireMap(): void {
     цельЗума,
   } satisfies MapRoom);
   wireMapHost();
-  wireGpuCanvas();
   wireMapInput();
   wireCameraDrag();
   setupMinimapOverlay();

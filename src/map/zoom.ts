@@ -3,11 +3,19 @@ import { UI } from '../client/interface-state';
 import { clamp, G } from '../rules/state';
 import { planePointAt } from './galaxy-view';
 import { mapWrap } from './map-elements';
-import { clampMapScroll, galaxyBounds, requestMapRender, sizeMapCanvas } from './map-host';
-import { mapScrollX, mapScrollY, scrollMapTo, мирПоПрокрутке, прокруткаПоМиру } from './scroll-camera';
+import { galaxyBounds, sizeMapCanvas } from './map-size';
+import { requestMapRender } from './render-map';
+import {
+  clampMapScroll,
+  mapScrollX,
+  mapScrollY,
+  scrollMapTo,
+  мирПоПрокрутке,
+  прокруткаПоМиру,
+} from './scroll-camera';
 
 /** Planets can be seen close up. */
-export const ZOOM_MAX = 4.0;
+const ZOOM_MAX = 4.0;
 
 const ZOOM_MIN = 0.15;
 const ZOOM_WITHOUT_PARTY = 0.25;
@@ -30,7 +38,7 @@ export function zoomMinFor(): number {
   return Math.max(ZOOM_MIN, cover * COVER_SHARE);
 }
 
-export function ZOOM_MIN_NOW(): number {
+function ZOOM_MIN_NOW(): number {
   return zoomMinFor();
 }
 

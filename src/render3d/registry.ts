@@ -46,6 +46,9 @@ const оборонаКадр = handleOf(ОСОБЫЕ_МОДЕЛИ.оборона
 type RaceId = string | null | undefined;
 type HullId = number | null | undefined;
 
+/** The model key of every colonizer, whatever hull it was built on. */
+export const COLONIZER_HULL = 5;
+
 /** The model of a ship in a party. Key 5 stands for any colonizer; null for a hull nobody has. */
 export function модельКорабля(
   raceId: RaceId,

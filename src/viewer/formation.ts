@@ -1,4 +1,5 @@
 /** How a fleet stands in its view: a wedge behind the strongest ship, or rows when it is large. */
+import { COLONIZER_HULL } from '../render3d';
 import { HULLS } from '../rules/content';
 import type { Ship } from '../rules/fleet';
 import { clamp } from '../rules/state';
@@ -22,7 +23,6 @@ const LARGEST_WEDGE = 12;
 const WEDGE_DEPTH = 0.82 * STEP;
 const ROW_DEPTH = 0.85 * STEP;
 const NARROW = 620;
-const COLONIZER_HULL = 5;
 const USUAL_CAPACITY = 300;
 const SMALLEST_START = 0.22;
 const LARGEST_START = 1.35;

@@ -1,8 +1,10 @@
 /** The window in which a design, a hull or an orbital base is turned in the hand. */
+
 import { byId, onClick, setText, show } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, markupText, msg, NO_MARKUP, t, tИмя } from '../lang';
 import {
+  COLONIZER_HULL,
   type HandPace,
   type ModelHandle,
   type ModelPose,
@@ -25,7 +27,6 @@ import {
 } from '../rules/state';
 import { подогнатьПриближение } from './zoom-fit';
 
-const COLONIZER_HULL = 5;
 const ОСМОТР_НАКЛОН = 0.42;
 /** Until the model has come and its zoom is fitted. */
 const ОСМОТР_ПРИБЛ_НАЧАЛО = 1.05;

@@ -1,12 +1,12 @@
 /** What lies around the field in its own numbers: the rocks, and, for a battle without a place in the galaxy, sun and worlds. */
-import { _к3Ось } from '../../map/gpu/context';
+
 import { _к3ВывестиПлоское, _к3Овал, type OvalOptions } from '../../map/gpu/flat-batch';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import { _к3Текстура } from '../../map/gpu/map-textures';
 import { surfaceOf } from '../../map/gpu/planet-systems';
 import type { SceneCamera } from '../../map/gpu/scene-camera';
-import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from '../../map/gpu/sphere-pass';
+import { _к3Ось, bindSpheres, drawSphere, releaseSpheres, squashSphere } from '../../map/gpu/sphere-pass';
 import { surfacePath } from '../../map/gpu/star-layers';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import type { BattleViewApi, PlanetDisc } from '../view-api';

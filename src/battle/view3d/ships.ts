@@ -1,4 +1,5 @@
 /** Ships, satellites and wrecks as models. */
+
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import type { SceneCamera } from '../../map/gpu/scene-camera';
 import {
@@ -9,6 +10,7 @@ import {
   _к3Сетка,
   cutMesh,
   drawWholeMeshes,
+  MODEL_FRAME_WIDTH,
 } from '../../map/gpu/ship-meshes';
 import { type ModelHandle, модельОбороны } from '../../render3d';
 import type { BattleUnit } from '../records';
@@ -16,8 +18,6 @@ import type { ShipFocus } from '../view-api';
 import type { BattleViewState, TrackedUnit } from './view-state';
 import { leaveWrecks, WRECK_DRIFTS, type WreckHalf } from './wrecks';
 
-/** A model of size 1 is so wide. */
-const FRAME_WIDTH = 2.05;
 const DEGREE = Math.PI / 180;
 const SATELLITE_HEIGHT = 6;
 const SATELLITE_SHARE = 1.8;
@@ -126,7 +126,7 @@ function drawWreck(half: WreckHalf, f: number, share: number): void {
     y + dy * drift,
     heading,
     bank,
-    left / FRAME_WIDTH,
+    left / MODEL_FRAME_WIDTH,
   );
   cutMesh(mesh, place, heading, isBow, 3 * Math.max(0, 1 - 2.2 * f));
   _к3НарисоватьСетку(mesh, place);
@@ -145,6 +145,15 @@ function drawModel(
 ): void {
   const mesh = _к3Сетка(model);
   if (!mesh) return;
-  const place = _к3МатрицаКорабля(mesh, x, h, y, heading * DEGREE, -bank * DEGREE, size / FRAME_WIDTH, pitch);
+  const place = _к3МатрицаКорабля(
+    mesh,
+    x,
+    h,
+    y,
+    heading * DEGREE,
+    -bank * DEGREE,
+    size / MODEL_FRAME_WIDTH,
+    pitch,
+  );
   _к3НарисоватьСетку(mesh, place);
 }

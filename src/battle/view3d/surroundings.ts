@@ -1,4 +1,5 @@
 /** What the galaxy shows around a battle, at its true places: the stars, the system with its worlds, the base. */
+
 import { ANIM_T } from '../../client/year-time';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { keptAt } from '../../map/gpu/kept-records';
@@ -11,6 +12,7 @@ import {
   _к3МатрицаКорабля,
   _к3НарисоватьСетку,
   _к3Сетка,
+  MODEL_FRAME_WIDTH,
 } from '../../map/gpu/ship-meshes';
 import { bindSpheres, drawSphere, releaseSpheres } from '../../map/gpu/sphere-pass';
 import { _к3Высота } from '../../map/gpu/star-heights';
@@ -25,7 +27,6 @@ import type { FramePlace } from './battle-place';
 const SIGHT = 1200;
 const RIFT_GLOW = rgb(150, 70, 220);
 const ORBITAL_BASE = 5;
-const FRAME_WIDTH = 2.05;
 /** Of the field's width. */
 const TALLEST_BASE = 0.3;
 
@@ -98,7 +99,7 @@ function drawBase(camera: SceneCamera, { зв, hЗв }: FramePlace, fieldWidth: 
   const heading = ANIM_T * 0.55 + 0.01 * (зв.x + зв.y);
   _к3ВключитьСетки(camera);
   const [x, y] = [зв.x + 2.9 * r, зв.y - 2.6 * r];
-  const base = _к3МатрицаКорабля(mesh, x, hЗв + 0.35 * height, y, heading, 0, height / FRAME_WIDTH);
+  const base = _к3МатрицаКорабля(mesh, x, hЗв + 0.35 * height, y, heading, 0, height / MODEL_FRAME_WIDTH);
   _к3НарисоватьСетку(mesh, base);
   _к3ВыключитьСетки();
 }

@@ -1,4 +1,5 @@
 /** What a power moves and keeps outside its fleets: convoys on their routes, and orbital bases beside stars. */
+
 import { ANIM_T, летСоСнимка } from '../../client/year-time';
 import { модельГрузовика, модельСтанции } from '../../render3d';
 import { resourceById } from '../../rules/content';
@@ -25,6 +26,8 @@ import {
   _к3МатрицаКорабля,
   _к3НарисоватьСетку,
   _к3Сетка,
+  MODEL_FRAME_WIDTH,
+  SHIP_LIFT,
 } from './ship-meshes';
 import { _к3Высота } from './star-heights';
 import { _к3Цвет } from './vectors';
@@ -48,9 +51,7 @@ const ORBITAL_BASE = 5;
 const FOOD_COLOUR = '#a5e88a';
 const HALO = [0.65, 0.91, 0.54] as const;
 const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3 };
-/** Models float over their mark. */
-const LIFT = 3;
-const FREIGHTER_SIZE = 27 / 2.05;
+const FREIGHTER_SIZE = 27 / MODEL_FRAME_WIDTH;
 
 const freighterPool: FreighterMark[] = [];
 
@@ -64,7 +65,7 @@ export function _к3СтанцииИКонвои(camera: SceneCamera, stars: rea
   _к3ВключитьСетки(camera);
   for (const { x, y, h, угол, хозяин } of freighters) {
     const mesh = _к3Сетка(модельГрузовика(хозяин?.race));
-    if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + LIFT, y, угол, 0, FREIGHTER_SIZE));
+    if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + SHIP_LIFT, y, угол, 0, FREIGHTER_SIZE));
   }
   for (const visible of stars) drawOrbitalBase(visible, seat);
   _к3ВыключитьСетки();
@@ -123,7 +124,7 @@ export function drawOrbitalBase(
       star.y - 2.6 * ball,
       heading,
       0,
-      size / 2.05,
+      size / MODEL_FRAME_WIDTH,
     ),
   );
 }

@@ -2,16 +2,13 @@
  * The map's GPU canvas and context: made at the first need, lent to the battle and the fleet view, and made
  * anew when the platform takes the context away. The map, both of them and the spheres of the panels all draw here.
  */
-import { canvasIsLent, ownGpuCanvas, tellCanvasLost, tellCanvasRebuilt } from '../../client/gpu-canvas';
+import { canvasIsLent, tellCanvasLost, tellCanvasRebuilt } from '../../client/gpu-canvas';
 import { t } from '../../lang';
 import { host } from '../../rules/host';
 import { mapCanvas, mapView, mapWrap, mctx, stageEl } from '../map-elements';
-import { MAP_OVERSCAN, mapDpr } from '../map-host';
-import { renderMap } from '../render-map';
-import { _к3 } from './map-gpu-state';
-import { _к3ПустаяТекстура, _к3Сфера, makeQuad, makeScenePrograms, type ScenePrograms } from './programs';
-
-export const JOURNAL_SOURCE = 'карта3D';
+import { MAP_OVERSCAN, mapDpr } from '../map-size';
+import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
+import { _к3ПустаяТекстура, _к3Сфера, makeQuad, makeScenePrograms } from './programs';
 
 const SEGMENTS = 36;
 const RINGS = 18;
@@ -46,11 +43,6 @@ export function _к3Завести(): boolean {
   return _к3.годна;
 }
 
-/** False only once it is known that there is no GPU drawing. */
-export function карта3Dвключена(): boolean {
-  return _к3.годна !== false;
-}
-
 /** Seats the canvas in the map again, whatever a borrower did to its style. */
 export function _к3ХолстВернуть(): boolean {
   const canvas = _к3.холст;
@@ -58,11 +50,10 @@ export function _к3ХолстВернуть(): boolean {
   canvas.style.cssText = HOME_STYLE;
   mapView.insertBefore(canvas, mapCanvas);
   _к3РазмерНаЭкране();
-  renderMap();
   return true;
 }
 
-export function _к3РазмерНаЭкране(): void {
+function _к3РазмерНаЭкране(): void {
   const canvas = _к3.холст;
   if (!canvas || !mapWrap) return;
   const { clientWidth, clientHeight } = mapWrap;
@@ -101,7 +92,7 @@ export function _к3ЖдёмКонтекст(): void {
 }
 
 /** Asks for the context back, and makes a new one when the platform stays silent. */
-export function _к3ПроситьКонтекст(): void {
+function _к3ПроситьКонтекст(): void {
   const now = performance.now();
   _к3.потерянС ||= now;
   if (!_к3.проситьВ || now - _к3.проситьВ >= REBUILD_AFTER) {
@@ -117,7 +108,7 @@ export function _к3ПроситьКонтекст(): void {
 }
 
 /** Throws the canvas and all that was made on it away, and makes them anew. */
-export function _к3Пересобрать(): void {
+function _к3Пересобрать(): void {
   _к3.холст?.remove();
   _к3.холст = _к3.gl = _к3.годна = null;
   _к3.потерянС = _к3.проситьВ = 0;
@@ -142,27 +133,6 @@ export function _к3СдвигПлоского(): { dx: number; dy: number } {
 export function _к3Спрятать(): void {
   if (_к3.холст) _к3.холст.style.display = 'none';
   stageEl?.classList.remove('karta3d');
-}
-
-/** Tilts the poles of spheres toward the viewer. Whoever binds the program sets it: it starts as a point. */
-export function _к3Ось(sphere: ScenePrograms['шар'], tilt: number): void {
-  const c = Math.cos(tilt);
-  const s = Math.sin(tilt);
-  poleTilt[4] = poleTilt[8] = c;
-  poleTilt[5] = s;
-  poleTilt[7] = -s;
-  _к3.gl!.uniformMatrix3fv(sphere.ф.uRot, false, poleTilt);
-}
-
-const poleTilt = new Float32Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
-
-export function wireGpuCanvas(): void {
-  ownGpuCanvas({
-    canvas: () => (_к3Завести() ? _к3.холст : null),
-    comeHome: () => {
-      _к3ХолстВернуть();
-    },
-  });
 }
 
 function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {

@@ -19,7 +19,7 @@ export interface MapRock {
   readonly lane: number;
 }
 
-export const MAP_ROCK_COUNT = 9;
+const MAP_ROCK_COUNT = 9;
 
 const SPARKS = 160;
 const SPARK_COLOUR = rgb(200, 220, 255);

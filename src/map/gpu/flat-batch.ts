@@ -33,20 +33,6 @@ const STAND_ALPHA = 0.3;
 /** Places in the corners. */
 const QUAD_ORDER = [0, 4, 8, 8, 4, 12];
 
-export function _к3Вершина(x: number, y: number, z: number, colour: Triple, alpha: number): void {
-  let at = _к3.дл;
-  if (at + FLOATS > _к3.буф.length) grow();
-  const data = _к3.буф;
-  data[at++] = x;
-  data[at++] = y;
-  data[at++] = z;
-  data[at++] = colour[0];
-  data[at++] = colour[1];
-  data[at++] = colour[2];
-  data[at++] = alpha;
-  _к3.дл = at;
-}
-
 /** A band around (x, y, z) between two shares of the half-axes a and b, each edge with its own alpha. */
 export function _к3Овал(
   x: number,

@@ -1,5 +1,6 @@
 /** Fleets: a course of dashes, a ring in the owner's colour and the model of the largest ship. */
-import { модельКорабля } from '../../render3d';
+
+import { COLONIZER_HULL, модельКорабля } from '../../render3d';
 import { settings } from '../../rules/state';
 import { type FleetHitRecord, ФЛОТЫ_НА_КАРТЕ } from '../hit-lists';
 import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch';
@@ -13,15 +14,12 @@ import {
   _к3МатрицаКорабля,
   _к3НарисоватьСетку,
   _к3Сетка,
+  SHIP_LIFT,
 } from './ship-meshes';
 import { _к3Цвет } from './vectors';
 
 const DASHES: Dashes = { step: 10, fill: 1, alpha: 0.35 };
 const HIT_RADIUS = 18;
-/** Models float over their ring. */
-const LIFT = 3;
-/** In the model lookup, the key of any colonizer. */
-const COLONIZER = 5;
 
 type Kept = { -readonly [Key in keyof FleetHitRecord]: FleetHitRecord[Key] };
 
@@ -67,7 +65,7 @@ function hitRecord({ x, y, h, запись }: FleetStack, i: number): FleetHitRe
 }
 
 function drawModel({ x, y, h, угол, вираж, размер, colonizer, hullId, owner }: FleetStack): void {
-  const key = colonizer && !owner.isPirate ? COLONIZER : hullId;
+  const key = colonizer && !owner.isPirate ? COLONIZER_HULL : hullId;
   const mesh = _к3Сетка(модельКорабля(owner.race, key, owner.isPirate, owner.isSwarm));
-  if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + LIFT, y, угол, вираж, размер));
+  if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + SHIP_LIFT, y, угол, вираж, размер));
 }

@@ -1,10 +1,10 @@
 /** Which ships the player sees, and how they gather into stacks: by owner and kind at a star, also by place in flight. */
+
 import type { FleetViewRequest } from '../../client/rooms/viewer-room';
-import { ANIM_T, летСоСнимка } from '../../client/year-time';
+import { ANIM_T } from '../../client/year-time';
 import { isScoutShip } from '../../rules/ai';
 import type { Ship, ShipTravel } from '../../rules/fleet';
 import {
-  clamp,
   G,
   getPlayer,
   getStar,
@@ -16,6 +16,7 @@ import {
   моёМесто,
 } from '../../rules/state';
 import { флотыСкрытыОт } from '../../rules/threats';
+import { flownShare } from '../flown-share';
 import { keptAt } from './kept-records';
 import type { Route } from './route-dashes';
 import { _к3Высота } from './star-heights';
@@ -98,12 +99,11 @@ function parkedAt(id: StarId): Ship[] {
 }
 
 function joinInFlight(ship: Ship, travel: ShipTravel, seat: Seat): void {
-  const { fromId, toId, dist, progress } = travel;
+  const { fromId, toId } = travel;
   const from = getStar(fromId);
   const to = getStar(toId);
   if (!from || !to || !(from.explored[seat] || to.explored[seat])) return;
-  const flown = progress + (travel.шагГода ?? travel.effSpeed ?? 0) * летСоСнимка();
-  const share = dist ? clamp(flown / dist, 0, 1) : 0;
+  const share = flownShare(travel);
   const twentieth = Math.round(share * ROUTE_STEPS);
   join(ship, 0, null, fromId, toId, share, twentieth);
 }

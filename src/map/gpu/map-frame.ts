@@ -14,15 +14,13 @@ import {
   _к3НетWebGL,
   _к3Размер,
   _к3Спрятать,
-  JOURNAL_SOURCE,
-  карта3Dвключена,
 } from './context';
 import { _к3Камни, _к3Пыль } from './dust-and-rocks';
 import { _к3ВывестиПлоское } from './flat-batch';
 import { _к3Флоты } from './fleet-layer';
 import { _к3Явления } from './galactic-events';
 import { keptAt } from './kept-records';
-import { _к3 } from './map-gpu-state';
+import { _к3, JOURNAL_SOURCE, карта3Dвключена } from './map-gpu-state';
 import { _к3Система, _к3СистемыВКадре } from './planet-systems';
 import { _к3Камера, type SceneCamera } from './scene-camera';
 import { drawLanes, drawStarBalls, drawStarGlows, drawStarRings, drawSwarmNest } from './star-layers';
@@ -48,7 +46,7 @@ export function renderMapInner(): void {
 }
 
 /** False when there is no GPU drawing. A frame that nobody could see is left out. */
-export function _к3Кадр(): boolean {
+function _к3Кадр(): boolean {
   if (!_к3Завести()) return false;
   // A lost context is looked after only at home, so that a rebuild never takes the canvas from a borrower.
   if (canvasIsLent()) return true;

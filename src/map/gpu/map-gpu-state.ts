@@ -51,6 +51,8 @@ export interface MapGpuState {
   системы: Set<StarId>;
 }
 
+export const JOURNAL_SOURCE = 'карта3D';
+
 const BATCH_START = 65_536;
 const MADE_WITH_CONTEXT = null as never;
 
@@ -83,3 +85,8 @@ export const _к3: MapGpuState = {
   грузы: [],
   системы: new Set(),
 };
+
+/** False only once it is known that there is no GPU drawing. */
+export function карта3Dвключена(): boolean {
+  return _к3.годна !== false;
+}

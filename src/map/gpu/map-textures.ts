@@ -4,8 +4,7 @@ import { путьКартинки } from '../../client/picture-path';
 import { контекст2D } from '../../render3d';
 import type { PlanetKind } from '../../rules/content';
 import { host } from '../../rules/host';
-import { JOURNAL_SOURCE } from './context';
-import { _к3 } from './map-gpu-state';
+import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
 
 export interface MapTexture {
   т: WebGLTexture | null;

@@ -21,11 +21,11 @@ import { _к3Цвет, type Vector } from './vectors';
 import type { VisibleStar } from './visible-stars';
 
 /** At this zoom or below no system is drawn. */
-export const _К3_ПОРОГ_СИСТЕМ = 0.9;
+const _К3_ПОРОГ_СИСТЕМ = 0.9;
 /** Eight cost a quarter of a frame, sixteen two thirds. */
-export const _К3_СИСТЕМ_В_КАДРЕ = 6;
+const _К3_СИСТЕМ_В_КАДРЕ = 6;
 /** A system already shown stays within so many places more, so that it doesn't flicker at the limit. */
-export const _К3_ЗАПАС_СИСТЕМ = 2;
+const _К3_ЗАПАС_СИСТЕМ = 2;
 
 const SYSTEM_SCALE = 3.3;
 const MOON_TINT = _к3Цвет('#9a948c');
@@ -46,7 +46,7 @@ const near: VisibleStar[] = [];
 const chosen: Star[] = [];
 let shown = new Set<string>();
 
-export function _к3ПределСистем(): number {
+function _к3ПределСистем(): number {
   return _К3_СИСТЕМ_В_КАДРЕ;
 }
 

@@ -117,7 +117,7 @@ export function _к3Программа<Attribute extends string, Uniform extends
   };
 }
 
-export function _к3Шейдер(gl: Gl, stage: number, source: string): WebGLShader {
+function _к3Шейдер(gl: Gl, stage: number, source: string): WebGLShader {
   const shader = gl.createShader(stage);
   if (!shader) throw new Error('shader');
   gl.shaderSource(shader, source);

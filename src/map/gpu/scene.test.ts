@@ -2,7 +2,7 @@ import { expect, it, test } from 'vitest';
 import type { GameState } from '../../rules/state';
 import { setG } from '../../rules/state';
 import { mapRocks } from './dust-and-rocks';
-import { _к3Вершина } from './flat-batch';
+import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { _к3КамераПо, _к3Плоскость, _к3РадиусНаЭкране, _к3Экран } from './scene-camera';
 import { _к3МатрицаКорабля, type MapMesh } from './ship-meshes';
@@ -92,8 +92,11 @@ test.each([
 
 it('keeps the batch of flat shapes when it grows', () => {
   _к3.дл = 0;
-  for (let i = 0; i < 9363; i++) _к3Вершина(i, 0, 0, [1, 1, 1], 1);
+  for (let quad = 0; quad < 1561; quad++) {
+    setCorner(0, quad, 0, 0, 1);
+    addQuad([1, 1, 1]);
+  }
   expect(_к3.буф).toHaveLength(131_072);
-  expect([_к3.буф[0], _к3.буф[7 * 9362], _к3.дл]).toEqual([0, 9362, 7 * 9363]);
+  expect([_к3.буф[0], _к3.буф[42 * 1559], _к3.буф[42 * 1560], _к3.дл]).toEqual([0, 1559, 1560, 42 * 1561]);
   _к3.дл = 0;
 });

@@ -23,7 +23,10 @@ void main() {
   gl_Position = uVP * vec4(w, 1.0);
 }`;
 
-/** World points are thousands of units away, beyond what some phones hold in medium precision. */
+/**
+ * Worlds have a soft light from the viewer, or their night sides would be holes in the map. Points of the world
+ * are thousands of units away, beyond what some phones hold in medium precision.
+ */
 export const SPHERE_FRAGMENT = `
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
@@ -52,7 +55,8 @@ void main() {
   } else {
     float d = max(0.0, dot(n, normalize(uLight - vW)));
     float rim = 1.0 - mu;
-    c = base * (0.06 + 1.05 * d) + uTint * 0.22 * rim * rim * rim;
+    float fill = 0.22 * mu * (1.0 - d);
+    c = base * (0.06 + 1.05 * d + fill) + uTint * 0.22 * rim * rim * rim;
   }
   gl_FragColor = vec4(c * uDim, 1.0);
 }`;

@@ -12,8 +12,7 @@ import {
   readMeshBlob,
 } from '../../render3d';
 import { host } from '../../rules/host';
-import { JOURNAL_SOURCE } from './context';
-import { _к3 } from './map-gpu-state';
+import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
 import { staticBuffer } from './programs';
 import type { SceneCamera } from './scene-camera';
 import type { Vector } from './vectors';
@@ -36,8 +35,11 @@ export interface ShipModelMatrix {
   р: Float32Array;
 }
 
-/** What a map frame of the model engine shows beyond the model's own size, halved. */
-const FRAME_HALF = 1.025;
+/** Ships float over the ring or route that marks their place. */
+export const SHIP_LIFT = 3;
+/** The width of the model engine's map frame of a model of size 1. */
+export const MODEL_FRAME_WIDTH = 2.05;
+
 /** Another reader of a file may let its text go first. */
 const LOADS = 3;
 
@@ -76,7 +78,7 @@ export function _к3МатрицаКорабля(
   into = placement,
 ): ShipModelMatrix {
   const { масштаб, крен = 0, осьZ, доворот = 0, переворот } = mesh.п!;
-  const k = масштаб * size * FRAME_HALF;
+  const k = (масштаб * size * MODEL_FRAME_WIDTH) / 2;
   const turn = Math.PI - heading + доворот;
   const tilt = осьZ ? (переворот ? Math.PI / 2 : -Math.PI / 2) : крен;
   const ct = Math.cos(tilt);

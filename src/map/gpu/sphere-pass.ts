@@ -1,12 +1,12 @@
 /** Drawing spheres one after another: what they share is set once, and each changes only what differs. */
-import { _к3Ось } from './context';
-import { _к3 } from './map-gpu-state';
+import { _к3, type ScenePrograms } from './map-gpu-state';
 
 type Triple = Readonly<ArrayLike<number>>;
 
 const STRIDE = 20;
 const TEXTURE_AT = 12;
 
+const poleTilt = new Float32Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
 let mixed = -1;
 let bound: WebGLTexture | null = null;
 
@@ -32,6 +32,16 @@ export function bindSpheres(vp: Float32Array, eye: Triple, selfLit: boolean): vo
   gl.vertexAttribPointer(а.aT, 2, gl.FLOAT, false, STRIDE, TEXTURE_AT);
   mixed = -1;
   bound = null;
+}
+
+/** Tilts the poles of spheres toward the viewer. Whoever binds the program sets it: it starts as a point. */
+export function _к3Ось(sphere: ScenePrograms['шар'], tilt: number): void {
+  const c = Math.cos(tilt);
+  const s = Math.sin(tilt);
+  poleTilt[4] = poleTilt[8] = c;
+  poleTilt[5] = s;
+  poleTilt[7] = -s;
+  _к3.gl!.uniformMatrix3fv(sphere.ф.uRot, false, poleTilt);
 }
 
 /** Without a surface the ball shows its tint alone. */

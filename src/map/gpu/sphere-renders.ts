@@ -2,10 +2,10 @@
 import { контекст2D } from '../../render3d';
 import { clamp, type Star, starSurfaceCode } from '../../rules/state';
 import { STAR_CLASS_COLOR, ТЕМП_ЗВЕЗДЫ } from '../star-look';
-import { _к3Завести, _к3КонтекстПотерян, _к3Ось } from './context';
+import { _к3Завести, _к3КонтекстПотерян } from './context';
 import { _к3 } from './map-gpu-state';
 import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from './map-textures';
-import { bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
+import { _к3Ось, bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
 import { _к3Перспектива, _к3Умн, _к3Цвет } from './vectors';
 
 export interface SphereRequest {
@@ -71,7 +71,7 @@ export function шарОбъёмом(): boolean {
 }
 
 /** False, and the canvas untouched, while the ball can't be drawn: show the flat picture then. */
-export function _к3ШарВХолст(canvas: HTMLCanvasElement | null | undefined, ball: SphereRequest): boolean {
+function _к3ШарВХолст(canvas: HTMLCanvasElement | null | undefined, ball: SphereRequest): boolean {
   if (!canvas || !_к3Завести() || _к3КонтекстПотерян()) return false;
   const texture = ball.развёртка ? _к3Текстура(ball.развёртка) : null;
   if (texture && !texture.готова) return false;

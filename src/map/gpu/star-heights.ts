@@ -3,7 +3,7 @@ import type { Star } from '../../rules/state';
 import { _к3 } from './map-gpu-state';
 
 /** About a third of the room between neighbouring stars. */
-export const _К3_РАЗМАХ_ВЫСОТЫ = 60;
+const _К3_РАЗМАХ_ВЫСОТЫ = 60;
 
 const HASH_START = 2_166_136_261;
 const HASH_FACTOR = 16_777_619;

@@ -1,4 +1,5 @@
 /** The stars themselves: the lanes between them, their rings, glows and balls, and what hangs beside them. */
+
 import { ANIM_T } from '../../client/year-time';
 import { модельГнезда } from '../../render3d';
 import { buildingEff } from '../../rules/economy';
@@ -25,6 +26,7 @@ import {
   _к3МатрицаКорабля,
   _к3НарисоватьСетку,
   _к3Сетка,
+  MODEL_FRAME_WIDTH,
 } from './ship-meshes';
 import { bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
 import { _к3Высота } from './star-heights';
@@ -46,8 +48,6 @@ const SATELLITE_RADIUS = 2.2;
 const LANE_GAP = 0.55;
 const GLINT_HALF = 0.08;
 const DEFENCE_PER_DOT = 150;
-/** The width of the engine's map frames, by which models are sized. */
-const FRAME_WIDTH = 2.05;
 
 const surfacePaths = new Map<string, string>();
 
@@ -209,7 +209,7 @@ export function drawSwarmNest(camera: SceneCamera, stars: readonly VisibleStar[]
         star.y - 2.4 * ball,
         heading,
         0,
-        size / FRAME_WIDTH,
+        size / MODEL_FRAME_WIDTH,
       ),
     );
     _к3ВыключитьСетки();

@@ -3,24 +3,6 @@
 export type Vector = [number, number, number];
 type Vec = Readonly<ArrayLike<number>>;
 
-export function _к3Разн(a: Vec, b: Vec): Vector {
-  return [a[0] - b[0], a[1] - b[1], a[2] - b[2]];
-}
-
-export function _к3Крест(a: Vec, b: Vec): Vector {
-  return [a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]];
-}
-
-export function _к3Скал(a: Vec, b: Vec): number {
-  return a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
-}
-
-/** The zero vector stays as it is. */
-export function _к3Норм(a: Vec): Vector {
-  const length = Math.hypot(a[0], a[1], a[2]) || 1;
-  return [a[0] / length, a[1] / length, a[2] / length];
-}
-
 export function _к3Умн(a: Vec, b: Vec): Float32Array {
   return multiplyInto(new Float32Array(16), a, b);
 }
@@ -37,34 +19,6 @@ export function multiplyInto(out: Float32Array, a: Vec, b: Vec): Float32Array {
     }
   }
   return out;
-}
-
-export function _к3Умн3(a: Vec, b: Vec): number[] {
-  const out: number[] = [];
-  for (let column = 0; column < 9; column += 3) {
-    for (let row = 0; row < 3; row++) {
-      out.push(a[row] * b[column] + a[3 + row] * b[column + 1] + a[6 + row] * b[column + 2]);
-    }
-  }
-  return out;
-}
-
-/** The right-handed rotation about a unit axis. */
-export function _к3ВокругОси(x: number, y: number, z: number, angle: number): number[] {
-  const c = Math.cos(angle);
-  const s = Math.sin(angle);
-  const C = 1 - c;
-  return [
-    c + x * x * C,
-    y * x * C + z * s,
-    z * x * C - y * s,
-    x * y * C - z * s,
-    c + y * y * C,
-    z * y * C + x * s,
-    x * z * C + y * s,
-    y * z * C - x * s,
-    c + z * z * C,
-  ];
 }
 
 export function _к3Перспектива(field: number, aspect: number, near: number, far: number): Float32Array {

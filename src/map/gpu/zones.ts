@@ -5,7 +5,7 @@ import { _к3Овал, _к3Толщина, type OvalOptions } from './flat-batch
 import { _к3 } from './map-gpu-state';
 import { rgb, type Vector } from './vectors';
 
-export const ЦВЕТА_ТУМАННОСТЕЙ: Readonly<Record<string, Readonly<Vector>>> = {
+const ЦВЕТА_ТУМАННОСТЕЙ: Readonly<Record<string, Readonly<Vector>>> = {
   violet: rgb(150, 110, 230),
   teal: rgb(70, 200, 200),
   ochre: rgb(225, 165, 80),

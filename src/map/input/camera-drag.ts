@@ -4,10 +4,9 @@ import { UI } from '../../client/interface-state';
 import { isShown } from '../../client/page-elements';
 import { clamp, type Point } from '../../rules/state';
 import { planePointAt } from '../galaxy-view';
-import { карта3Dвключена } from '../gpu/context';
-import { _к3 } from '../gpu/map-gpu-state';
+import { _к3, карта3Dвключена } from '../gpu/map-gpu-state';
 import { mapCanvas, mapWrap } from '../map-elements';
-import { requestMapRender } from '../map-host';
+import { requestMapRender } from '../render-map';
 import { mapScrollX, mapScrollY, scrollMapTo } from '../scroll-camera';
 import { markGesture, unmarkGesture } from './gesture-mark';
 

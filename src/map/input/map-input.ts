@@ -34,7 +34,7 @@ export function wireMapInput(): void {
 }
 
 /** Where the map draws in 3D it pans by its own drag; touches pan a flat map by the browser's scrolling. */
-export function enableMouseDragPan(): void {
+function enableMouseDragPan(): void {
   const area = byId('map-wrap');
   const canvas = byId('map-canvas');
   if (!area || !canvas) return;
@@ -66,7 +66,7 @@ export function enableMouseDragPan(): void {
 }
 
 /** A soft glow at the side where the map ends. */
-export function крайКарты(): void {
+function крайКарты(): void {
   const area = byId('map-wrap');
   const stage = byId('stage');
   if (!area || !stage) return;

@@ -1,7 +1,9 @@
 /** What the player means by a point of the window: the nearest star or fleet as it is seen, else the bare galaxy. */
+
 import { type Point, starSpriteRadius } from '../../rules/state';
 import { planePointAt, useMapCamera } from '../galaxy-view';
 import { _к3РадиусНаЭкране, _к3Экран } from '../gpu/scene-camera';
+import { SHIP_LIFT } from '../gpu/ship-meshes';
 import { _к3Высота } from '../gpu/star-heights';
 import { type FleetHitRecord, starPositionsScreen, ФЛОТЫ_НА_КАРТЕ } from '../hit-lists';
 import { mapWrap } from '../map-elements';
@@ -11,8 +13,6 @@ export type TapEvent = PointerEvent | TouchEvent | MouseEvent;
 /** In layout pixels: what a fingertip hits. */
 const STAR_REACH = 22;
 const FLEET_REACH = 24;
-/** A fleet's ships float over the ring that marks its place. */
-export const SHIP_LIFT = 3;
 /** The sky over the horizon: no star and no fleet is there. */
 const NOWHERE: Point = { x: -1e6, y: -1e6 };
 

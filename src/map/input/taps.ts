@@ -6,7 +6,7 @@ import { msg, msgHtml, t } from '../../lang';
 import { G, type Point, recalcVisibility, type Star } from '../../rules/state';
 import { наехатьНаФлот } from '../fleet-approach';
 import { starPositionsScreen } from '../hit-lists';
-import { requestMapRender } from '../map-host';
+import { requestMapRender } from '../render-map';
 import { focusOnStar } from '../star-focus';
 import { mapPointFromEvent, type TapEvent, флотПоТочке } from './picking';
 
