@@ -5,7 +5,7 @@ import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { _к3Текстура } from './map-textures';
 import { isInView, type SceneCamera } from './scene-camera';
-import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from './sphere-pass';
+import { bindSpheres, drawSphere, lightWorlds, releaseSpheres, squashSphere } from './sphere-pass';
 import { rgb } from './vectors';
 
 export interface MapRock {
@@ -91,7 +91,7 @@ export function _к3Камни(camera: SceneCamera): void {
   gl.depthMask(true);
   gl.blendFunc(gl.ONE, gl.ZERO);
   bindSpheres(camera.vp, camera.глаз, false);
-  gl.uniform3f(ф.uLight, camera.глаз[0], camera.глаз[1] + 400, camera.глаз[2]);
+  lightWorlds(camera.глаз[0], camera.глаз[1] + 400, camera.глаз[2]);
   gl.uniform1f(ф.uDim, 0.85);
   const crust = _к3Текстура('planets/crust.jpg').т;
   const all = mapRocks();

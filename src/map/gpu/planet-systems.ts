@@ -15,7 +15,7 @@ import {
   _к3НарисоватьСетку,
   _к3Сетка,
 } from './ship-meshes';
-import { bindSpheres, drawSphere, releaseSpheres, squashSphere } from './sphere-pass';
+import { bindSpheres, drawSphere, lightWorlds, releaseSpheres, squashSphere } from './sphere-pass';
 import { _к3Высота } from './star-heights';
 import { _к3Цвет, type Vector } from './vectors';
 import type { VisibleStar } from './visible-stars';
@@ -111,7 +111,7 @@ function drawBodies(camera: SceneCamera, star: Star, h: number): void {
   gl.depthMask(true);
   gl.blendFunc(gl.ONE, gl.ZERO);
   bindSpheres(camera.vp, camera.глаз, false);
-  gl.uniform3f(_к3.пр.шар.ф.uLight, x, h, y);
+  lightWorlds(x, h, y);
   for (const planet of visual.planets) {
     const tint = _к3Цвет(planet.colors[0]);
     drawSphere(

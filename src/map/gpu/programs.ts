@@ -35,6 +35,7 @@ export interface ScenePrograms {
     | 'uStar'
     | 'uEye'
     | 'uLight'
+    | 'uFill'
     | 'uDim'
   >;
   /** Quads that face the camera: glows, shield bubbles, honeycomb shells. */
@@ -72,6 +73,7 @@ export function makeScenePrograms(gl: Gl): ScenePrograms {
         'uStar',
         'uEye',
         'uLight',
+        'uFill',
         'uDim',
       ],
     ),

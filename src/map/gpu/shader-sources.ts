@@ -23,10 +23,7 @@ void main() {
   gl_Position = uVP * vec4(w, 1.0);
 }`;
 
-/**
- * Worlds have a soft light from the viewer, or their night sides would be holes in the map. Points of the world
- * are thousands of units away, beyond what some phones hold in medium precision.
- */
+/** World points are thousands of units away, beyond what some phones hold in medium precision. */
 export const SPHERE_FRAGMENT = `
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
@@ -39,6 +36,7 @@ uniform float uTexMix;
 uniform float uStar;
 uniform vec3 uEye;
 uniform vec3 uLight;
+uniform float uFill;
 uniform float uDim;
 varying vec3 vN;
 varying vec3 vW;
@@ -55,7 +53,7 @@ void main() {
   } else {
     float d = max(0.0, dot(n, normalize(uLight - vW)));
     float rim = 1.0 - mu;
-    float fill = 0.22 * mu * (1.0 - d);
+    float fill = uFill * mu * (1.0 - d);
     c = base * (0.06 + 1.05 * d + fill) + uTint * 0.22 * rim * rim * rim;
   }
   gl_FragColor = vec4(c * uDim, 1.0);

@@ -5,6 +5,8 @@ type Triple = Readonly<ArrayLike<number>>;
 
 const STRIDE = 20;
 const TEXTURE_AT = 12;
+/** Of the daylight. */
+const FILL_LIGHT = 0.45;
 
 const poleTilt = new Float32Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
 let mixed = -1;
@@ -21,6 +23,7 @@ export function bindSpheres(vp: Float32Array, eye: Triple, selfLit: boolean): vo
   gl.uniform3f(ф.uS, 1, 1, 1);
   gl.uniform1f(ф.uStar, selfLit ? 1 : 0);
   gl.uniform1f(ф.uDim, 1);
+  gl.uniform1f(ф.uFill, 0);
   gl.uniform1i(ф.uTex, 0);
   _к3Ось(шар, 0);
   gl.activeTexture(gl.TEXTURE0);
@@ -42,6 +45,14 @@ export function _к3Ось(sphere: ScenePrograms['шар'], tilt: number): void 
   poleTilt[5] = s;
   poleTilt[7] = -s;
   _к3.gl!.uniformMatrix3fv(sphere.ф.uRot, false, poleTilt);
+}
+
+/** For small worlds among the stars: a soft light from the viewer, or their night sides would be holes in the map. */
+export function lightWorlds(x: number, y: number, z: number): void {
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.шар;
+  gl.uniform3f(ф.uLight, x, y, z);
+  gl.uniform1f(ф.uFill, FILL_LIGHT);
 }
 
 /** Without a surface the ball shows its tint alone. */
