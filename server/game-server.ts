@@ -34,7 +34,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   const secret = settings.scoreSecret ?? (await keptSecret(settings.dataFolder));
   const threads = await startPartyThreads(settings.partyThreads);
   const rooms = await openRooms({ settings, threads, database, secret });
-  const site = studioSite({ database, secret, behindProxy: settings.behindProxy });
+  const site = studioSite({ ...settings, database, secret });
   const versionNow = gameVersion(game.folder);
   const links = new Map<string, number>();
 

@@ -20,6 +20,8 @@ export const readSettings = () => ({
   scoreSecret: process.env.SCORE_SECRET || null,
   /** Behind a proxy the visitor's address stands in a header, which anybody else could forge. */
   behindProxy: process.env.BEHIND_PROXY === '1',
+  /** From one address in a quarter of an hour. */
+  mostSignIns: numberOf('MOST_SIGN_INS', 30),
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),

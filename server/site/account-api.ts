@@ -13,6 +13,7 @@ export interface SiteServices {
   readonly database: Database;
   readonly secret: string;
   readonly behindProxy: boolean;
+  readonly mostSignIns: number;
 }
 
 interface Answer {

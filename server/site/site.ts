@@ -43,7 +43,7 @@ export function studioSite(services: SiteServices) {
   const api = accountApi(services);
   const styles = `${joinStyles('server/site/site.css').replaceAll('url("', 'url("../')}\n${raceStyles()}`;
   // One visitor alone must not be able to lock a name for its owner.
-  const signInsOfAddress = limitAttempts(30, QUARTER);
+  const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
   const signInsOfName = limitAttempts(100, QUARTER);
   const signUps = limitAttempts(10, QUARTER);
   const codes = limitAttempts(20, QUARTER);

@@ -13,8 +13,8 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 
 const KEY_BYTES = 32;
-/** A tenth of a second on a small server. */
-const SLOW: ScryptOptions = { N: 2 ** 15, r: 8, p: 1, maxmem: 64 * 1024 * 1024 };
+/** A fifth of a second on a small server. */
+const SLOW: ScryptOptions = { N: 2 ** 15, r: 8, p: 3, maxmem: 64 * 1024 * 1024 };
 
 const slowHash = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
 
