@@ -32,6 +32,11 @@ export async function buildArt(gameFolder: string, only = ''): Promise<string[]>
   return jobs.map((job) => job.out).sort();
 }
 
+/** Every path that the programs make, with the key of its program's present text. */
+export async function jobKeys(): Promise<Record<string, string>> {
+  return Object.fromEntries((await listJobs('')).map(({ out, key }) => [out, key]));
+}
+
 async function listJobs(only: string): Promise<Job[]> {
   const files = await readdir('art', { recursive: true });
   const sources = files.filter((file) => file.endsWith(PROGRAM_ENDING) && file.includes(only)).sort();

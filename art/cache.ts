@@ -22,6 +22,10 @@ export function keepAsset(key: string, bytes: Uint8Array | string): Promise<void
   return writeWhole(cachedPath(key), bytes);
 }
 
+export function readAsset(key: string): Promise<Buffer> {
+  return readFile(cachedPath(key));
+}
+
 /** Sets the date by which unused files are dropped; false when there is no such file. */
 export function markUsed(path: string): Promise<boolean> {
   const now = new Date();

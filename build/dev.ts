@@ -1,6 +1,7 @@
 /** `npm run dev`: serves the game, builds what changed whenever a source is saved, and reloads the page. */
 import { watch } from 'node:fs';
 import type { ServerResponse } from 'node:http';
+import { buildArt } from '../art/build-art';
 import { startGameServer } from '../server/game-server';
 import { readSettings } from '../server/settings';
 import { buildGame, GAME_FOLDER } from './game';
@@ -17,8 +18,7 @@ let artChanged = false;
 let building = false;
 let changedMeanwhile = false;
 
-// Pictures and models of the last build do to begin with; making them all can take minutes.
-await build(true);
+await build();
 for (const folder of ['src', ART]) {
   watch(folder, { recursive: true }, (_, name) => {
     if (name?.endsWith('.test.ts')) return;
@@ -41,17 +41,18 @@ async function rebuild(): Promise<void> {
   changedMeanwhile = building;
   if (building) return;
   building = true;
-  const codeOnly = !artChanged;
+  const makesArt = artChanged;
   artChanged = false;
-  if (await build(codeOnly)) for (const page of pages) page.write('data: reload\n\n');
+  if (await build(makesArt)) for (const page of pages) page.write('data: reload\n\n');
   building = false;
   if (changedMeanwhile) void rebuild();
 }
 
-async function build(codeOnly: boolean): Promise<boolean> {
+async function build(makesArt = false): Promise<boolean> {
   const started = performance.now();
   try {
-    await buildGame({ readable: true, codeOnly, reloadFrom: RELOAD_ADDRESS });
+    if (makesArt) await buildArt(GAME_FOLDER);
+    await buildGame({ readable: true, reloadFrom: RELOAD_ADDRESS });
     console.log(`Built in ${Math.round(performance.now() - started)} ms`);
     return true;
   } catch (error) {

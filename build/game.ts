@@ -1,7 +1,7 @@
 /** The steps that turn the sources into the game's folder, which a server or an installed copy serves as it is. */
-import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, sep } from 'node:path';
-import { buildArt } from '../art/build-art';
+import { placeAssets } from '../art/kept-assets';
 import { APP_MANIFEST, bootPageMarkup } from '../src/shell/boot/boot-page';
 import { bundleCodeFiles } from './bundle-code';
 import { bundleScript } from './bundle-script';
@@ -12,26 +12,17 @@ import { rulesPages } from './rules-pages';
 
 export const GAME_FOLDER = 'dist/game';
 
-/** What the art programs made last, so that a build of the code alone knows the rest of the game. */
-const ART_LIST = '.cache/art-of-last-build.json';
-
 export interface BuildOptions {
   /** Code files that a person can read. */
   readonly readable?: boolean;
-  /** Leaves the pictures, models and sounds of the last build as they are. */
-  readonly codeOnly?: boolean;
   /** An address that tells the page of each new build. */
   readonly reloadFrom?: string;
 }
 
 /** Answers how many files the game has. */
-export async function buildGame({
-  readable = false,
-  codeOnly = false,
-  reloadFrom,
-}: BuildOptions = {}): Promise<number> {
+export async function buildGame({ readable = false, reloadFrom }: BuildOptions = {}): Promise<number> {
   await mkdir(GAME_FOLDER, { recursive: true });
-  const art = codeOnly ? await artOfLastBuild() : await makeArt();
+  const art = await placeAssets(GAME_FOLDER);
   const packedModels = await packFiles(GAME_FOLDER, art.filter(isModel));
 
   const minify = !readable;
@@ -55,19 +46,8 @@ export async function buildGame({
   });
   const packedCode = await packFiles(GAME_FOLDER, [...code, ...installed, MANIFEST_FILE]);
   const all = [...art, ...packedModels, ...code, ...packedCode, ...installed, MANIFEST_FILE];
-  if (!codeOnly) await removeOthers(all);
+  await removeOthers(all);
   return all.length;
-}
-
-async function makeArt(): Promise<string[]> {
-  const art = await buildArt(GAME_FOLDER);
-  await writeFile(ART_LIST, JSON.stringify(art));
-  return art;
-}
-
-async function artOfLastBuild(): Promise<string[]> {
-  const list = await readFile(ART_LIST, 'utf8').catch(() => null);
-  return list ? (JSON.parse(list) as string[]) : makeArt();
 }
 
 async function place(files: Readonly<Record<string, string>>): Promise<string[]> {
