@@ -126,8 +126,6 @@ export const WINDOWS = {
   },
 } satisfies Record<string, GameWindow>;
 
-export type WindowName = keyof typeof WINDOWS;
-
 const ALL: readonly GameWindow[] = Object.values(WINDOWS);
 
 export function anyWindowOpen(which: (window: GameWindow) => boolean): boolean {

@@ -4,7 +4,7 @@ import { type Achievement, type Race, raceById } from '../rules/content';
 import { host } from '../rules/host';
 import { G, settings } from '../rules/state';
 
-export const ДОСТИЖ_СЕКУНД = 5;
+const ДОСТИЖ_СЕКУНД = 5;
 const LEAVES_IN = 420;
 const ASK_AGAIN = 500;
 

@@ -71,7 +71,7 @@ export function shipIcon(
   return placeholder([hull, flags[0], raceId ?? '', flags[1], flags[2]].join('|'), size);
 }
 
-export function значокМодели(
+function значокМодели(
   hullId: number | null | undefined,
   colonizer: boolean,
   raceId: RaceId,
@@ -98,7 +98,7 @@ function pictureOfBase(raceId: RaceId): string | null {
   return snapshot(`ст|${raceId || '-'}`, () => модельСтанции(raceId), BASE_VIEW);
 }
 
-export function кадрГрузовика(raceId: RaceId = ownRace()): string | null {
+function кадрГрузовика(raceId: RaceId = ownRace()): string | null {
   return snapshot(`груз|${raceId || '-'}`, () => модельГрузовика(raceId), ICON_VIEW, BRIGHTER);
 }
 
@@ -107,7 +107,7 @@ export function значокГрузовика(raceId: RaceId = ownRace(), size 
   return picture ? pictureMarkup(picture, size) : placeholder(`${CARGO}|${raceId ?? ''}`, size);
 }
 
-export function значокОбороныИзМодели(): string | null {
+function значокОбороныИзМодели(): string | null {
   return snapshot(DEFENCE, модельОбороны, BATTLE_VIEW);
 }
 

@@ -33,7 +33,7 @@ const GOOD: readonly NewsKind[] = [
   'contact',
 ];
 
-export function вестьМоя({ data }: NewsItem): boolean {
+function вестьМоя({ data }: NewsItem): boolean {
   return data?.кому == null || Number(data.кому) === моёМесто();
 }
 

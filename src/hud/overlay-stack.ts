@@ -25,7 +25,7 @@ export function wireOverlayStack(): void {
   setupPanelSwipe();
 }
 
-export function anyOverlayOpen(): boolean {
+function anyOverlayOpen(): boolean {
   return anyWindowOpen(({ onHistory }) => onHistory);
 }
 

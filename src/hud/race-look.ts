@@ -5,7 +5,7 @@
 import { channels } from '../client/colours';
 import { RACES } from '../rules/content';
 
-export type Palette = Readonly<Record<string, string>>;
+type Palette = Readonly<Record<string, string>>;
 
 interface Mix {
   readonly base: string;
@@ -66,7 +66,7 @@ export function обликРасы(raceId: string | null | undefined): Palette |
   return palette;
 }
 
-export function _подмешать(colour: string, base: string, share: number): string {
+function _подмешать(colour: string, base: string, share: number): string {
   const target = channels(colour);
   return _вЦвет(channels(base).map((value, i) => value + (target[i] - value) * share));
 }

@@ -1,7 +1,7 @@
 /** The page element of every shot, so that a weapon looks the same wherever it fires. */
 
 /** A weapon whose one shot is drawn as a bundle of rockets. */
-export interface Salvo {
+interface Salvo {
   /** Odd, so that the middle rocket flies straight. */
   readonly ракет: number;
   /** The outermost rockets' offset at its largest and at launch, in pixels, and their turn, in degrees. */
@@ -11,7 +11,7 @@ export interface Salvo {
   readonly срок: string;
 }
 
-export const ЗАЛПОВЫЕ_ОРУДИЯ: Readonly<Record<string, Salvo>> = {
+const ЗАЛПОВЫЕ_ОРУДИЯ: Readonly<Record<string, Salvo>> = {
   shard: { ракет: 7, вбок: 42, старт: 15, разворот: 85, срок: '1.15s' },
 };
 

@@ -24,7 +24,7 @@ export function showToastMulti(lines: readonly string[] | null | undefined): voi
   UI.toastTimer = setTimeout(() => endToast(element), toastDuration(lines.length));
 }
 
-export function toastDuration(lines: number): number {
+function toastDuration(lines: number): number {
   return lines > 1 ? Math.min(LONGEST, ONE_LINE + PER_LINE * lines) : ONE_LINE;
 }
 

@@ -61,7 +61,7 @@ export function updateTopbar(): void {
 }
 
 /** Once for the life of the page. */
-export function навеситьШапку(): void {
+function навеситьШапку(): void {
   if (_шапкаНавешана) return;
   _шапкаНавешана = true;
   for (const figure of document.querySelectorAll<HTMLElement>('#topbar [data-open]')) {

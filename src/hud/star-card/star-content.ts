@@ -52,7 +52,7 @@ export function knownSystem(star: Star, lightYears: number | null): StarContent 
 }
 
 /** The fog hides a system, but not its sun. */
-export function starHeroHtml(star: Star, known: boolean): Markup {
+function starHeroHtml(star: Star, known: boolean): Markup {
   const { id, visual, resource } = star;
   const colour = visual?.tempColor ?? STAR_GLOW;
   const title = known ? starKindOf(star) || t('star.unknownTemp') : t('star.unknownClass');
@@ -73,7 +73,7 @@ export function starHeroHtml(star: Star, known: boolean): Markup {
   </div>`;
 }
 
-export function зонаЗвездыHtml(star: Star): Markup {
+function зонаЗвездыHtml(star: Star): Markup {
   return html`${звездаВЗоне(star, 'nebula') && html`<p class="st-line st-nebula">${t('star.inNebula')}</p>`}
     ${звездаВЗоне(star, 'ionbelt') && html`<p class="st-line st-belt">${t('star.inBelt')}</p>`}`;
 }

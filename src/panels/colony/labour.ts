@@ -119,7 +119,7 @@ export function toggleAutoStaff(): void {
   neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
 }
 
-export function taxForecastText(colony: Colony): Markup {
+function taxForecastText(colony: Colony): Markup {
   const owner = getPlayer(colony.ownerId)!;
   const change = colonyMoraleDelta(colony, owner, colonyFoodInfo(colony).net);
   const { знак, n } = signed(change);
