@@ -61,9 +61,13 @@ const SHOTS: readonly Shot[] = [
   { name: 'help', open: press('#btn-howto') },
   { name: 'about', open: press('#btn-about') },
   { name: 'settings', open: press('#btn-settings') },
-  ...['graphics', 'image', 'ui', 'sound', 'game'].map(settingsSection),
+  ...['graphics', 'image', 'ui', 'sound', 'game', 'kabinet'].map(settingsSection),
   { name: 'lobby', open: press('#btn-network') },
-  { name: 'room', open: steps('#btn-network', '[data-do=create]'), long: '.net-room .setup-scroll' },
+  {
+    name: 'room',
+    open: steps('#btn-network', '[data-do=create]', '[data-do=race][data-value=sylph]', '[data-do=addBot]'),
+    long: '.network-page .setup-scroll',
+  },
   { name: 'game', open: openParty },
   { name: 'game-menu', open: press('#btn-menu') },
   { name: 'site', open: openSite('') },
@@ -156,6 +160,10 @@ async function backToMenu(page: Page): Promise<void> {
     for (const id of ['brief-back', 'set-back', 'btn-page-back', 'btn-setup-back']) {
       const button = document.getElementById(id);
       if (button && !button.closest('.screen.hidden')) button.click();
+    }
+    // A room leads back to the lobby, and that to the menu.
+    for (let pages = 0; pages < 2; pages++) {
+      document.querySelector<HTMLElement>('.network-page [data-do=leave]')?.click();
     }
   });
 }
