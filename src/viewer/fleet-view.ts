@@ -9,7 +9,7 @@ import type { FleetViewRequest } from '../client/rooms/viewer-room';
 import { plural, t, tИмя } from '../lang';
 import { fleetShips } from '../map/fleet-approach';
 import { _к3Завести } from '../map/gpu/context';
-import { drawnInSoftware } from '../map/gpu/software-renderer';
+import { _б3Слабый } from '../map/gpu/software-renderer';
 import { host } from '../rules/host';
 import { G, getPlayer, getStar, моёМесто } from '../rules/state';
 import { _фв3, aimAtFleet } from './fleet-camera';
@@ -140,7 +140,7 @@ function скл(count: number): string {
 
 /** A processor that draws in place of a graphics card could not keep up with a whole galaxy. */
 function флотОбъёмом(): boolean {
-  return _к3Завести() && !drawnInSoftware();
+  return _к3Завести() && !_б3Слабый();
 }
 
 function _фв3Забрать(): void {

@@ -1,5 +1,6 @@
 /** One picture of a battle, into the whole canvas or into the corner window's rectangle of the map's. */
 import { _к3 } from '../../map/gpu/map-gpu-state';
+import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { drawBackdrop } from './backdrop';
 import { _б3Полосы } from './bars';
 import { battleCamera, fieldCamera, worldCamera } from './battle-camera';
@@ -10,7 +11,6 @@ import { addGlows, drawShields } from './glows';
 import { drawLights } from './light-batch';
 import { addRibbons } from './ribbons';
 import { drawShips, trackUnits } from './ships';
-import { _б3Слабый } from './software-renderer';
 import { _б3Обстановка } from './surroundings';
 import type { BattleViewState } from './view-state';
 

@@ -1,12 +1,12 @@
 /** Everything that shines without a shape of its own: blasts, flashes, sparks, fires, shields. */
 import { bindGlows, drawHoneycomb, drawRim } from '../../map/gpu/glow-pass';
+import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { between } from '../chance';
 import type { BattleUnit } from '../records';
 import type { FramePlace } from './battle-place';
 import { addDouble, type EffectDouble, type EffectKind, HIT_BELOW } from './effect-doubles';
 import { addFlatLight, addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE } from './light-batch';
-import { _б3Слабый } from './software-renderer';
 import { type BattleViewState, type Colour, heightOf } from './view-state';
 
 /** Of every shield, of ships and of worlds. */

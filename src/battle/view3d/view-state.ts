@@ -52,7 +52,7 @@ export interface BattleViewState {
   дымВ: number;
 }
 
-export const _б3: { бой: BattleViewState | null; слабый: boolean | null } = { бой: null, слабый: null };
+export const _б3: { бой: BattleViewState | null } = { бой: null };
 
 export function heightOf({ следим }: BattleViewState, unit: BattleUnit): number {
   return следим.get(unit)?.h ?? 0;

@@ -4,7 +4,7 @@ import { _к3 } from './map-gpu-state';
 let answer: boolean | undefined;
 
 /** Asked only once the map has its context: the answer is kept. */
-export function drawnInSoftware(): boolean {
+export function _б3Слабый(): boolean {
   answer ??= /swiftshader|llvmpipe|software/i.test(rendererName());
   return answer;
 }
