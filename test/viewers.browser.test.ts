@@ -83,7 +83,7 @@ const CLOSINGS: Readonly<Record<string, () => Promise<unknown>>> = {
 
 it.each(Object.entries(CLOSINGS))('closes a design, and not the panel beneath, by %s', async (_, close) => {
   await page.click('.nav-btn[data-panel="yard"]');
-  await page.click(`${PANEL} [data-do="inspect"]`);
+  await page.click(`${PANEL} [data-inspect]`);
   await page.waitForSelector(SHIP);
   expect(await page.locator('#sv-stats .chip').count()).toBe(5);
   await close();
