@@ -27,6 +27,8 @@ declare const ЗВ: {
 };
 declare const loops: Set<string>;
 
+/** The camera has come to rest. */
+const SETTLES = 2500;
 const SHIP = '#ship-viewer:not(.hidden)';
 const FLEET = '#fleet-viewer:not(.hidden)';
 const PANEL = '#panel.open';
@@ -166,7 +168,17 @@ it('turns the fleet by two fingers and the right button, and moves it by one fin
   expect(await page.evaluate(() => ЗВ.fleetView.флотФокус)).toBeNull();
 });
 
+const openOwnFleet = () =>
+  page.evaluate(() => {
+    const { ownerId, locationStarId } = ЗВ.G.ships.find((ship) => ship.ownerId === 0 && !ship.travel)!;
+    ЗВ.neighbours.открытьОсмотрФлота?.({ ownerId, starId: locationStarId! });
+  });
+
 it('goes to a tapped ship, and back to the fleet and the map by one press each', async () => {
+  // Opened anew, the view looks straight at the fleet again.
+  await page.click('#fv-close');
+  await openOwnFleet();
+  await page.waitForTimeout(SETTLES);
   const tapShip = async () => {
     const [{ x, y }] = await shipPlaces();
     await page.touchscreen.tap(x, y);
@@ -176,7 +188,7 @@ it('goes to a tapped ship, and back to the fleet and the map by one press each',
   await page.keyboard.press('Escape');
   expect(await isOpen('#fv-card:not(.hidden)')).toBe(false);
   expect(await isOpen(FLEET)).toBe(true);
-  await page.waitForTimeout(1500);
+  await page.waitForTimeout(SETTLES);
   await tapShip();
   await page.goBack();
   await expect.poll(() => isOpen('#fv-card:not(.hidden)')).toBe(false);
@@ -187,12 +199,6 @@ it('goes to a tapped ship, and back to the fleet and the map by one press each',
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   await expectNothingLeft();
 });
-
-const openOwnFleet = () =>
-  page.evaluate(() => {
-    const { ownerId, locationStarId } = ЗВ.G.ships.find((ship) => ship.ownerId === 0 && !ship.travel)!;
-    ЗВ.neighbours.открытьОсмотрФлота?.({ ownerId, starId: locationStarId! });
-  });
 
 it('follows its ships into a new state, and closes when none is left', async () => {
   await openOwnFleet();
