@@ -1,8 +1,11 @@
 /** Whoever changes the balance hears here which page of the manual now tells an untruth. */
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { SPEED_STEPS } from '../src/client/year-time';
+import { SPEED_STEPS, turnInterval } from '../src/client/year-time';
 import { HELP_TEXT } from '../src/lang';
+import { LANG_EN_DATA } from '../src/lang/en/data';
 import { LANG_EN_HELP } from '../src/lang/en/help';
+import type { Dictionary } from '../src/lang/languages';
+import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
 import * as R from '../src/rules';
 
@@ -95,6 +98,34 @@ function resale(paidCredits: number): number {
   return Math.round(share * 20) * 5;
 }
 
+function inYear<Result>(year: number, ask: () => Result): Result {
+  const now = R.G.turn;
+  R.G.turn = year;
+  const answer = ask();
+  R.G.turn = now;
+  return answer;
+}
+
+function tributeAsked(): number {
+  R.G.diploOffers = [];
+  R.offerToHuman(R.G.players[1], 'tribute');
+  return R.G.diploOffers[0].sum;
+}
+
+/** By how much colony events move morale, and what a found vein adds. */
+function eventFigures(): number[] {
+  const moved: number[] = [];
+  const tried = { ...colony, oreBonus: 0, queue: null } as R.Colony;
+  for (const { apply } of R.COLONY_EVENTS) {
+    apply(tried, {
+      changeMorale: (_, by) => moved.push(Math.abs(by)),
+      colonyPopCap: () => 99,
+      trimAllocToPop: () => {},
+    });
+  }
+  return [...moved, percent(tried.oreBonus)];
+}
+
 /** Figures of an example or of advice, which no rule holds. */
 const example = (...figures: number[]) => figures;
 
@@ -102,7 +133,10 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   0: () => [...example(12, 3), design(1).price, design(1).upkeep],
   2: () => [10, 15, 60, 70, 45, 120],
   3: () => [R.gameYear(1)],
-  5: () => SPEED_STEPS,
+  5: () => {
+    const year = turnInterval() / 1000;
+    return [...SPEED_STEPS, year, ...example(300), (300 * year) / 60];
+  },
   6: () => [
     ...example(1, 4, 5, 12, 25, 100),
     R.FARM_BASE,
@@ -171,6 +205,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ...[33, 34].map((id) => percent(building(id).mine!)),
     percent(R.COLONY_SPECS.find(({ id }) => id === 'mine')!.eff.mine!),
     percent(R.RES_CONVOY_LOSS),
+    ...['ore', 'seismic'].flatMap((id) => percents(R.traitById(id)!.eff)),
   ],
   14: () => [percent(R.BUILDING_REFUND), R.REFUND_PER_PERSON],
   15: () => [
@@ -184,6 +219,9 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     specGain('БЕДНАЯ', 'ice'),
   ],
   16: () => [
+    R.COLONY_EVENTS_FROM,
+    ...eventFigures(),
+    percent(R.MAX_ORE_BONUS),
     ...R.COLONY_RANKS.slice(1).flatMap(({ min, money, ind }) => [min, percent(money), percent(ind)]),
     Array.from({ length: 100 }, (_, morale) => morale).findLastIndex((morale) =>
       R.COLONY_EVENTS.find(({ id }) => id === 'strike')!.когда!({ ...colony, morale }),
@@ -239,7 +277,9 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   },
   25: () => [
     ...R.DOCTRINE_TIERS.map(({ level }) => level),
-    ...percents(R.DOCTRINE_TIERS[0].common[0].eff, R.DOCTRINE_TIERS[2].common[2].eff),
+    ...R.DOCTRINE_TIERS.flatMap(({ common }) => common)
+      .flatMap(({ eff }) => Object.entries(eff))
+      .map(([key, value]) => (key === 'popCap' ? value : percent(value))),
   ],
   26: () => {
     const { parts, spaceMax } = design(1);
@@ -267,7 +307,20 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     percent(R.MODERNIZE_COST_SHARE),
   ],
   28: () => [percent(R.TROPHY_HEALTH), percent(R.POP_KEPT), R.MORALE_AFTER_CAPTURE, R.OCCUPATION_YEARS],
-  29: () => [R.PIRATE_START_YEAR, percent(R.LOOT_SHARE), percent(R.BOUNTY_SHARE)],
+  29: () => {
+    const sizeIn = (year: number) => inYear(year, R.pirateRaidSize);
+    const years = Array.from({ length: 999 }, (_, year) => year);
+    return [
+      R.PIRATE_START_YEAR,
+      years.find((year) => sizeIn(year) === 2)!,
+      years.find((year) => sizeIn(year) === sizeIn(999))!,
+      sizeIn(999),
+      percent(R.LOOT_SHARE),
+      ...example(100),
+      inYear(100, R.lootLimit),
+      percent(R.BOUNTY_SHARE),
+    ];
+  },
   30: () => [R.WEAPONS[14].rate / R.WEAPONS[0].rate, percent(R.BEAM_ARMOR_PIERCE)],
   31: () => {
     const attack = (exp: number) => R.shipAttackMult({ ...ship, exp }, player);
@@ -295,8 +348,20 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ].map(([shot, armour]) => Math.round((100 * R.damageThroughArmor(shot, armour)) / shot)),
   38: () => [R.SURVEY_YEARS_SHIP],
   40: () => [R.makeColony(R.G.galaxy.stars[0], 0).pop],
-  41: () => [percent(R.RELIC_CHANCE)],
-  42: () => [R.RACES.length],
+  41: () => [
+    percent(R.RELIC_CHANCE),
+    // What doubles and what a crew learns is told in words.
+    ...R.ARTEFACTS.flatMap(({ eff }) => Object.entries(eff))
+      .filter(([key]) => !['maxMorale', 'popCapMult', 'expBonus'].includes(key))
+      .map(([, value]) => (Number(value) < 1 ? percent(Number(value)) : Number(value))),
+  ],
+  42: () => [
+    R.RACES.length,
+    ...R.ДОСТИЖЕНИЯ.flatMap(({ раса, условие }) =>
+      раса && 'сколько' in условие && Number(условие.сколько) > 1 ? Number(условие.сколько) : [],
+    ),
+    R.COLONIES_TO_PROVE,
+  ],
   43: () => [
     percent(mode('domination').share!),
     mode('domination').hold!,
@@ -339,6 +404,8 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
       R.ПЕРЕРЫВ_ПЕРЕГОВОРОВ_МИН,
       R.ПЕРЕРЫВ_ПЕРЕГОВОРОВ_МАКС,
       R.СРОК_ПРЕДЛОЖЕНИЯ,
+      ...example(100),
+      inYear(100, tributeAsked),
     ];
   },
   47: () => [R.SAVE_SLOTS.length, R.HISTORY_EVERY],
@@ -351,8 +418,18 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ...R.RACES.flatMap(({ trait }) => Object.entries(trait)).map(([key, value]) =>
       key === 'popCap' ? value : percent(value),
     ),
+    ...R.RACES.flatMap(({ start }) => [
+      ...[start?.pop, start?.money, start?.research].flatMap((figure) => Math.abs(figure ?? 0) || []),
+      ...(start?.ships ?? []).map(({ n }) => n).filter((n) => n > 1),
+    ]),
   ],
-  52: () => Object.values(R.GRACE_YEARS),
+  52: () => {
+    const { easy, hard } = R.DIFFICULTIES;
+    return [
+      ...Object.values(R.GRACE_YEARS),
+      ...[easy.econ, easy.combat, hard.econ - 1, hard.combat - 1].map(percent),
+    ];
+  },
   54: () => example(20, 40, 3),
   55: () => [R.ТОРГ_БАЗА, R.УСКОРЕНИЕ_ЦЕНА, R.УСКОРЕНИЕ_МИНИМУМ],
   56: () => [
@@ -383,5 +460,20 @@ test.each(HELP_TEXT.map(({ t, b }, n) => [n, t, b] as const))('page %d, %s', (n,
   expect(asSet(figuresOf(body))).toEqual(asSet(FIGURES[n]?.() ?? []));
   for (const texts of [LANG_EN_HELP, LANG_UK_HELP]) {
     expect(figuresOf(texts[`help.${n}.body`]).sort()).toEqual(figuresOf(body).sort());
+  }
+});
+
+test('the manual lists the paths of every race, its own first', () => {
+  const pages = [
+    [HELP_TEXT[51].b, {}, ' — '],
+    [LANG_EN_HELP['help.51.body'], LANG_EN_DATA, ': '],
+    [LANG_UK_HELP['help.51.body'], LANG_UK_DATA, ' — '],
+  ] as const;
+  for (const [body, names, colon] of pages) {
+    const named = (key: string, russian: string) => (names as Dictionary)[key] ?? russian;
+    for (const { id, name, schools } of R.RACES) {
+      const paths = schools.map((code) => named(`spec.${code}.short`, R.SPECS[code].short)).join(', ');
+      expect(body).toContain(`${named(`race.${id}.name`, name)}${colon}${paths}`);
+    }
   }
 });

@@ -38,8 +38,10 @@ test('every page of the manual is there in three languages, marked up alike', ()
   }
   expect([...new Set(HELP_TEXT.flatMap(({ b }) => b.match(/<[^>]*>/g) ?? []))].sort()).toEqual([
     '</b>',
+    '</u>',
     '<b>',
     '<br>',
+    '<u>',
   ]);
 });
 

@@ -92,6 +92,8 @@ The years run by themselves. The round button at the bottom right shows it with 
 
 Beside it is the speed: ×1, ×1.5, ×2 and ×3. The game remembers your choice. While the fleet is on its way and there is nothing to order, feel free to take ×3: anything important will stop time anyway.
 
+A year at ×1 takes 3 seconds, so 300 years of play are 15 minutes by the clock. In practice they fill an evening: you will spend longer thinking than waiting.
+
 <b>Some pauses come by themselves</b>, while a panel, a news card or a full-screen battle is open. Think as long as you like.
 
 In a year every colony eats, grows, works and pays its tax, ships move on, scientists earn points and your rivals make their moves. Then comes the <b>news card</b>, which waits until you close it. Everything that happened earlier is in ☰ → EVENT LOG.
@@ -105,7 +107,7 @@ In multiplayer the server keeps the years, and a pause there is for everyone.`,
       body: `
 From about year 60 of the game, things begin to happen in the galaxy that last for years. No more than 2 run at once. A badge in the corner of the map tells how long is left, and a dashed ring marks the stars concerned.
 
-💥 <b>SUPERNOVA.</b> The star will blow up in 6–10 years. Everything left in orbit burns, the colony dies and the system stays poor for good. So move your ships at once; if they are still there, the game reminds you every 3 years. Evacuation happens by itself: your people move to your nearest worlds with room to spare. Only a STAR STABILISER finished before the blast can save the colony itself.
+💥 <b>SUPERNOVA.</b> The star will blow up in 6–10 years. Everything left in orbit burns, the colony dies and the system stays poor for good. So move your ships <u>at once</u>; if they are still there, the game reminds you every 3 years. Evacuation happens by itself: your people move to your nearest worlds with room to spare. Only a STAR STABILISER finished before the blast can save the colony itself.
 
 ⚡ <b>ION STORM.</b> It creeps across the map for 12–22 years and wears down the hulls of ships parked under it every year. It won’t kill them, but don’t go into battle straight afterwards.
 
@@ -158,9 +160,9 @@ With every power you are either at 🕊 peace or at ⚔ war. There is no neutral
 
 <b>War is declared, not proposed.</b> Peace has to be asked for. The weaker your enemy is beside you, the sooner it agrees; if it refuses, you can talk again in 5–20 years.
 
-<b>Your rivals</b> weigh up every few years whom they could beat. A neighbour without a fleet whets the appetite; a neighbour with one earns respect.
+<b>Your rivals</b> weigh up every few years whom they could beat. A neighbour without a fleet whets the appetite; a neighbour with one earns respect. Strength is everything you have: ships, people and buildings. A signed treaty holds them back far better than plain peace.
 
-<b>You too are offered peace, and sometimes told to pay tribute.</b> A number lights up on the DIPLOMACY tab, and you have 10 years to answer. Ignore an offer of peace and it is withdrawn. Ignore a demand for tribute and that is a refusal, and refusing tribute means war.
+<b>You too are offered peace, and sometimes told to pay tribute.</b> A number lights up on the DIPLOMACY tab, and you have 10 years to answer. Ignore an offer of peace and it is withdrawn. Ignore a demand for tribute and that is a refusal, and refusing tribute means war. They ask for more as the years go by: ₡140 in year 100 of the game. But a tribute paid buys you a treaty.
 
 There is no talking to pirates or the swarm: with them it is always war.`,
     },

@@ -12,6 +12,8 @@ Everything in a colony is done by people, so see to it first that they eat. The 
 
 <b>Growth.</b> The surplus piles up in the store. Once it is enough for another settler, the population grows by a million and the store is spent. There is a time limit as well: a world of 4 million gains no more than one every 11 years, a world of 12 one every 13. The store holds 1.6 such portions and the rest spoils, so a mountain of grain won’t speed anything up. Let the spare farmers go.
 
+<b>The population won’t grow?</b> There are three possible reasons: no surplus of food, the time is not up yet, or the colony has reached its cap. Check them in that order.
+
 <b>Famine.</b> When the store is deep in the red, a million people die and morale drops. The panel warns you in time: "Famine in ~5 yrs".
 
 <b>Food convoys</b> carry the surplus of your well-fed worlds to the hungry ones by themselves; the realm has no common granary. The treasury pays: ₡9 a unit, plus a charge for the distance. To a neighbour 25 light years away that makes ₡19 a unit, to a world at 100 it is already ₡50. At least 25% of the cargo is lost on the way, and more the farther it goes. A convoy will save you in a bad year, but feeding a colony by convoy for ever is an expensive pleasure. Stop them, or allow more than 3 at a time, in ☰ → ECONOMY.
@@ -103,6 +105,8 @@ Resources are for ships. ⛓ <b>Metal</b> goes into hulls and armour, 💎 <b>cr
 
 <b>A colony’s store</b> holds 40 units of each resource, and the rest is lost. A RESOURCE DEPOT adds 60%, a CARGO TERMINAL 90%, ORBITAL VAULTS 150%; the food store grows as well. DEEP DRILLS give +25% extraction, ORBITAL VAULTS another +15%, the MINING WORLD specialisation +40% and a store twice as large.
 
+<b>The traits of a world</b> change extraction too. Ore veins give +40%, and +25% production on top. A seismic crust gives +50% but takes 20% of production, so such a world is best made a mining world straight away.
+
 <b>You never haul anything by hand.</b> Order a ship, and what is missing is taken from your nearest colonies, losing 15% on the way; what nobody has is bought from the traders. Construction does not wait for the cargo. Transports with metal, crystals and gas show on the map by the sign above them; what you buy at the market takes four to six years to arrive.`,
     },
     14: {
@@ -112,14 +116,14 @@ Sometimes a world costs more than it gives: an empty crust, constant hunger, a n
 
 The treasury gets back 25% of the price of all its buildings and ₡6 for every million people. The system belongs to nobody again, and anyone may take it. Ships in orbit stay yours.
 
-The button asks again and shows how many people are leaving. This cannot be undone. Your last colony cannot be abandoned.
+The button asks again and shows how many people are leaving. This <u>cannot</u> be undone. Your last colony cannot be abandoned.
 
 Before you go, think of administration: every world adds to its share (see "GOVERNING THE REALM — THE PRICE OF SIZE"). A weak colony sometimes costs the realm more than its own panel suggests.`,
     },
     15: {
       title: 'WORLD SPECIALISATION',
       body: `
-Once a colony has 5 million people, you can choose what it lives by. The choice is for ever, so look not at what you lack today but at what this world was made for.
+Once a colony has 5 million people, you can choose what it lives by. The choice is <u>for ever</u>, so look not at what you lack today but at what this world was made for.
 
 • SHIPYARD: ships 25% cheaper, but −15% science.
 • BREADBASKET: +30% food and +2 to the population cap, −15% production.
@@ -139,7 +143,15 @@ Your rivals choose by the same rules. Capture a SHIPYARD and a shipyard it remai
       body: `
 <b>Rank</b> comes with population. Below 6 million a colony is an OUTPOST. From 6 it is a COLONY: +5% income and production. From 12 a HOMEWORLD: +15% income and +10% production. So one large world beats two weaklings.
 
-<b>Events</b> come by themselves, and the news card tells you about them. The good ones: an ore strike, new settlers, celebrations. The bad ones: an epidemic, an earthquake, a strike. Only unhappy people go on strike: keep morale above 45% and the work won’t stop.
+<b>Events</b> come by themselves from year 25 of the game, and the news card tells you about them:
+• ORE STRIKE: +10% production for good, and with more luck up to +30%;
+• POPULATION BOOM: another million people, if there is room for them;
+• CELEBRATIONS: morale up by 15;
+• EPIDEMIC: a million dead, morale down by 10;
+• EARTHQUAKE: half the work on the current job is lost, morale down by 6;
+• STRIKE: a year without production.
+
+Only unhappy people go on strike: keep morale at 45% or more and the work won’t stop.
 
 <b>Terraforming</b> raises a system one grade: from poor to standard, from standard to rich. Harvest, production and the population cap rise with it. A rich world has no higher grade to reach, but you can still build both levels there, and its cap goes up.
 

@@ -18,7 +18,7 @@ In 30% of systems something waits for the first to arrive. It happens once and o
 ☠ EMPTY SARCOPHAGUS — one ship is lost;
 ⚡ ION STORM — every ship that arrived loses 55% of its hull.
 
-The lesson is simple: send one cheap scout into the unknown, not the whole fleet. And not a coloniser. There are no anomalies at capitals, and pirates never touch them.`,
+The lesson is simple: send <u>one</u> cheap scout into the unknown, not the whole fleet. And not a coloniser. There are no anomalies at capitals, and pirates never touch them.`,
     },
     26: {
       title: 'THE YARD: YOUR OWN BLUEPRINTS',
@@ -37,6 +37,8 @@ The ready-made blueprints are fine, but your own is nearly always better: it is 
 <b>Armour</b> gives endurance and blunts hits, <b>weapons</b> give attack. A ship that is all guns burns first; one that is all armour beats nobody.
 
 <b>Upkeep</b> is about 1.5% of the price a year and a little for size: a FRIGATE asks ₡2, a DREADNOUGHT ₡33. Building a fleet is easier than feeding it.
+
+<b>Don’t want to start from scratch?</b> Open a ready-made blueprint and copy it with the button that shows two sheets. Editing a blueprint does not change ships already built; those are upgraded separately, in the FLEET panel.
 
 The COLONISER hull carries people and cannot fight.`,
     },
@@ -71,11 +73,11 @@ The caption at the end of a battle tells you which it was. "COLONY CAPTURED": th
     29: {
       title: 'PIRATES',
       body: `
-From year 30 of the game, bands gather in empty systems near settled ones. They are not a power: no colonies, no science, no place in the standings. But by the middle of the game it won’t be a couple of boats that comes to your world.
+From year 30 of the game, bands gather in empty systems near settled ones. They are not a power: no colonies, no science, no place in the standings. At first a band is a single ship, but every 60 years it grows by one, and from year 240 they come 5 at a time.
 
 <b>They look for the weak.</b> A crowded world without guards or defences is the best prey; a world with ships in orbit is the worst. One or two frigates at a rich colony often settle the matter without a shot: the band just picks a neighbour.
 
-<b>A raid</b> costs you up to 25% of the treasury, a million people and a good part of morale, and often a burnt building as well. Pirates don’t capture colonies: they rob and leave.
+<b>A raid</b> costs you up to 25% of the treasury, a million people and a good part of morale, and often a burnt building as well. In year 100 of the game they carry off ₡65 at most, and that ceiling rises with time. Pirates don’t capture colonies: they rob them and leave for some distant empty star. The log says which one, so you can go after them.
 
 They can only take what lies in the treasury. If you are saving up for something big, post a guard.
 
@@ -163,6 +165,8 @@ A battle starts when a fleet arrives where ships of a power it is at war with ar
 The game shows your battles on a screen of their own. You don’t have to watch: there is SKIP, and SETTINGS → GAME can move them to a corner of the screen or leave them as a line in the log. It makes no difference to the outcome.
 
 <b>You don’t command, you prepare.</b> Guns fire by themselves: how often depends on their rate of fire, how hard on their power and on the enemy’s armour. Victory is laid down in the shipyard and in how many ships you bring together.
+
+<b>There is no retreat from a battle.</b> If you change your mind, turn the fleet round while it is still on its way. The system card shows who is there and who else is coming: look before you give the order, and once more a few years before you arrive.
 
 At a colony its batteries join the defence, and mines go off before the first volley.
 

@@ -31,9 +31,11 @@ Take rich systems first, even if they are farther away: the difference adds up e
     40: {
       title: 'COLONISATION',
       body: `
-Only a coloniser can found a new colony, and only at a star that belongs to nobody. You have one from the start, and the shipyard builds more.
+<u>Only</u> a coloniser can found a new colony, and only at a star that belongs to nobody. You have one from the start, and the shipyard builds more.
 
 Send it to a star. When it arrives you get a message, and a gold ring starts spinning around the system on the map. Open the card and tap COLONISE. There is no hurry, the ship will wait. But an empty star isn’t yours: a rival with a coloniser of his own won’t wait for you.
+
+<b>Where to go.</b> Look at wealth first, then at the world’s trait, then at the neighbours. One rich system with fertile valleys beats three poor ones next door. A world on a lane is easy to reach and to defend, but a foreign fleet will come to it first too.
 
 A new colony is small: 4 million people and not a single building. In its first years it asks for more than it gives. Check the food, lay down FARMS or an AUTO FACTORY, and count on it again in twenty years or so.
 
@@ -46,7 +48,21 @@ In 22% of systems lies a legacy of the ancients, and inside nebulae it is found 
 
 It goes to whoever’s ship arrives first, but it only starts working once the finder has founded a colony there. So when you find one, bring settlers before the place is taken.
 
-<b>What they give:</b> money or research points every year; speed, armour or firepower for the whole fleet; fast growth, full morale, twice the population cap, defence for the system or experience for the crews. Two equal military artefacts don’t add up.
+<b>To your whole realm:</b>
+• HYPER: all ships 50% faster;
+• ARMOUR: armour 50% stronger;
+• ATTACK: weapons 50% more powerful.
+
+Two of the same kind don’t add up.
+
+<b>To their own colony:</b>
+• COIN: ₡8 every year;
+• LORE: 6 RP every year;
+• ATAN: growth 15% faster;
+• SPH: twice the population cap;
+• MORALE: morale is always full;
+• SPHERE: 150 defence;
+• MEMORY: crews in orbit gain experience.
 
 A conqueror does not inherit an artefact’s power. But in the RELICS mode only the owner of the world counts, so they are worth taking.
 

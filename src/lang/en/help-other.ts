@@ -30,6 +30,8 @@ The share stands in the top bar beside the number of colonies.
 
 <b>It goes in three.</b> Laying down buildings and ships, at once. Upkeep of the fleet and of the colonies themselves, every year. Administration, a share of income that grows with the number of worlds; the neighbouring section is about it.
 
+<b>Has your income suddenly dropped?</b> It is usually one of three things: a colony has begun to build and no longer sells its production, morale has sagged, or the fleet has grown and asks for more.
+
 <b>Money can buy time.</b> The construction card has a FINISH NOW button: ₡3 for every missing unit of production, but no less than ₡20. It does not shorten the minimum building time. Expensive? Yes. But a LASER GRID that is ready when the enemy comes is worth any price.
 
 <b>A full treasury is no wealth.</b> It does not grow by itself, and pirates will carry off a quarter of it. Money works once it has become a factory, a ship or a colony.`,
@@ -47,7 +49,15 @@ Before a game you make two choices: a race and a development path. There are 8 o
 
 <b>The race</b> brings an innate trait, its own ships, its own weapon and a gift at the start. <b>The path</b> is the leaning of your realm: towards factories, science or war.
 
-HUMANS and KROGGAN are open from the start. The other races are opened by tasks, and the lock on each says what to do.
+HUMANS and KROGGAN are open from the start. The others have to be earned:
+• ZEVRANS: win any game;
+• NOCTIDS: win with at least 5 worlds and without losing a single one;
+• AQUARIDS: win with 5 worlds and without ever declaring war first;
+• HARUND: have ₡8000 in the treasury;
+• SYLPHS: raise theory to level 40;
+• VEX: gather 4 relics of the ancients in one game.
+
+In a network game all of them are open.
 
 All the figures are in "RACES AND DEVELOPMENT PATHS". You can see your rivals’ paths in ☰ → SCORE.`,
     },
@@ -99,7 +109,15 @@ What they will not do is drop everything to take revenge on you in person: they 
 
 The last three give up one thing entirely for another. They are harder to play, but nobody does their own job better.
 
-<b>Who can take which.</b> Humans have 5 paths open, every other race 3. The KROGGAN become industrialists, engineers or universalists, but you won’t make peacekeepers of them. The first path in the list is the one the race calls its own.
+<b>Who can take which.</b> Humans have 5 paths open, every other race 3. The first is the one the race calls its own:
+• HUMANS: UNI, IND, SCI, MIL, PAX;
+• KROGGAN: IND, ENG, UNI;
+• ZEVRANS: ZEA, MIL, ENG;
+• SYLPHS: SCI, ANA, PAX;
+• AQUARIDS: PAX, SCI, UNI;
+• NOCTIDS: MIL, ENG, ZEA;
+• VEX: ANA, SCI, ENG;
+• HARUND: ENG, IND, UNI.
 
 <b>The race’s trait</b> acts on everything else:
 • HUMANS: +10% morale growth and +1 to the population cap, −6% ship hull;
@@ -113,7 +131,17 @@ The last three give up one thing entirely for another. They are harder to play, 
 
 The selection screen puts the same traits in words: there it matters more how a race plays.
 
-<b>At the start</b> each gets something of its own: some money, some frigates, and the AQUARIDS a second coloniser. The colour and emblem of your race stay with you on the map to the end of the game.
+<b>At the start</b> each gets something of its own:
+• HUMANS: another 2 million people and ₡60;
+• KROGGAN: ₡170;
+• ZEVRANS: 3 frigates;
+• SYLPHS: 3 scouts and a neighbourhood already charted;
+• AQUARIDS: a second coloniser, but ₡40 less in the treasury;
+• NOCTIDS: a LASER GRID in the capital and ₡60;
+• VEX: 2 finished projects;
+• HARUND: ₡250.
+
+The colour and emblem of your race stay with you on the map to the end of the game.
 
 Your first time? Take humans and the universal path: they forgive mistakes.`,
     },
@@ -122,6 +150,8 @@ Your first time? Take humans and the universal path: they forgive mistakes.`,
       body: `
 Difficulty does not touch you. It changes your rivals: their economy, their strength in battle and their taste for attacking. Their rules are still yours.
 
+On EASY their economy yields 60% of the usual and their ships hit at 70%. On MEDIUM you are even. On HARD their economy is 35% stronger and their ships 25%, and they attack far more readily.
+
 It also changes your <b>head start</b>, the years in which rivals won’t declare war on you:
 • EASY: 150 years;
 • MEDIUM: 85 years;
@@ -129,14 +159,16 @@ It also changes your <b>head start</b>, the years in which rivals won’t declar
 
 The head start ends quietly, in an ordinary year. By then something at least should stand on your border. Pirates have never heard of head starts.
 
-On the same screen, when you set up a new game, you choose the size of the galaxy and the number of rivals. A cramped map with three neighbours can be harder than a huge one with tough ones: you will have to fight sooner.`,
+On the same screen, when you set up a new game, you choose the size of the galaxy and the number of rivals. A cramped map with three neighbours can be harder than a huge one with tough ones: you will have to fight sooner.
+
+<b>To play against people</b>, open NETWORK GAME in the main menu. Create a game and give your friends its code, or find somebody else’s in the list. Bots can take the free seats.`,
     },
     53: {
       title: 'SAVING, SCORE, HALL OF FAME',
       body: `
 The game saves itself. If you want to be sure, use ☰ → SAVE. The CONTINUE button in the main menu takes you back to your game; how to keep several at once is told in "SLOTS AND THE CHRONICLE".
 
-Saves live on this device. If you are changing your phone or clearing your browser, put them into a file first: LOAD GAME → SAVE TO A FILE.
+Saves live on this device. If you are changing your phone or clearing your browser, put them into a file first: LOAD GAME → SAVE TO A FILE. In the new place, tap LOAD FROM A FILE on the same page.
 
 <b>SCORE</b> in the ☰ menu lists all powers in order, the goal of the game and a chronicle of events.
 

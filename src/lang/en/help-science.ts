@@ -72,11 +72,24 @@ The decline stops as soon as you even things out, but what was lost has to be ea
     25: {
       title: 'DOCTRINES',
       body: `
-At theory levels 5, 15 and 30 your realm decides what it wants to be. Each time you take one doctrine, for ever, and each has its price.
+At theory levels 5, 15 and 30 your realm decides what it wants to be. Each time you take one doctrine, <u>for ever</u>, and each has its price.
 
-For example, INDUSTRIAL SYNTHESIS gives +20% production and takes 10% of science. PLANETARY SHIELDS give +70% colony defence for 15% of income.
+<b>At level 5</b> these are open to all:
+• INDUSTRIAL SYNTHESIS: +20% production, −10% science;
+• XENOBIOLOGY: +10% food and +1 to the population cap, −10% production;
+• ORBITAL DEFENCE: +40% colony defence, −10% fleet speed.
 
-At each tier three doctrines are open to all, and the universal, military, scientific and industrial powers have one of their own as well. It is stronger, but costs more too. The military even have two at the second tier: the BEAM SCHOOL or the MISSILE DOCTRINE. Take the one whose guns you already carry.
+<b>At level 15:</b>
+• ORBITAL LOGISTICS: +30% fleet speed and range, −15% defence;
+• DEEP LEARNING: +25% science, −15% production;
+• TRADE FEDERATION: +30% income, −20% defence.
+
+<b>At level 30:</b>
+• TERRAFORMING: +20% food and +2 to the population cap, −15% production;
+• QUANTUM SHIPYARDS: ships 30% cheaper, −10% to their damage;
+• PLANETARY SHIELDS: +70% defence, −15% income.
+
+At each tier the universal, military, scientific and industrial powers also have one of their own. The military even have two at the second tier: the BEAM SCHOOL or the MISSILE DOCTRINE. Take the one whose guns you already carry.
 
 Choose for what you do most, not for what you lack. A bonus to your strong side weighs more.
 

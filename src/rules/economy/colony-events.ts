@@ -5,12 +5,12 @@ import type { Colony, Star } from '../state';
 import { addMessage, changeMorale, G, random, trimAllocToPop, вестьИгроку } from '../state';
 import { colonyPopCap } from './colony-figures';
 
-const FIRST_TURN = 25;
+export const COLONY_EVENTS_FROM = 25;
 /** Found ore veins raise a colony's industry by no more than this. */
-const MAX_ORE_BONUS = 0.3;
+export const MAX_ORE_BONUS = 0.3;
 
 export function processColonyEvents(): void {
-  if (G.turn < FIRST_TURN) return;
+  if (G.turn < COLONY_EVENTS_FROM) return;
   for (const star of G.galaxy.stars) {
     if (!star.colony || star.ownerId == null) continue;
     for (const event of COLONY_EVENTS) if (strikes(event, star.colony)) befall(event, star, star.colony);

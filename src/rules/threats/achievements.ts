@@ -45,7 +45,7 @@ const FINAL_VALUES = ['теория', 'казна', 'колоний', 'дред�
 
 const DREADNOUGHT = 7;
 /** A win with fewer colonies proves nothing about keeping them. */
-const COLONIES_TO_PROVE = 5;
+export const COLONIES_TO_PROVE = 5;
 
 /** The counters of the open party. */
 export function достижТекущие(): AchievementCounters {

@@ -174,10 +174,15 @@ function announceBand(lair: Star): void {
   }
 }
 
-/** The richer the owner the more is lost, up to a limit that grows with the years. Nobody receives it. */
+/** The most that one raid carries off. It grows with the years. */
+export function lootLimit(): number {
+  return 40 + G.turn / 4;
+}
+
+/** The richer the owner the more is lost, up to the limit. Nobody receives it. */
 function takeLoot(owner: Player | null): number {
   if (!owner) return 0;
-  const loot = Math.min(Math.max(0, Math.round(owner.money * LOOT_SHARE)), 40 + G.turn / 4);
+  const loot = Math.min(Math.max(0, Math.round(owner.money * LOOT_SHARE)), lootLimit());
   owner.money -= loot;
   return loot;
 }
