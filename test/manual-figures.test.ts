@@ -52,11 +52,10 @@ function relief(lightYears: number): number {
   return Math.round(R.foodReliefPrice({ ...from, x: 0, y: 0 }, { ...to, x: lightYears * LIGHT_YEAR, y: 0 }));
 }
 
-/** The tax at which a colony without any help keeps its morale. */
-function steadyTax(): number {
+/** The tax at which a colony with these buildings and no other help keeps its morale. */
+function steadyTax(buildings: number[] = []): number {
   const plain = { ...player, race: null as never, doctrines: [] };
-  const change = (tax: number) =>
-    R.colonyMoraleDelta({ ...colony, buildings: [], trait: null, tax }, plain, 0);
+  const change = (tax: number) => R.colonyMoraleDelta({ ...colony, buildings, trait: null, tax }, plain, 0);
   return Math.round(change(0) / (change(0) - change(1)));
 }
 
@@ -126,6 +125,11 @@ function eventFigures(): number[] {
   return [...moved, percent(tried.oreBonus)];
 }
 
+/** The theory levels at which things open, but for those that are there from the start. */
+function levelsOf(things: readonly { readonly treq: number }[]): number[] {
+  return things.map(({ treq }) => treq).filter(Boolean);
+}
+
 /** Figures of an example or of advice, which no rule holds. */
 const example = (...figures: number[]) => figures;
 
@@ -159,6 +163,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ...[0, 50, 100].flatMap((morale) => [morale, tenth(R.moraleEfficiency(morale))]),
     ...[50, 100].map((morale) => Math.round(10 * R.moraleEfficiency(morale))),
     steadyTax(),
+    steadyTax([4]),
     R.RIOT_MORALE,
     percent(R.RIOT_CHANCE),
   ],
@@ -179,6 +184,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     R.CLONE_THEORY,
     R.MAX_WAITING + 1,
     Math.min(...R.BUILDINGS.map(({ minYears }) => minYears)),
+    ...[0, 5, 7].map((hull) => R.ECONOMY_V2.shipsMinimumYears[R.HULLS[hull].size]),
   ],
   10: () => [
     R.GALACTIC_START_YEAR,
@@ -205,6 +211,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ...[33, 34].map((id) => percent(building(id).mine!)),
     percent(R.COLONY_SPECS.find(({ id }) => id === 'mine')!.eff.mine!),
     percent(R.RES_CONVOY_LOSS),
+    ...[1, 7].flatMap((hull) => Object.values(R.shipResourceCost(design(hull).parts))),
     ...['ore', 'seismic'].flatMap((id) => percents(R.traitById(id)!.eff)),
   ],
   14: () => [percent(R.BUILDING_REFUND), R.REFUND_PER_PERSON],
@@ -252,7 +259,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     R.ЩИТ_КОРАБЛЕЙ,
     1 + building(24).speedMult!,
   ],
-  19: () => [R.BUILDINGS.length, ...example(3)],
+  19: () => [R.BUILDINGS.length, ...example(3), ...levelsOf(R.BUILDINGS)],
   21: () => [...example(1, 2), ...[5, 25, 63].flatMap((level) => [level, R.theoryUnlockYear(level)])],
   22: () => R.TECH_CAT_EFFECT.map(({ per }) => percent(per)),
   23: () => [
@@ -277,7 +284,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   },
   25: () => [
     ...R.DOCTRINE_TIERS.map(({ level }) => level),
-    ...R.DOCTRINE_TIERS.flatMap(({ common }) => common)
+    ...R.DOCTRINE_TIERS.flatMap(R.allDoctrineOptions)
       .flatMap(({ eff }) => Object.entries(eff))
       .map(([key, value]) => (key === 'popCap' ? value : percent(value))),
   ],
@@ -288,6 +295,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     return [
       R.ГРУЗ_КОРПУСА,
       ...R.ENGINES.slice(1).map(({ простор }) => percent(простор)),
+      ...levelsOf(R.ENGINES),
       percent(R.ECONOMY_V2.shipUpkeepRate),
       design(1).upkeep,
       design(7).upkeep,
@@ -321,7 +329,18 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
       percent(R.BOUNTY_SHARE),
     ];
   },
-  30: () => [R.WEAPONS[14].rate / R.WEAPONS[0].rate, percent(R.BEAM_ARMOR_PIERCE)],
+  30: () => {
+    const own = (generation: number) =>
+      R.WEAPONS.filter(({ id, раса }) => раса && id % 2 === generation).map(({ treq }) => treq);
+    const about = (levels: number[]) => 5 * Math.round(levels.reduce((a, b) => a + b) / levels.length / 5);
+    return [
+      ...levelsOf(R.WEAPONS.filter(({ раса }) => !раса)),
+      about(own(0)),
+      about(own(1)),
+      R.WEAPONS[14].rate / R.WEAPONS[0].rate,
+      percent(R.BEAM_ARMOR_PIERCE),
+    ];
+  },
   31: () => {
     const attack = (exp: number) => R.shipAttackMult({ ...ship, exp }, player);
     const traits = R.ADMIRAL_TRAITS.filter(({ id }) => id !== 'thrifty').map(({ eff }) => eff);
@@ -340,14 +359,24 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   },
   33: () => [Math.round(100 / R.REPAIR_EFFICIENCY)],
   34: () => [...patience(), -R.DEBT_HARD_LIMIT],
-  36: () =>
-    [
+  36: () => [
+    ...R.ARMORS.map(({ protect }) => protect),
+    ...levelsOf(R.ARMORS),
+    ...[
       [1, 2],
       [1, 1],
       [2, 1],
     ].map(([shot, armour]) => Math.round((100 * R.damageThroughArmor(shot, armour)) / shot)),
+  ],
   38: () => [R.SURVEY_YEARS_SHIP],
-  40: () => [R.makeColony(R.G.galaxy.stars[0], 0).pop],
+  39: () => {
+    const harvest = (resource: R.Richness) =>
+      R.economyOutputV2({ ...colony, starRef: { ...R.G.galaxy.stars[0], resource } }).food;
+    return [harvest('БОГАТ'), harvest('БЕДНАЯ')].map((food) =>
+      Math.round(percent(food / harvest('СТАНД') - 1)),
+    );
+  },
+  40: () => [R.makeColony(R.G.galaxy.stars[0], 0).pop, design(5).price],
   41: () => [
     percent(R.RELIC_CHANCE),
     // What doubles and what a crew learns is told in words.
@@ -431,7 +460,14 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ];
   },
   54: () => example(20, 40, 3),
-  55: () => [R.ТОРГ_БАЗА, R.УСКОРЕНИЕ_ЦЕНА, R.УСКОРЕНИЕ_МИНИМУМ],
+  55: () => [
+    percent(R.ECONOMY_V2.buildingUpkeepRate),
+    R.ECONOMY_V2.servicePerPop,
+    R.ECONOMY_V2.researchSalary,
+    R.ТОРГ_БАЗА,
+    R.УСКОРЕНИЕ_ЦЕНА,
+    R.УСКОРЕНИЕ_МИНИМУМ,
+  ],
   56: () => [
     percent(R.ТУМАННОСТЬ_СКОРОСТЬ),
     R.ТУМАННОСТЬ_ПИРАТЫ_ВЕС,

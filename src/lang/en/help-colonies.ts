@@ -27,7 +27,7 @@ Happy people work better. Morale multiplies a colony’s production, science and
 
 <b>What raises it:</b> time itself, a little every year, and the buildings of the MORALE section, from the 3D THEATRE to the WISH ENGINE.
 
-<b>What lowers it:</b> tax, hunger, overcrowding and a treasury in the red. Without theatres, a tax of 25% keeps the balance: above it morale creeps down, below it up. Every morale building lets you take more.
+<b>What lowers it:</b> tax, hunger, overcrowding and a treasury in the red. Without theatres, a tax of 25% keeps the balance: above it morale creeps down, below it up. With a 3D THEATRE that line rises to 30%, and every further morale building moves it up again.
 
 <b>Below 15% riots begin.</b> Every year there is a 10% chance that the colony loses a million people and the whole year’s work. If it has come to that, drop the tax altogether: a year without money is cheaper than a year without people.`,
     },
@@ -65,7 +65,7 @@ It is workers who build, not the treasury. You pay once, with the order; after t
 
 <b>The queue</b> takes 5 items, the one under construction included. The next one starts by itself. You pay for each when you queue it, and if you remove it you get all the money back, so mistakes cost nothing.
 
-Every job also has a shortest time: even a huge factory will not put up a building in less than 3 years. So on developed worlds don’t wait; fill the queue.`,
+Every job also has a shortest time: even a huge factory will not put up a building in less than 3 years. Ships are the same: a MICRO hull takes at least 3 years, a coloniser 8, a DREADNOUGHT 24. So on developed worlds don’t wait; fill the queue.`,
     },
     12: {
       title: 'WORLD TRAITS',
@@ -85,14 +85,14 @@ Two worlds that look alike can live very differently: 55% of systems have a trai
 • Dead soil: −25% food;
 • Ill repute: −20% morale growth.
 
-A trait suits its world: valleys are found on oceanic planets, storms on gas giants, while ruins and ill repute can turn up anywhere.
+<b>Where to look.</b> Ore veins lie on rocky, volcanic and desert planets. Valleys are found on oceanic, rocky and anomalous ones, crystals on frozen, desert and anomalous ones, low gravity on rocky, frozen and desert ones. Quakes threaten volcanic, rocky and toxic worlds, storms threaten giants and anomalous worlds, and dead soil comes with toxic, frozen, volcanic and desert ones. Ruins and ill repute can turn up anywhere.
 
 <b>What lies under the crust is hidden.</b> Veins, crystals, quakes and dead soil are revealed by a ship that has stayed at the star for 4 years, or by the settlers themselves 6 years after founding. A trait never changes, not even with the owner.`,
     },
     13: {
       title: 'RESOURCES AND MINING',
       body: `
-Resources are for ships. ⛓ <b>Metal</b> goes into hulls and armour, 💎 <b>crystals</b> into guns, ☁ <b>gas</b> into engines. The heavier the ship, the more it takes; a coloniser needs nothing but money.
+Resources are for ships. ⛓ <b>Metal</b> goes into hulls and armour, 💎 <b>crystals</b> into guns, ☁ <b>gas</b> into engines. The heavier the ship, the more it takes: a human FRIGATE is content with 10 metal, 7 crystals and 1 gas, a DREADNOUGHT asks for 126, 78 and 13. A coloniser needs nothing but money.
 
 <b>One world gives one resource</b>, and the kind of planet decides which:
 ⛓ metal: rocky, volcanic, toxic and metallic worlds, bastions, molten crusts and tide-locked worlds;
@@ -132,7 +132,15 @@ Once a colony has 5 million people, you can choose what it lives by. The choice 
 • FORGE: +30% production, −15% food.
 • MINING WORLD: +40% extraction and double storage, −15% science.
 
-<b>★ A calling.</b> Every kind of planet has its own, and there the gain is 1.5 times as large: an ocean longs to be a BREADBASKET, a gas giant a SHIPYARD, a world of ruins a RESEARCH HUB. And some things nature forbids: a volcanic world will never be a breadbasket. Such choices are shown locked.
+<b>★ A calling.</b> Every kind of planet has its own, and there the gain is 1.5 times as large:
+• SHIPYARD: gas and ice giants, storm worlds;
+• BREADBASKET: oceanic and terran worlds, jungles;
+• FORTRESS: desert and bastion worlds;
+• RESEARCH HUB: toxic, frozen, anomalous, crystalline and tide-locked worlds, ancient ruins;
+• FORGE: metallic worlds;
+• MINING WORLD: rocky and volcanic worlds, molten crusts.
+
+And some things nature forbids. There are no breadbaskets on giants, volcanic or metallic worlds and molten crusts, no forges on oceanic, anomalous or crystalline ones, no shipyards in jungles, no fortresses under an eternal storm, and no mines where the crust is empty. Such choices are shown locked.
 
 <b>Wealth</b> counts as well: on a rich system the gain in food and production is 1.25 times larger, on a poor one only 0.6 of it is left. The price of a specialisation is the same everywhere.
 
@@ -183,12 +191,14 @@ Lasers and mines pay off on the border. Deep inside the realm the same money is 
       body: `
 There are 40 buildings, and you need not learn them by heart: the build list sorts them into six sections.
 
-FARMS — more food, and with it more people; CLONING and the BIOSPHERE belong here too.
-PRODUCTION — faster construction; also stores and drills.
-SCIENCE — more research points.
-MORALE — happy people who will put up with a higher tax.
-ECONOMY — money.
-DEFENCE — batteries, mines, shields, repairs and everything a fleet needs.
+FARMS — more food, and with it more people: FARMS, ROBO FARM (6), SUB FARMS (22), CLONING (35), BIOSPHERE (47).
+PRODUCTION — faster construction and larger stores: AUTO FACTORY, RESOURCE DEPOT (1), ROBO FACTORY (11), CARGO TERMINAL (15), DEEP DRILLS (19), SUB FACTORY (26), PURIFIER (31), ORBITAL VAULTS (32), ANTIMATTER PLANT (43), GENE CENTRE (51).
+SCIENCE — more research points: SCIENCE LAB, AUTO LAB (13), UNIVERSITY (24), GALANET (34), LIFE EMULATOR (40), AI CENTRE (54).
+MORALE — happy people who will put up with a higher tax: 3D THEATRE (1), GREENHOUSE (20), VIRTUAL REALITY (25), PARK DOME (42), WISH ENGINE (55).
+ECONOMY — money: SPACEPORT (4), GALACTIC BANK (17), GALACTIC EXCHANGE (28), ORBITAL FAIR (53).
+DEFENCE — batteries, mines, repairs and everything a fleet needs: LASER GRID (8), STARBASE (10), MINEFIELD (14), ACADEMY (16), STAR SHIELD (27), STAR STABILISER (30), GRAVITY WELL (37), STAR GATE (41), MAELSTROM (44), ORBITAL FORTRESS (59).
+
+The number in brackets is the theory level from which a building can be studied. Those without one you can build at once.
 
 <b>What to build first.</b> Whatever speeds up the rest: an AUTO FACTORY, then FARMS and a 3D THEATRE. Buildings that add something "per worker" or "per scientist" are good where you have many of them. Those that give a fixed number a year are equally useful everywhere, even at the tiniest outpost.
 

@@ -30,7 +30,7 @@ The ready-made blueprints are fine, but your own is nearly always better: it is 
 • <b>frame</b>: it carries a load of 1.5 times the hull’s size. An armour plate weighs twice the space it takes, and heavy guns weigh even more;
 • <b>lift</b>: the engines raise the load together with the hull itself. A large hull is heavier than it looks: you can’t fit enough weak engines to lift a dreadnought.
 
-<b>New engines</b> are not only stronger, they also free room in the hull: FUSION adds 10% space, NEUTRON 20%, PHOTON 35%, ANTIGRAV 50%, WARP 65%. Speed depends on thrust against weight, so an overloaded ship crawls.
+<b>New engines</b> are not only stronger, they also free room in the hull: FUSION adds 10% space, NEUTRON 20%, PHOTON 35%, ANTIGRAV 50%, WARP 65%. They open at theory levels 8, 24, 39, 52 and 60. Speed depends on thrust against weight, so an overloaded ship crawls.
 
 <b>Example: the stock FRIGATE.</b> A SMALL hull holds 120. The engine took 25, two steel plates 30, and the remaining 65 hold 13 lasers. Not an inch to spare. If you want a third plate, take out 3 lasers.
 
@@ -86,17 +86,17 @@ They can only take what lies in the treasury. If you are saving up for something
     30: {
       title: 'WEAPON CLASSES',
       body: `
-All guns belong to four schools, and each fights in its own way.
+All guns belong to four schools, and each fights in its own way. The number in brackets is the theory level from which a weapon can be studied; the LASER is there from the start.
 
-<b>Beam weapons</b>: LASER, ION CANNON, QUANTUM GUN and their heavy brothers, with the DEATH RAY at the end. They hit at once and suit any purpose.
+<b>Beam weapons</b>: LASER, ION CANNON (2), HVY LASER (5), QUANTUM GUN (12), HVY ION (20), DEATH RAY (56). They hit at once and suit any purpose.
 
-<b>Missiles</b>: ATOM MISSILE, FUSION MISSILE, BERYL MISSILE, A-MISSILE. They reach farthest, but they have to fly, and a nimble target may dodge.
+<b>Missiles</b>: ATOM MISSILE (3), FUSION MISSILE (21), BERYL MISSILE (33), A-MISSILE (42). They reach farthest, but they have to fly, and a nimble target may dodge.
 
-<b>Plasma</b>: PLASMA, HVY PLASMA, DISRUPTOR and PULSAR. Rare, heavy blows that need a large hull.
+<b>Plasma</b>: PLASMA (36), DISRUPTOR (45), HVY PLASMA (50), PULSAR (62). Rare, heavy blows that need a large hull.
 
-<b>The continuous ray</b>: STELLAR GUN, ANNIHILATOR, SINGULARITY. It doesn’t shoot, it cuts: 2.5 times as many hits as a laser, each one weaker. Up to 50% of the enemy’s armour it simply doesn’t notice, but its reach is short.
+<b>The continuous ray</b>: STELLAR GUN (16), ANNIHILATOR (30), SINGULARITY (49). It doesn’t shoot, it cuts: 2.5 times as many hits as a laser, each one weaker. Up to 50% of the enemy’s armour it simply doesn’t notice, but its reach is short.
 
-On top of that, every race has <b>a weapon of its own</b> that nobody else can build. The SCIENCE section tells about it, where it explains practice.
+On top of that, every race has <b>a weapon of its own</b> that nobody else can build. Its first generation opens at about level 20, the second at about 45. What each is good at is told in the section on the "PRACTICE" tab.
 
 <b>Why a swarm of small ships can’t break a battleship.</b> Armour blunts every hit separately, and on a large hull it holds better. A hundred weak shots leave scratches where ten heavy ones leave holes.`,
     },
@@ -178,6 +178,8 @@ The surviving winners gain experience, and the battered ships a trip to the dock
       title: 'ARMOUR AND PENETRATION',
       body: `
 Armour has two figures, and they are not the same. Its <b>class</b> decides how much damage is absorbed from every hit. The <b>number of plates</b> decides how many such hits the ship survives.
+
+The classes in order: STEEL 2, TITANIUM 4 (7), BERYLLIUM 10 (18), ATOMIC 20 (29), CELLULAR 26 (38), ANTIMATTER 50 (48), NEUTRONIUM 95 (57). The number in brackets is the theory level from which an armour can be studied. All plates take the same space, so new armour is always better than old, if dearer.
 
 What matters is how strong a shot is against the armour. Half as strong: 28% of the damage gets through. Equal: 45%. Twice as strong: 63%. A high rate of fire won’t help, because every shot is blunted separately.
 

@@ -22,16 +22,16 @@ Every star has a spectral class, planets and a grade of wealth. The class is its
 <b>The main world</b> decides what is mined here and what the world is called to be.
 
 <b>Wealth</b> matters most:
-• RICH: harvest, production and extraction almost a third higher, and room for more people;
+• RICH: harvest, production and extraction 30% higher, and room for more people;
 • STANDARD: everything as usual;
-• POOR: harvest and production a quarter lower, and fewer people.
+• POOR: harvest and production 25% lower, and fewer people.
 
 Take rich systems first, even if they are farther away: the difference adds up every year. A poor one is not a verdict, since terraforming raises its grade.`,
     },
     40: {
       title: 'COLONISATION',
       body: `
-<u>Only</u> a coloniser can found a new colony, and only at a star that belongs to nobody. You have one from the start, and the shipyard builds more.
+<u>Only</u> a coloniser can found a new colony, and only at a star that belongs to nobody. You have one from the start, and the shipyard builds more: HUMANS pay ₡198 for it.
 
 Send it to a star. When it arrives you get a message, and a gold ring starts spinning around the system on the map. Open the card and tap COLONISE. There is no hurry, the ship will wait. But an empty star isn’t yours: a rival with a coloniser of his own won’t wait for you.
 

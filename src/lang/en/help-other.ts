@@ -30,6 +30,8 @@ The share stands in the top bar beside the number of colonies.
 
 <b>It goes in three.</b> Laying down buildings and ships, at once. Upkeep of the fleet and of the colonies themselves, every year. Administration, a share of income that grows with the number of worlds; the neighbouring section is about it.
 
+<b>What a colony itself costs.</b> Every year, 0.3% of the price of each of its buildings, and ₡0.04 for every million people and for every research point. While the tax comes in you don’t notice it. But a small world full of expensive buildings may run at a loss.
+
 <b>Has your income suddenly dropped?</b> It is usually one of three things: a colony has begun to build and no longer sells its production, morale has sagged, or the fleet has grown and asks for more.
 
 <b>Money can buy time.</b> The construction card has a FINISH NOW button: ₡3 for every missing unit of production, but no less than ₡20. It does not shorten the minimum building time. Expensive? Yes. But a LASER GRID that is ready when the enemy comes is worth any price.

@@ -89,7 +89,28 @@ At theory levels 5, 15 and 30 your realm decides what it wants to be. Each time 
 • QUANTUM SHIPYARDS: ships 30% cheaper, −10% to their damage;
 • PLANETARY SHIELDS: +70% defence, −15% income.
 
-At each tier the universal, military, scientific and industrial powers also have one of their own. The military even have two at the second tier: the BEAM SCHOOL or the MISSILE DOCTRINE. Take the one whose guns you already carry.
+Four of the paths also have doctrines of their own at each tier.
+
+<b>Military:</b>
+• STRIKE PROTOCOLS: +18% ship damage, −8% ship hull;
+• BEAM SCHOOL: +35% laser damage, −15% missile damage;
+• MISSILE DOCTRINE: the other way round; take the school whose guns you already carry;
+• TOTAL MOBILISATION: +28% damage, −22% morale growth.
+
+<b>Scientific:</b>
+• OPEN LABORATORIES: +22% science, −15% income;
+• QUANTUM COMPUTING: projects 30% cheaper, −12% production;
+• AI SINGULARITY: +45% science, −20% morale growth.
+
+<b>Industrial:</b>
+• ASSEMBLY LINE: ships 22% cheaper, −12% to their hull;
+• HEAVY SHIPYARDS: +28% ship hull, −20% ship speed;
+• FULL AUTOMATION: +32% production, −25% science.
+
+<b>Universal:</b>
+• FLEXIBLE PLANNING: +9% production, science and income, −12% morale growth;
+• UNIFIED COMMAND: +18% morale growth and +12% income, −12% science;
+• COLONIAL CHARTER: +2 to the population cap and +15% income, −15% ship damage.
 
 Choose for what you do most, not for what you lack. A bonus to your strong side weighs more.
 
