@@ -7,6 +7,7 @@ import { LANG_EN_HELP } from '../src/lang/en/help';
 import type { Dictionary } from '../src/lang/languages';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
+import { MIXES } from '../src/panels/colony/labour-plan';
 import * as R from '../src/rules';
 
 /** Map units in a light year, as the star card counts them. */
@@ -111,6 +112,24 @@ function tributeAsked(): number {
   return R.G.diploOffers[0].sum;
 }
 
+function cacheFound(): number {
+  const before = player.money;
+  R.resolveAnomaly({ ...R.G.galaxy.stars[0], anomaly: 'cache' }, [ship]);
+  return player.money - before;
+}
+
+/** What a million people at this work yield where nothing helps them. */
+function plainYield(work: 'ind' | 'sci'): number {
+  const alloc = { farm: 0, ind: 0, sci: 0, mine: 0, [work]: 1 };
+  const star = { ...R.G.galaxy.stars[0], resource: 'СТАНД' } as R.Star;
+  const plain = { ...colony, alloc, buildings: [], trait: null, pop: 1, morale: 50, starRef: star };
+  return tenth(R.economyOutputV2(plain as R.Colony)[work]);
+}
+
+function exampleDefence(): number {
+  return Math.round(10 * R.MILITIA_PER_POP + building(10).defBonus! + building(16).defBonus!);
+}
+
 /** By how much colony events move morale, and what a found vein adds. */
 function eventFigures(): number[] {
   const moved: number[] = [];
@@ -135,7 +154,7 @@ const example = (...figures: number[]) => figures;
 
 const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   0: () => [...example(12, 3), design(1).price, design(1).upkeep],
-  2: () => [10, 15, 60, 70, 45, 120],
+  2: () => [10, 15, 60, 70, 45, 120, ...example(8, 80, 60), 8 * 60 + 80 * 10 + 60 * 15],
   3: () => [R.gameYear(1)],
   5: () => {
     const year = turnInterval() / 1000;
@@ -175,6 +194,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ...[14, 35].map((id) => building(id).tradeMult!),
   ],
   9: () => [
+    plainYield('ind'),
     percent(R.ДОЛЯ_ДОМА_ЗА_УРОВЕНЬ),
     R.МАКС_УРОВЕНЬ_ДОМОВ,
     R.МАКС_УРОВЕНЬ_ТОРГОВЛИ,
@@ -195,7 +215,17 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     percent(R.RETURNING),
     percent(R.DYING),
   ],
-  11: () => [percent(R.ANOMALY_CHANCE), percent(1 - R.STORM_HP_LEFT)],
+  11: () => {
+    const kinds = R.ANOMALIES.flatMap(({ good, weight }) => Array<boolean>(weight).fill(good));
+    const quarters = (4 * kinds.filter(Boolean).length) / kinds.length;
+    return [
+      percent(R.ANOMALY_CHANCE),
+      percent(1 - R.STORM_HP_LEFT),
+      ...example(100, 4),
+      inYear(100, cacheFound),
+      Math.round(quarters),
+    ];
+  },
   12: () => [
     percent(R.TRAIT_CHANCE),
     ...percents(...R.PLANET_TRAITS.map(({ eff }) => eff)),
@@ -258,8 +288,13 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     building(17).shield!,
     R.ЩИТ_КОРАБЛЕЙ,
     1 + building(24).speedMult!,
+    ...example(10),
+    exampleDefence(),
+    R.batteryHp(exampleDefence()),
+    Math.round(exampleDefence() * R.BATTERY_ATTACK_PER_DEFENCE),
   ],
   19: () => [R.BUILDINGS.length, ...example(3), ...levelsOf(R.BUILDINGS)],
+  20: () => [plainYield('sci')],
   21: () => [...example(1, 2), ...[5, 25, 63].flatMap((level) => [level, R.theoryUnlockYear(level)])],
   22: () => R.TECH_CAT_EFFECT.map(({ per }) => percent(per)),
   23: () => [
@@ -344,7 +379,13 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   31: () => {
     const attack = (exp: number) => R.shipAttackMult({ ...ship, exp }, player);
     const traits = R.ADMIRAL_TRAITS.filter(({ id }) => id !== 'thrifty').map(({ eff }) => eff);
-    return [percent(attack(1) / attack(0) - 1), R.ADMIRAL_EXP, ...percents(...traits)];
+    return [
+      percent(attack(1) / attack(0) - 1),
+      percent(R.TRAINING_PER_EXPERIENCE),
+      R.WINNER_EXPERIENCE,
+      R.ADMIRAL_EXP,
+      ...percents(...traits),
+    ];
   },
   32: () => {
     const free = Array.from({ length: 40 }, (_, ships) => ships).findLastIndex(
@@ -355,9 +396,15 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
       percent(R.fleetLogisticsMult(free + 1) - 1),
       ...example(40),
       tenth(R.fleetLogisticsMult(40)),
+      40 * design(1).upkeep,
+      Math.round(40 * design(1).upkeep * R.fleetLogisticsMult(40)),
     ];
   },
-  33: () => [Math.round(100 / R.REPAIR_EFFICIENCY)],
+  33: () => {
+    const rate = R.colonyRepairRate({ ...colony, lastInd: 20 });
+    const years = design(7).price / 2 / R.REPAIR_EFFICIENCY / rate;
+    return [Math.round(100 / R.REPAIR_EFFICIENCY), ...example(20), Math.ceil(years)];
+  },
   34: () => [...patience(), -R.DEBT_HARD_LIMIT],
   36: () => [
     ...R.ARMORS.map(({ protect }) => protect),
@@ -368,7 +415,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
       [2, 1],
     ].map(([shot, armour]) => Math.round((100 * R.damageThroughArmor(shot, armour)) / shot)),
   ],
-  38: () => [R.SURVEY_YEARS_SHIP],
+  38: () => [R.SURVEY_YEARS_SHIP, Math.round(R.SIGHT_RANGE / LIGHT_YEAR)],
   39: () => {
     const harvest = (resource: R.Richness) =>
       R.economyOutputV2({ ...colony, starRef: { ...R.G.galaxy.stars[0], resource } }).food;
@@ -438,7 +485,11 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ];
   },
   47: () => [R.SAVE_SLOTS.length, R.HISTORY_EVERY],
-  50: () => [R.ЗАБЫВАЮТ_ПОРАЖЕНИЕ_ЗА],
+  49: () => [MIXES.ind.ind, MIXES.sci.sci, MIXES.mine.mine, MIXES.farm.farm].map(percent),
+  50: () => {
+    const { содержание, стройкаФлота } = R.aiBudgetShares({ ...R.G.players[1], spec: 'UNIV' });
+    return [R.ЗАБЫВАЮТ_ПОРАЖЕНИЕ_ЗА, ...[содержание, стройкаФлота].map((share) => Math.round(100 * share))];
+  },
   51: () => [
     ...Object.values(R.SPECS).flatMap(({ ind, sci, combat }) =>
       [ind, sci, combat].filter((factor) => factor !== 1).map((factor) => percent(factor - 1)),

@@ -51,6 +51,8 @@ However it ends, the game keeps a <b>score</b>. It grows with everything you hol
 
 Lose a world and its points go with it. So the score shows not past glory but what your realm is worth today.
 
+For scale: 8 colonies with 80 million people and 60 buildings make 2180 points, before fleet and science.
+
 The result goes into the HALL OF FAME, even if you lost.`,
     },
     3: {
@@ -111,7 +113,7 @@ From about year 60 of the game, things begin to happen in the galaxy that last f
 
 ⚡ <b>ION STORM.</b> It creeps across the map for 12–22 years and wears down the hulls of ships parked under it every year. It won’t kill them, but don’t go into battle straight afterwards.
 
-🚶 <b>REFUGEE WAVE.</b> People leave the most miserable world for its three nearest neighbours. The lilac ring shows where they come from, the green ones where they go. Guests take up room and spoil the mood, so housing built ahead of time pays off. When the wave ebbs, 45% go home, if home still stands under its old owner, 20% do not survive the journey, and the rest stay with you.`,
+🚶 <b>REFUGEE WAVE.</b> People leave the most miserable world for its three nearest neighbours. The lilac ring shows where they come from, the green ones where they go. Guests take up room, and everyone beyond the cap eats for two and spoils the mood, so housing built ahead of time pays off. When the wave ebbs, 45% go home, if home still stands under its old owner, 20% do not survive the journey, and the rest stay with you.`,
     },
     43: {
       title: 'PATHS TO VICTORY',
@@ -132,6 +134,8 @@ How to win is settled before the game starts, and the path is the same for every
 
 In every mode you also win by holding 75% of the colonies with twice the score of the runner-up for 15 years running: such a game needs no playing out. ☰ → SCORE shows how you stand.
 
+<b>Which one first?</b> CHRONOMETER: it ends on time whatever happens and teaches a little of everything. Leave CONQUEST for later.
+
 Defeat is the same everywhere: no colony left.`,
     },
     45: {
@@ -145,7 +149,7 @@ Defeat is the same everywhere: no colony left.`,
 
 <b>Prices come in waves</b> of up to 20%, with a full cycle of 22 years. ▲ means rising, ▼ falling. Don’t need the metal tomorrow? Wait for ▼.
 
-<b>The trader’s stores have a bottom.</b> An empty one refills slowly, by a quarter in 8 years. And you can glut the market: sell at one go as much as the trader can hold, and the next unit fetches half the price. Sell little by little.
+<b>The trader’s stores have a bottom.</b> An empty one refills slowly, by a quarter in 8 years. And you can glut the market: sell at one go as much as the trader can hold, and the next unit fetches half the price. Sell little by little. And don’t try to live by resale: the traders always pay less than they charge.
 
 If a yard is short of something, it is brought from your other colonies and the rest is bought automatically. You see the cost of that before you order the ship.`,
     },

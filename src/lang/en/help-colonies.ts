@@ -53,7 +53,7 @@ The GALACTIC EXCHANGE and the ORBITAL FAIR work differently: a colony that is bu
     9: {
       title: 'PRODUCTION AND THE QUEUE',
       body: `
-It is workers who build, not the treasury. You pay once, with the order; after that everything depends on how much the colony produces in a year. No workers, no construction.
+It is workers who build, not the treasury. You pay once, with the order; after that everything depends on how much the colony produces in a year. A million workers without any buildings make 2.6. No workers, no construction.
 
 <b>What you can order:</b>
 • <b>buildings</b>, one of each per colony;
@@ -182,6 +182,8 @@ A fleet can’t stand everywhere. A colony’s defence adds up to one number and
 
 Defence doctrines and the FORTRESS specialisation multiply the whole sum.
 
+<b>Example.</b> A world with 10 million people, a LASER GRID and a MINEFIELD has a defence of 112. That makes 336 hull and 67 damage: enough for a couple of frigates, not for a squadron.
+
 <b>Three buildings of the same section hardly shoot at all</b>, but a fleet has a hard time without them. The STARBASE repairs ships. The ACADEMY trains crews in orbit. The STAR GATE sends fleets off 1.5 times as fast. And the STAR STABILISER guards a world against a supernova.
 
 Lasers and mines pay off on the border. Deep inside the realm the same money is better spent on growth.`,
@@ -213,7 +215,7 @@ While it is on, a newcomer looks where he is needed most. Food is tight: he farm
 
 If someone is idle all the same, after a move, a capture or your own change of the sliders, tap PUT TO WORK. It finds a place for every idle person on this world.
 
-The automatic does not plan ahead. If you are getting ready for war or racing for science, choose FOOD, INDUSTRY, SCIENCE or MINES yourself, and let it take care of the newcomers.`,
+The automatic does not plan ahead. If you are getting ready for war or racing for science, choose FOOD, INDUSTRY, SCIENCE or MINES yourself, and let it take care of the newcomers. Each of these buttons feeds the world first and then puts 45% of the people to its main work; FOOD keeps at least 50% on the farms.`,
     },
   },
 };

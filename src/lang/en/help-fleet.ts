@@ -12,13 +12,13 @@ In 30% of systems something waits for the first to arrive. It happens once and o
 🛸 DERELICT SHIP — its engines start, and it joins your fleet;
 📡 STATION WRECKAGE — ready-made calculations push your current project forward, so have one running;
 🌌 PRECURSOR SIGNAL — a whole technology for free;
-💰 SMUGGLERS’ CACHE — money, and the later you find it, the more.
+💰 SMUGGLERS’ CACHE — money, and the later you find it, the more: ₡140 in year 100 of the game.
 
 <b>Dangers:</b>
 ☠ EMPTY SARCOPHAGUS — one ship is lost;
 ⚡ ION STORM — every ship that arrived loses 55% of its hull.
 
-The lesson is simple: send <u>one</u> cheap scout into the unknown, not the whole fleet. And not a coloniser. There are no anomalies at capitals, and pirates never touch them.`,
+On average 3 anomalies in 4 are finds, so there is no need to fear them. But when you go into the unknown, send <u>one</u> cheap scout, not the whole fleet. And not a coloniser. There are no anomalies at capitals, and pirates never touch them.`,
     },
     26: {
       title: 'THE YARD: YOUR OWN BLUEPRINTS',
@@ -103,7 +103,7 @@ On top of that, every race has <b>a weapon of its own</b> that nobody else can b
     31: {
       title: 'SHIP COMMANDERS',
       body: `
-A crew that wins learns. Every point of experience is +5% to the ship’s attack. Three victories, and an old frigate hits almost a third harder than a new one.
+A crew that wins learns. Every point of experience is +5% to the ship’s attack and +2% to aim and dodging, and a victory brings 2 points. Three victories, and an old frigate hits almost a third harder than a new one.
 
 At 6 points of experience the ship gets a <b>commander</b>, with a name, a line in the fleet list and one trait:
 🎯 Crack shot: +15% attack;
@@ -121,7 +121,7 @@ You can learn without a war too: an ACADEMY slowly trains everyone in its orbit.
       body: `
 Every ship costs money every year, even if it just hangs in orbit. The first 12 come at the usual price. Each one beyond that makes the whole fleet dearer, by 2.5%.
 
-Example: a fleet of 40 ships costs 1.7 times as much as the same ships would one by one.
+Example: a fleet of 40 ships costs 1.7 times as much as the same ships would one by one. If they are FRIGATES, you pay ₡136 instead of ₡80.
 
 Two rules follow. You can’t hoard an armada: gather it for a war and disband it afterwards. And a few strong ships are better than a crowd of weak ones, because the surcharge goes by number, not by size.
 
@@ -134,7 +134,7 @@ Wounds don’t heal by themselves. A ship at half strength will enter the next b
 
 <b>Only the docks of a STARBASE repair ships.</b> It is a station in orbit of your own colony. Your capital has one from the start. The most battered go first.
 
-<b>The speed</b> depends on the colony’s production: a developed world returns a squadron to service in a few years, an outpost takes decades. Take damaged ships where the factories are, not where it is nearest.
+<b>The speed</b> depends on the colony’s production: a developed world returns a squadron to service in a few years, an outpost takes decades. At 20 units of production a half-wrecked FRIGATE is back in service within a year, a DREADNOUGHT in 16 years. Take damaged ships where the factories are, not where it is nearest.
 
 <b>Repair costs no money</b> and doesn’t hold up construction. To restore a ship completely takes 67% of the work that its price stands for.
 
@@ -198,6 +198,8 @@ There are no landing troops here. Any armed ship takes a colony once no defender
 <b>An empty orbit is not an open door.</b> Batteries and militia will meet you without a fleet too. The DEFENCE figure on the system card tells you what to bring; from afar it is a rough guess, and a ship nearby makes it exact.
 
 A captured world is sullen. Drop its tax, build a theatre and leave a guard: for the first years it is easy prey for its former owner.
+
+<b>Have you lost a world?</b> You can take it back the same way, and its buildings return with it. But every capture costs the world some of its people and starts the occupation anew, so it is cheaper not to lose it in the first place.
 
 <b>A power dies with its last colony</b>, and its fleet disappears at once. So it is sometimes quicker to take two worlds than to chase an armada. The same rule applies to you.`,
     },

@@ -66,7 +66,7 @@ All the figures are in "RACES AND DEVELOPMENT PATHS". You can see your rivals’
     47: {
       title: 'SLOTS AND THE CHRONICLE',
       body: `
-There are 3 slots for your games. In the main menu, under the CONTINUE button, you see what each of them holds: the year, the emblem of the power and the number of colonies. Tap a slot to choose it; a new game takes a free one, and if there is none it asks first.
+There are 3 slots for your games. In the main menu, under the CONTINUE button, you see what each of them holds: the year, the emblem of the power and the number of colonies. Tap a slot to choose it; a new game takes a free one, and if there is none it asks first. The cross on the LOAD GAME page erases a game you no longer need.
 
 The game is saved by itself every year, so you can close the game at any moment.
 
@@ -88,7 +88,7 @@ The most important news, such as the fall of a power, is shown on a card in any 
       body: `
 Your rivals play by your rules. They pay the same prices, build from the same parts, wait the same years and go hungry too if they forget about farms.
 
-<b>Their budget</b> is divided between fleet upkeep, new ships and development. The military and the zealots spend more on the fleet, scientists and peacekeepers less. When war breaks out, everybody’s fleet gets a larger share.
+<b>Their budget</b> is divided between fleet upkeep, new ships and development. In quiet years that makes 23%, 14% and all the rest. The military and the zealots spend more on the fleet, scientists and peacekeepers less. When war breaks out, everybody’s fleet gets a larger share.
 
 <b>They remember.</b> If they broke their teeth on your defences, next time they come stronger or choose another target. It takes them 120 years to forget such a defeat. So one attack well beaten off buys you a long peace.
 

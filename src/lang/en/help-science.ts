@@ -6,7 +6,7 @@ export const EN_HELP_SCIENCE: ManualGroup = {
     20: {
       title: 'THE TWO HALVES OF SCIENCE',
       body: `
-The scientists in your colonies earn research points, RP. The slider in the SCIENCE panel divides them in two.
+The scientists in your colonies earn research points, RP: a million of them make 1 a year, and laboratories and universities add to it. The slider in the SCIENCE panel divides them in two.
 
 <b>Theory</b> raises the general level of your race. It builds nothing by itself, but it decides what is open to you at all.
 
@@ -50,7 +50,15 @@ A finished project appears at once where you need it: a building in the build li
 
 <b>Weapons</b> are best compared not by power but by the damage a unit of space gives, rate of fire included. LASER: 0.2, HVY ION: 0.75, PLASMA: 1.14, PULSAR: 3.75. Within a school each one is stronger than the last. But lasers and missiles are not steps, they are two roads: doctrines strengthen one at the other’s expense, so it is better to choose.
 
-<b>Your race’s own weapon.</b> Every people has a line of two generations that others lack. The human gun finds its aim as the battle goes on, the KROGGAN charge bursts into fragments, the ZEVRAN spear ignores half the armour. The SYLPHS strike first, AQUARID spores eat in under the plate, the NOCTIDS rake the whole line, the VEX finish off the wounded, and the HARUND corrode armour.
+<b>Your race’s own weapon.</b> Every people has a line of two generations that others lack:
+• HUMANS: ADAPTIVE GUN and LINKED SALVO; hits harder with every round.
+• KROGGAN: ORE BREAKER and DEEP ORE BREAKER; bursts into fragments, deadly to small ships.
+• ZEVRANS: CLAN SPEAR and SPEAR OF THE FIRST STAR; ignores half the armour.
+• SYLPHS: WIND SICKLE and WINDFALL; fires before the battle begins.
+• AQUARIDS: SPORE THROWER and BLOOM OF THE DEEP; goes on eating a ship from inside for several rounds.
+• NOCTIDS: BARRAGE GUN and WALL OF FIRE; hits the target’s neighbour too.
+• VEX: CALCULUS BEAM and FINAL VERDICT; finishes off the most battered, without spread.
+• HARUND: EXACTOR and DEBT DISCHARGE; eats away enemy armour until the battle ends.
 
 <b>Hulls.</b> MICRO, SMALL and COLONISER are there from the start. The others come with theory levels: RAIDER at 9, MEDIUM at 15, DESTROYER at 23, LARGE at 32, GIANT at 46, DREADNOUGHT at 58. The last one holds 1600 units of parts, 32 times as much as MICRO.
 
@@ -89,7 +97,7 @@ At theory levels 5, 15 and 30 your realm decides what it wants to be. Each time 
 • QUANTUM SHIPYARDS: ships 30% cheaper, −10% to their damage;
 • PLANETARY SHIELDS: +70% defence, −15% income.
 
-Four of the paths also have doctrines of their own at each tier.
+Four of the paths also have doctrines of their own at each tier, listed here in the order of the levels.
 
 <b>Military:</b>
 • STRIKE PROTOCOLS: +18% ship damage, −8% ship hull;

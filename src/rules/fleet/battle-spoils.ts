@@ -6,7 +6,7 @@ import { checkAdmiralPromotion } from './admirals';
 import { датьОпыт } from './battle-damage';
 import type { Ship } from './fleet-records';
 
-const WINNER_EXPERIENCE = 2;
+export const WINNER_EXPERIENCE = 2;
 export const BOUNTY_SHARE = 0.6;
 /** Worth of a pirate ship whose cost is unknown. */
 const PIRATE_COST = 30;

@@ -6,7 +6,7 @@ import type { GameState, Player, Seat, Star, StarId } from './party-records';
 export const GAME_START_YEAR = 2500;
 
 /** How far a colony or a fleet sees, in map units. */
-const SIGHT = 260;
+export const SIGHT_RANGE = 260;
 
 /** The open party; null while there is none, which only the few functions that may run then ask. */
 export let G: GameState = null as unknown as GameState;
@@ -69,7 +69,7 @@ export function removeShip(id: string): void {
 /** Marks every star in sight of this one as explored by the power, the star itself included. */
 export function markNearby(star: Star, pid: Seat): void {
   for (const other of G.galaxy.stars) {
-    if (dist(other, star) < SIGHT) other.explored[pid] = true;
+    if (dist(other, star) < SIGHT_RANGE) other.explored[pid] = true;
   }
 }
 
