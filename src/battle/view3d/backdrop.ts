@@ -51,6 +51,8 @@ export function drawBackdrop(
   const sun = api.светило();
   gl.uniform3f(ф.uLight, sun.x, LIGHT_HEIGHT, sun.y);
   if (disc) drawWorlds(api, disc, t);
+  // They lie below the sun, with their dark sides up.
+  gl.uniform3f(ф.uLight, camera.глаз[0], camera.глаз[1] + 400, camera.глаз[2]);
   gl.uniform1f(ф.uDim, ROCK_LIGHT);
   const crust = surfaceOf('crust');
   for (const { x, y, z, r, s, вр } of камни) {

@@ -15,6 +15,9 @@ export interface Director {
 
 const TILT = 0.85;
 const SWAY = 0.28;
+/** In a tall field the own fleet stands below and the enemy above, or both would be tiny. */
+const TALL = 1.25;
+const TALL_TURN = -Math.PI / 2;
 const GLIDE = 1.4;
 const EVENT = { зум: 1.75, тета: 1, turn: 0.35, glide: 3.2 } as const;
 const EVENT_LASTS = 2000;
@@ -24,11 +27,14 @@ const MARGIN_X = 260;
 const MARGIN_Y = 220;
 /** Ships farther out have not come in yet. */
 const OUTSIDE = 40;
+/** Of the height of a tall field; names and buttons take the rest. */
+const TALL_ROOM = 0.85;
 
 const target = { x: 0, y: 0, зум: 1, пси: 0, тета: TILT };
 
 export function newDirector({ FW, FH }: Pick<BattleViewApi, 'FW' | 'FH'>): Director {
-  return { вкл: true, x: FW / 2, y: FH / 2, зум: 1, пси: 0, тета: TILT, событие: null, прошлое: 0 };
+  const пси = FH > TALL * FW ? TALL_TURN : 0;
+  return { вкл: true, x: FW / 2, y: FH / 2, зум: 1, пси, тета: TILT, событие: null, прошлое: 0 };
 }
 
 export function noteEvent(director: Director, x: number, y: number, now: number): void {
@@ -39,7 +45,8 @@ export function noteEvent(director: Director, x: number, y: number, now: number)
 export function _б3Режиссёр(director: Director, api: BattleViewApi, W: number, H: number, now: number): void {
   const step = Math.min(0.1, (now - director.прошлое) / 1000) || 0.016;
   director.прошлое = now;
-  target.пси = SWAY * Math.sin((0.05 * now) / 1000);
+  const turn = H > TALL * W ? TALL_TURN : 0;
+  target.пси = turn + SWAY * Math.sin((0.05 * now) / 1000);
   let glide = GLIDE;
   const event = director.событие;
   if (event && now < event.до) {
@@ -52,7 +59,8 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
   } else {
     director.событие = null;
     target.тета = TILT;
-    frameFleets(api, W, H);
+    if (turn) frameFleets(api, H * TALL_ROOM, W);
+    else frameFleets(api, W, H);
   }
   const k = 1 - Math.exp(-step * glide);
   director.x += (target.x - director.x) * k;

@@ -68,7 +68,7 @@ export function drawShields(
 }
 
 function drawDome({ api }: BattleViewState, node: HTMLElement | null, place: FramePlace | null): void {
-  const strength = !node || node.classList.contains('broken') ? 0.08 : 0.22;
+  const strength = !node || node.classList.contains('broken') ? 0.1 : 0.45;
   const { FW, FH } = api;
   if (place) {
     const { цПл, центр, К, rП } = place;

@@ -29,7 +29,7 @@ export function _б3Обстановка(camera: SceneCamera, place: FramePlace,
     drawGlow(star.x, h, star.y, half, star.разлом ? RIFT_GLOW : _к3Цвет(starTint(star)), 0.95);
   }
   drawStarBalls(camera, stars);
-  _к3Система(camera, зв);
+  _к3Система(camera, зв, false);
   lightWorld(camera, place);
   _к3ВключитьСетки(camera);
   drawOrbitalBase({ star: зв, h: place.hЗв }, моёМесто(), TALLEST_BASE * fieldWidth);
@@ -38,7 +38,7 @@ export function _б3Обстановка(camera: SceneCamera, place: FramePlace,
 }
 
 /** The field looks down on the world's night side for half a year: some light comes from over the viewer's shoulder. */
-function lightWorld({ vp, глаз, s, u }: SceneCamera, { зв, цПл, rП, hЗв }: FramePlace): void {
+function lightWorld({ vp, глаз, f, s, u }: SceneCamera, { зв, цПл, rП, hЗв }: FramePlace): void {
   const world = зв.visual.planets[0];
   if (!world) return;
   const gl = _к3.gl!;
@@ -48,11 +48,12 @@ function lightWorld({ vp, глаз, s, u }: SceneCamera, { зв, цПл, rП, h�
   gl.blendFunc(gl.ONE, gl.ZERO);
   bindSpheres(vp, глаз, false);
   const reach = 4 * rП;
+  const towards = (axis: 0 | 1 | 2) => 0.6 * (u[axis] - f[axis]) - 0.5 * s[axis];
   gl.uniform3f(
     _к3.пр.шар.ф.uLight,
-    цПл[0] + ((зв.x - цПл[0]) / away + 0.9 * u[0] - 0.7 * s[0]) * reach,
-    hЗв + (0.9 * u[1] + 0.5) * reach,
-    цПл[2] + ((зв.y - цПл[2]) / away + 0.9 * u[2] - 0.7 * s[2]) * reach,
+    цПл[0] + ((0.5 * (зв.x - цПл[0])) / away + towards(0)) * reach,
+    hЗв + towards(1) * reach,
+    цПл[2] + ((0.5 * (зв.y - цПл[2])) / away + towards(2)) * reach,
   );
   drawSphere(
     цПл[0],

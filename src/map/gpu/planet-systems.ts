@@ -81,14 +81,15 @@ export function _к3СистемыВКадре(
   return chosen;
 }
 
-export function _к3Система(camera: SceneCamera, star: Star): void {
+/** A battle shows the colony's defence by its own means. */
+export function _к3Система(camera: SceneCamera, star: Star, hasDefence = true): void {
   const gl = _к3.gl!;
   const h = _к3Высота(star);
   _к3.у = h;
   addOrbits(star, camera.масштаб);
   _к3ВывестиПлоское(false);
   drawBodies(camera, star, h);
-  drawColonyDefence(camera, star, h);
+  if (hasDefence) drawColonyDefence(camera, star, h);
   gl.depthMask(false);
   addPlanetRings(star, h);
   _к3ВывестиПлоское(false);
