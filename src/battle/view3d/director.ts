@@ -15,9 +15,9 @@ export interface Director {
 
 const TILT = 0.85;
 const SWAY = 0.28;
-/** In a tall field the own fleet stands below and the enemy above, or both would be tiny. */
 const TALL = 1.25;
-const TALL_TURN = -Math.PI / 2;
+/** The own fleet below, the enemy above. */
+const UPRIGHT = -Math.PI / 2;
 const GLIDE = 1.4;
 const EVENT = { зум: 1.75, тета: 1, turn: 0.35, glide: 3.2 } as const;
 const EVENT_LASTS = 2000;
@@ -27,13 +27,18 @@ const MARGIN_X = 260;
 const MARGIN_Y = 220;
 /** Ships farther out have not come in yet. */
 const OUTSIDE = 40;
-/** Of the height of a tall field; names and buttons take the rest. */
-const TALL_ROOM = 0.85;
+/** In a tall field, which has no pixel to spare: margins as shares of it, and how far the tilt flattens its height. */
+const TALL_MARGIN = 0.3;
+const TALL_FLATTENS = 0.7;
+const TALL_NEAREST = 2.2;
+/** Names and buttons take the rest. */
+const TALL_ROOM = 0.8;
 
 const target = { x: 0, y: 0, зум: 1, пси: 0, тета: TILT };
 
-export function newDirector({ FW, FH }: Pick<BattleViewApi, 'FW' | 'FH'>): Director {
-  const пси = FH > TALL * FW ? TALL_TURN : 0;
+export function newDirector(api: BattleViewApi): Director {
+  const { FW, FH } = api;
+  const пси = turnOf(api, FW, FH);
   return { вкл: true, x: FW / 2, y: FH / 2, зум: 1, пси, тета: TILT, событие: null, прошлое: 0 };
 }
 
@@ -45,8 +50,7 @@ export function noteEvent(director: Director, x: number, y: number, now: number)
 export function _б3Режиссёр(director: Director, api: BattleViewApi, W: number, H: number, now: number): void {
   const step = Math.min(0.1, (now - director.прошлое) / 1000) || 0.016;
   director.прошлое = now;
-  const turn = H > TALL * W ? TALL_TURN : 0;
-  target.пси = turn + SWAY * Math.sin((0.05 * now) / 1000);
+  target.пси = turnOf(api, W, H) + SWAY * Math.sin((0.05 * now) / 1000);
   let glide = GLIDE;
   const event = director.событие;
   if (event && now < event.до) {
@@ -59,8 +63,7 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
   } else {
     director.событие = null;
     target.тета = TILT;
-    if (turn) frameFleets(api, H * TALL_ROOM, W);
-    else frameFleets(api, W, H);
+    frameFleets(api, W, H);
   }
   const k = 1 - Math.exp(-step * glide);
   director.x += (target.x - director.x) * k;
@@ -70,7 +73,13 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
   director.тета += (target.тета - director.тета) * k;
 }
 
-function frameFleets({ FW, FH, юниты, drawnShare }: BattleViewApi, W: number, H: number): void {
+/** A taped battle is as wide as a tall field and no higher: unless it is turned, its ships are tiny. */
+function turnOf({ report }: BattleViewApi, W: number, H: number): number {
+  return H > TALL * W && report.тики?.кадры.length ? UPRIGHT : 0;
+}
+
+function frameFleets(api: BattleViewApi, W: number, H: number): void {
+  const { FW, FH, юниты } = api;
   let [x0, x1, y0, y1] = [Infinity, -Infinity, Infinity, -Infinity];
   for (const { cx, cy } of юниты()) {
     if (cx <= -OUTSIDE || cx >= FW + OUTSIDE) continue;
@@ -87,6 +96,19 @@ function frameFleets({ FW, FH, юниты, drawnShare }: BattleViewApi, W: numbe
   }
   target.x = (x0 + x1) / 2;
   target.y = (y0 + y1) / 2;
-  const zoom = Math.min(W / (x1 - x0 + MARGIN_X * drawnShare), H / (y1 - y0 + MARGIN_Y * drawnShare));
-  target.зум = Math.max(FURTHEST, Math.min(NEAREST, zoom));
+  target.зум = zoomFor(api, x1 - x0, y1 - y0, W, H);
+}
+
+function zoomFor(api: BattleViewApi, width: number, height: number, W: number, H: number): number {
+  if (H <= TALL * W) {
+    const share = api.drawnShare;
+    const zoom = Math.min(W / (width + MARGIN_X * share), H / (height + MARGIN_Y * share));
+    return Math.max(FURTHEST, Math.min(NEAREST, zoom));
+  }
+  const [across, along] = turnOf(api, W, H) ? [height, width] : [width, height];
+  const zoom = Math.min(
+    W / (across + TALL_MARGIN * W),
+    (TALL_ROOM * H) / (along * TALL_FLATTENS + TALL_MARGIN * H),
+  );
+  return Math.max(FURTHEST, Math.min(TALL_NEAREST, zoom));
 }

@@ -35,6 +35,8 @@ export interface EffectDouble {
   /** When its node left the layer; infinite before. */
   снят: number;
   узел: HTMLElement | null;
+  /** Makes fire and smoke differ from their neighbours. */
+  seed: number;
   сила: number;
   r: number;
   цвет: Colour | null;
@@ -184,6 +186,7 @@ export function addDouble(view: BattleViewState): EffectDouble {
   const double = view.spare.pop() ?? blank();
   double.т0 = performance.now();
   double.жизнь = 0;
+  double.seed = 97 * Math.random();
   double.снят = Infinity;
   double.узел = double.цвет = double.от = double.к = double.u = null;
   double.сила = double.r = double.dx = double.dy = double.ракеты = 0;
@@ -355,6 +358,7 @@ function blank(): EffectDouble {
     жизнь: 0,
     снят: Infinity,
     узел: null,
+    seed: 0,
     сила: 0,
     r: 0,
     цвет: null,

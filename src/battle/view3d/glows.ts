@@ -87,13 +87,13 @@ function addEffect(double: EffectDouble, now: number): void {
 }
 
 const ADD: Partial<Record<EffectKind, (double: EffectDouble, f: number, age: number) => void>> = {
-  взрыв({ x, y, h, сила, r, т0 }, f) {
+  взрыв({ x, y, h, сила, r, seed }, f) {
     const out = 1 - f;
     const size = r * Math.sqrt(сила) * s;
     const grown = 1 - out * out * out;
     addLight(LIGHT, x, h, y, size * (2 + f), FIREBALL, 0.75 * out * out);
-    addFlatLight(RING, x, h, y, size * (0.4 + 2.4 * grown), SHOCK, 0.55 * сила * out * out, f, т0 % 97);
-    addLight(FIRE, x, h, y, size * (0.45 + 0.95 * grown), WHITE_HOT, 1, f, т0 % 97);
+    addFlatLight(RING, x, h, y, size * (0.4 + 2.4 * grown), SHOCK, 0.55 * сила * out * out, f, seed);
+    addLight(FIRE, x, h, y, size * (0.45 + 0.95 * grown), WHITE_HOT, 1, f, seed);
     if (f < 0.35) addLight(LIGHT, x, h, y, size * 1.5, WHITE_HOT, 1.2 * (1 - f / 0.35));
   },
   вспышка({ x, y, h, r, цвет }, f) {
@@ -123,24 +123,14 @@ const ADD: Partial<Record<EffectKind, (double: EffectDouble, f: number, age: num
       1.3 * (1 - f),
     );
   },
-  дым({ x, y, h, r, т0 }, f) {
-    addLight(
-      SMOKE,
-      x,
-      h + (4 + 10 * f) * s,
-      y,
-      r * (1 + 1.4 * f) * s,
-      SMOKE_COLOUR,
-      0.5 * (1 - f),
-      f,
-      т0 % 97,
-    );
+  дым({ x, y, h, r, seed }, f) {
+    addLight(SMOKE, x, h + (4 + 10 * f) * s, y, r * (1 + 1.4 * f) * s, SMOKE_COLOUR, 0.5 * (1 - f), f, seed);
   },
   мина({ x, y }, _f, age) {
     addLight(LIGHT, x, 2 * s, y, 16 * s, MINE, 0.6 + 0.4 * Math.sin(age / 120));
   },
-  волна({ x, y, r, т0 }, f) {
-    addFlatLight(RING, x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f), f, т0 % 97);
+  волна({ x, y, r, seed }, f) {
+    addFlatLight(RING, x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f), f, seed);
   },
 };
 

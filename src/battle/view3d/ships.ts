@@ -128,7 +128,7 @@ function drawWreck(half: WreckHalf, f: number, share: number): void {
     bank,
     left / MODEL_FRAME_WIDTH,
   );
-  cutMesh(mesh, place, heading, isBow, 3 * Math.max(0, 1 - 2.2 * f));
+  cutMesh(mesh, place, heading, isBow, 1.5 * Math.max(0, 1 - 4 * f));
   _к3НарисоватьСетку(mesh, place);
 }
 
