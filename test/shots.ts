@@ -161,9 +161,5 @@ async function backToMenu(page: Page): Promise<void> {
       const button = document.getElementById(id);
       if (button && !button.closest('.screen.hidden')) button.click();
     }
-    // A room leads back to the lobby, and that to the menu.
-    for (let pages = 0; pages < 2; pages++) {
-      document.querySelector<HTMLElement>('.network-page [data-do=leave]')?.click();
-    }
   });
 }

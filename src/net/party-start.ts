@@ -12,6 +12,7 @@ const CHIP_REDRAW = 1000;
 
 export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
   neighbours.лоббиЗакрыть?.();
+  neighbours.releaseOverlayHistory?.();
   СЕТЬ.наОбновление = null;
   СЕТЬ.мест = игроки.map(({ id }) => id);
   СЕТЬ.зритель = зритель === true;
