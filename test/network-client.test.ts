@@ -4,7 +4,7 @@ import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
 import { neighbours } from '../src/client/rooms';
 import { сетьСобытие } from '../src/net/party-states';
-import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
+import { сетьВернутьсяСама, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
 import { newGame } from '../src/rules/party';
 import { G, humanPlayer, playerColonies, playerShips, setG, моёМесто } from '../src/rules/state';
@@ -89,6 +89,43 @@ test('a lost link leads back to the same seat, without a loading window', async 
   expect(действия.sendFleet([playerShips(1)[0].id], playerColonies(1)[0].id).sent).toEqual([]);
   await soon(() => сетьИдёт() && СЕТЬ.вернулисьБезЗаставки && G.turn > turn);
   expect([моёМесто(), loadings]).toEqual([1, before]);
+  host.socket.close();
+});
+
+test('a slow server sees one attempt to return at a time', async () => {
+  const connecting = new Set<object>();
+  let attempts = 0;
+  let most = 0;
+  class SilentSocket {
+    onclose?: () => void;
+    constructor() {
+      connecting.add(this);
+      attempts++;
+      most = Math.max(most, connecting.size);
+    }
+    close() {
+      connecting.delete(this);
+      this.onclose?.();
+    }
+  }
+  vi.stubGlobal('WebSocket', SilentSocket);
+  vi.useFakeTimers();
+  setG({ сетеваяИгра: true } as never);
+  Object.assign(СЕТЬ, { адрес: 'http://server', код: 'ABCD', ушёлСам: false });
+  сетьВернутьсяСама();
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  expect(attempts).toBeGreaterThan(2);
+  expect(most).toBe(1);
+});
+
+test('a battle that waits to be shown outlives the next state', async () => {
+  const host = await beginParty();
+  const waiting = { starId: 'waits' };
+  G.battleReports = [waiting as never];
+  const before = G;
+  await soon(() => G !== before);
+  expect(G.battleReports).toContain(waiting);
   host.socket.close();
 });
 

@@ -232,6 +232,7 @@ function finish(services: RoomServices, room: Room, scores: readonly number[]): 
   const party = room.party!;
   party.scores = scores;
   party.clock.stop();
+  clearTimeout(party.resume);
   party.pause?.forget();
   party.pause = null;
   tellAll(room, { вид: 'конец' });

@@ -39,7 +39,7 @@ export function listTexts(texts: readonly (string | null | undefined)[], separat
 }
 
 /** Replaces every marker by its text in the player's language. */
-export function readMarkers(text: string): string {
+export function сетьПеревести(text: string): string {
   if (!text.includes('§')) return text;
   return text.replace(МЕТКА_ПЕРЕВОДА, (_, key: string, json?: string) => {
     const data = parseData(json);
@@ -58,7 +58,7 @@ function marker(key: string, data?: SlotValues): string {
 function readSlots(data: MarkerData): SlotValues {
   const slots: Record<string, string | number | null | undefined> = {};
   for (const [name, value] of Object.entries(data)) {
-    slots[name] = typeof value === 'string' ? translateName(readMarkers(value)) : value;
+    slots[name] = typeof value === 'string' ? translateName(сетьПеревести(value)) : value;
   }
   return slots;
 }

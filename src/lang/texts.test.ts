@@ -10,7 +10,6 @@ import {
   msg,
   msgHtml,
   plural,
-  readMarkers,
   setLang,
   setTextPort,
   storedHtml,
@@ -19,6 +18,7 @@ import {
   tHtml,
   tOwn,
   tКомандир,
+  сетьПеревести,
 } from './index';
 
 afterEach(() => {
@@ -68,9 +68,9 @@ describe('texts of a room server', () => {
     const sent = JSON.parse(JSON.stringify(msg('notify.debtGrows', { осталось: years })));
     setTextPort();
     setLang('en');
-    expect(readMarkers(sent)).toBe('DEBT IS GROWING — IN 3 YRS THE FLEET WILL START DESERTING');
+    expect(сетьПеревести(sent)).toBe('DEBT IS GROWING — IN 3 YRS THE FLEET WILL START DESERTING');
     setLang('uk');
-    expect(readMarkers(`${sent} §`)).toBe('БОРГ РОСТЕ — ЧЕРЕЗ 3 РОКИ ФЛОТ ПОЧНЕ РОЗБІГАТИСЯ §');
+    expect(сетьПеревести(`${sent} §`)).toBe('БОРГ РОСТЕ — ЧЕРЕЗ 3 РОКИ ФЛОТ ПОЧНЕ РОЗБІГАТИСЯ §');
   });
 });
 
@@ -95,11 +95,11 @@ test('data tables are rewritten in place and come back to Russian', () => {
   setLang('en');
   applyDataLanguage();
   expect(RESOURCES[0]).toEqual({ id: 'metal', name: 'METAL', desc: 'остаётся' });
-  expect(readMarkers('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal.');
+  expect(сетьПеревести('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal.');
   setTextPort(markerTexts);
   const change = msg('log.diploChange', { что: `война — ${t('diplo.reasonExhausted')}` });
   setTextPort();
-  expect(readMarkers(change)).toContain('war — both sides are exhausted');
+  expect(сетьПеревести(change)).toContain('war — both sides are exhausted');
   setLang('ru');
   applyDataLanguage();
   expect([RESOURCES[0].name, DIPLO_STATES.war.name]).toEqual(['МЕТАЛЛ', 'ВОЙНА']);

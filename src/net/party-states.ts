@@ -4,7 +4,7 @@
  */
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
-import { readMarkers } from '../lang';
+import { сетьПеревести } from '../lang';
 import { migrateParty } from '../rules/party';
 import { G, type GameState, type Seat, setG } from '../rules/state';
 import type { ServerMessage } from './messages';
@@ -76,7 +76,7 @@ export function сетьРасшифровать(party: object | null | undefine
   const fields = (party ?? {}) as Record<string, unknown>;
   for (const [name, value] of Object.entries(fields)) {
     if (typeof value === 'string') {
-      if (value.includes('§')) fields[name] = readMarkers(value);
+      if (value.includes('§')) fields[name] = сетьПеревести(value);
     } else if (value !== null && typeof value === 'object') сетьРасшифровать(value);
   }
 }
@@ -125,6 +125,8 @@ function apply(text: string): void {
     // What the player has selected and not yet read is the screen's own.
     party.selectedStarId = G.selectedStarId;
     party.pendingEvents = G.pendingEvents;
+    // The server tells of each battle once, and some still wait for the one on screen.
+    party.battleReports = [...G.battleReports, ...party.battleReports];
     // A design that is being changed is no order yet.
     if (UI.activePanel === 'bpEdit') party.players[seat].blueprints = G.players[seat].blueprints;
   }

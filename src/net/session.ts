@@ -73,6 +73,7 @@ export function сетьВернутьсяСама(): void {
   if (ушёлСам || возврат || !G?.сетеваяИгра || !адрес || !код) return;
   сетьСообщение(t('net.reconnecting'));
   let tries = 0;
+  let isTrying = false;
   СЕТЬ.возврат = setInterval(() => {
     if (сетьИдёт()) {
       stopReturn();
@@ -80,10 +81,16 @@ export function сетьВернутьсяСама(): void {
     } else if (++tries > MOST_RETURNS) {
       stopReturn();
       сетьСообщение(t('net.lostForGood'));
-    } else {
-      openLink(адрес, СЕТЬ.имяИгрока || NAMELESS, код).catch(() => {
-        if (СЕТЬ.возврат) сетьПоказатьСвязь('нет');
-      });
+    } else if (!isTrying) {
+      // One at a time: the server would take a second one for another window, which ends the first.
+      isTrying = true;
+      openLink(адрес, СЕТЬ.имяИгрока || NAMELESS, код)
+        .catch(() => {
+          if (СЕТЬ.возврат) сетьПоказатьСвязь('нет');
+        })
+        .finally(() => {
+          isTrying = false;
+        });
     }
   }, RETURN_EVERY);
 }

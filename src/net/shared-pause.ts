@@ -25,6 +25,7 @@ export function сетьПрименитьПаузу(): void {
 export function takePause(pause: SharedPause | null): void {
   const now = Date.now();
   if (pause) {
+    stopResumeCountdown();
     СЕТЬ.pausedSince ??= now;
     СЕТЬ.yearWasPaused = true;
   } else if (СЕТЬ.pausedSince) {

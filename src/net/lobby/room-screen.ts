@@ -67,14 +67,15 @@ export function показатьКомнату(): void {
     isSliding = true;
     showSize(page, target as HTMLInputElement);
   });
-  const stopSliding = ({ target }: Event) => {
+  const stopSliding = () => {
     if (!isSliding) return;
     isSliding = false;
-    announce({ size: SIZE_ORDER[Number((target as HTMLInputElement).value)] ?? 'medium' });
+    const slider = page.querySelector<HTMLInputElement>('[data-do="size"]');
+    announce({ size: SIZE_ORDER[Number(slider?.value)] ?? 'medium' });
   };
   page.addEventListener('change', stopSliding);
   // A knob pushed back to where it was brings no change.
-  page.addEventListener('pointerup', (event) => setTimeout(stopSliding, 0, event));
+  page.addEventListener('pointerup', () => setTimeout(stopSliding));
 
   СЕТЬ.наОбновление = redraw;
   redraw(СЕТЬ.комната);

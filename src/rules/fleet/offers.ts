@@ -14,14 +14,6 @@ export function findOffer(fromId: Seat, toId: Seat): DiploOffer | undefined {
 
 /** Makes peace, at the price of the tribute if one is demanded; false when the money is short. */
 export function acceptOffer(offer: DiploOffer): boolean {
-  if (!meetOffer(offer)) return false;
-  const reason = t(offer.kind === 'tribute' ? 'diplo.tributePaid' : 'diplo.bothAgreed');
-  setDiploState(offer.toId ?? 0, offer.fromId, 'peace', reason);
-  return true;
-}
-
-/** Does what the offer asks for and takes it off the table; the relation is left to the caller. */
-export function meetOffer(offer: DiploOffer): boolean {
   const payer = getPlayer(offer.toId ?? 0);
   const from = getPlayer(offer.fromId);
   if (!payer || !from) return false;
@@ -31,6 +23,8 @@ export function meetOffer(offer: DiploOffer): boolean {
     from.money += offer.sum;
   }
   dropOffer(offer);
+  const reason = t(offer.kind === 'tribute' ? 'diplo.tributePaid' : 'diplo.bothAgreed');
+  setDiploState(payer.id, from.id, 'peace', reason);
   return true;
 }
 

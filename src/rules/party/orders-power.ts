@@ -3,10 +3,10 @@ import { peaceChance } from '../ai';
 import { вОчередьНауки } from '../economy';
 import type { Blueprint } from '../fleet';
 import {
+  acceptOffer,
   atWar,
   findOffer,
   MOST_PARTS,
-  meetOffer,
   refuseOffer,
   переговорыЖдать,
   переговорыЗасечь,
@@ -47,9 +47,8 @@ export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironmen
   }
   // A standing offer is accepted as it stands: a demanded tribute is paid, or there is no peace.
   const offer = findOffer(other.id, me.id);
-  if (offer ? meetOffer(offer) : agreesToPeace(me, other, env)) {
-    env.setDiploState(me.id, other.id, 'peace', reason);
-  }
+  if (offer) acceptOffer(offer);
+  else if (agreesToPeace(me, other, env)) env.setDiploState(me.id, other.id, 'peace', reason);
 }
 
 export function declineOffer(seat: Seat, data: OrderData): void {
