@@ -75,6 +75,7 @@ function runFrames(battle: Battle): void {
   const frame = (now: number) => {
     if (battle.life.aborted) return;
     requestAnimationFrame(frame);
+    if (isBehindPage(battle)) return;
     playFrame(battle, now);
     if (isFirst) openScenes(battle);
     isFirst = false;
@@ -83,7 +84,7 @@ function runFrames(battle: Battle): void {
 }
 
 /** Takes the screen away with everything that it has running; answers whether there was one. */
-export function closeBattle(): boolean {
+function closeBattle(): boolean {
   if (!current) return false;
   const { battle, end } = current;
   current = null;
@@ -111,9 +112,11 @@ export function keepBattleOn(screen: string): void {
     closeBattle();
     return;
   }
-  const { page, clock } = current.battle;
-  page.root.classList.toggle('hidden', screen === 'page');
-  if (!clock.finished) setPause(current.battle, screen === 'page');
+  current.battle.page.root.classList.toggle('hidden', screen === 'page');
+}
+
+function isBehindPage({ page }: Battle): boolean {
+  return page.root.classList.contains('hidden');
 }
 
 export function снятьФокусБоя(): boolean {
@@ -124,7 +127,6 @@ function wireButtons(battle: Battle): void {
   const onPress = (id: string, fn: () => void) => part(battle, id)?.addEventListener('click', fn);
   const { life: signal, clock } = battle;
   const switchPause = () => setPause(battle, !clock.наПаузе);
-  const isBehindPage = () => battle.page.root.classList.contains('hidden');
   onPress('battle-skip', () => finish(battle, true));
   onPress('battle-skip-all', () => {
     G.battleReports = [];
@@ -135,7 +137,7 @@ function wireButtons(battle: Battle): void {
   addEventListener(
     'keydown',
     (event) => {
-      if (event.code !== 'Space' || isTyping(event) || isBehindPage()) return;
+      if (event.code !== 'Space' || clock.finished || isTyping(event) || isBehindPage(battle)) return;
       event.preventDefault();
       if (!event.repeat) switchPause();
     },

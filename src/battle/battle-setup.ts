@@ -79,7 +79,7 @@ function roomOnTape(sides: readonly BattleSide[], tape: BattleTape, view: TapeVi
 }
 
 /** So long that every projectile is seen to arrive before its damage shows. */
-export function replayStep({ replay }: Pick<OwnReport, 'replay'>): number {
+function replayStep({ replay }: Pick<OwnReport, 'replay'>): number {
   const step = REPLAY_WITHIN / Math.max(1, replay?.length ?? 0);
   return Math.max(SHORTEST_STEP, Math.min(LONGEST_STEP, step));
 }

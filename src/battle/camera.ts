@@ -3,13 +3,14 @@
  * they count in pixels of the field as it was at the opening, and so does every point given here.
  */
 import type { Battle } from './battle';
-import { ease, SETTLING } from './glide';
+import { type Curve, ease } from './glide';
 import type { Point } from './records';
 import type { BattleCamera, FieldFit } from './view-api';
 
 const LEAST_ZOOM = 0.6;
 const MOST_ZOOM = 4;
 const STEEPEST_TILT = 1.15;
+const FLYING: Curve = [0.2, 0.7, 0.3, 1];
 
 export function newCamera(): BattleCamera {
   return { зум: 1, x: 0, y: 0, пси: 0, тета: 0.85 };
@@ -91,18 +92,18 @@ export function flyView(battle: Battle, to: () => Look, ms: number): void {
   battle.viewFlight = { from: currentLook(battle), to, starts: performance.now(), ms };
 }
 
-/** One frame of a flight, or of keeping the ship in focus in the middle. */
+/** One frame of a flight, or of keeping the ship in focus in the middle until the battle is over. */
 export function moveView(battle: Battle, now: number): void {
-  const { viewFlight, focus, camera } = battle;
+  const { viewFlight, focus, camera, clock } = battle;
   if (viewFlight) {
     const { from, to, starts, ms } = viewFlight;
     const time = Math.max(0, Math.min(1, (now - starts) / ms));
-    const share = ease(SETTLING, time);
+    const share = ease(FLYING, time);
     const target = to();
     const between = (key: keyof Look) => from[key] + (target[key] - from[key]) * share;
     lookAt(battle, { cx: between('cx'), cy: between('cy'), зум: between('зум') });
     if (time === 1) battle.viewFlight = null;
-  } else if (focus) {
+  } else if (focus && !clock.finished) {
     lookAt(battle, { cx: focus.unit.cx, cy: focus.unit.cy, зум: camera.зум });
   }
 }

@@ -2,8 +2,7 @@
 import { html, markupText, t } from '../lang';
 import { afterBattleTime, afterRealTime, type Battle, setPhase } from './battle';
 import { between } from './chance';
-import { debris, взрыв } from './effects';
-import { shakeField } from './hits';
+import { debris, shakeField, взрыв } from './effects';
 import type { BattleSide, BattleUnit } from './records';
 import { всеНаПоле } from './steering';
 
@@ -14,7 +13,7 @@ const BAR_WIDTH = 88;
 const FIRST_MINE_AFTER = 700;
 const MINE_EVERY = 90;
 
-export function defendingSide({ att, def }: Pick<Battle, 'att' | 'def'>): BattleSide {
+function defendingSide({ att, def }: Pick<Battle, 'att' | 'def'>): BattleSide {
   return att.обороняется ? att : def;
 }
 
@@ -76,7 +75,7 @@ export function setShield(battle: Battle, unit: BattleUnit, share: number): void
   if (share <= 0) снятьЩит(battle, unit);
 }
 
-export function снятьЩит(battle: Battle, unit: BattleUnit): void {
+function снятьЩит(battle: Battle, unit: BattleUnit): void {
   unit.shield = 0;
   unit.shBar?.parentElement?.remove();
   unit.shBar = null;

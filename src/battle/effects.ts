@@ -3,7 +3,7 @@
  * for as long as it likes; a node's own animation keeps the battle's time and holds with it in a pause.
  */
 import { settings } from '../rules/state';
-import { type Battle, isRichlyDrawn } from './battle';
+import { afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
 
 /** How long a node of each kind stays, in milliseconds. */
@@ -99,4 +99,11 @@ export function debris(battle: Battle, x: number, y: number, n: number): void {
       },
     });
   }
+}
+
+/** Real time, for the last deaths come when the battle's clock has stopped. */
+export function shakeField(battle: Battle, ms: number): void {
+  const { classList } = battle.page.field;
+  classList.add('shake');
+  afterRealTime(battle, ms, () => classList.remove('shake'));
 }

@@ -4,11 +4,11 @@ import { host } from '../rules/host';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn, updateCounters } from './battle';
 import { between, pickRandom } from './chance';
 import { setShield, обновитьКупол } from './dome';
-import { addEffect, debris, smokePuff, взрыв, вспышка } from './effects';
+import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effects';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
-import { цветОружия } from './shots';
 import { consumeReserveEl, share, showHp, spawnUnit } from './units';
 import type { ShotSource } from './view-api';
+import { weaponOf } from './weapon-looks';
 
 const USUAL_SHOT = 5;
 const SATELLITE_SHOT = 8;
@@ -32,8 +32,8 @@ export function applyHit(
 ): void {
   if (battle.точныйПовтор) return;
   const shot = shotDamage(shooter);
-  const passes = damageThroughArmor(shot, tgt.snap.sat ? 0 : tgt.snap.armorRating) / shot;
-  const values = { '--огонь': цветОружия(wtype) };
+  const passes = damageThroughArmor(shot, tgt.snap.sat ? 0 : (tgt.snap.armorRating ?? 0)) / shot;
+  const values = { '--огонь': weaponOf(wtype).colour };
   if (tgt.shield > 0) {
     host.звук?.('shield', 0.5);
     addEffect(battle, 'battle-hit-flash', tgt.cx, tgt.cy, { values });
@@ -107,13 +107,6 @@ function callReserve(battle: Battle, side: BattleSide, slot: FormationSlot): voi
   afterBattleTime(battle, RESERVE_COMES_AFTER, () => {
     if (!slot.unit) spawnUnit(battle, side, slot, next, true);
   });
-}
-
-/** Real time, for the last deaths come when the battle's clock has stopped. */
-export function shakeField(battle: Battle, ms: number): void {
-  const { classList } = battle.page.field;
-  classList.add('shake');
-  afterRealTime(battle, ms, () => classList.remove('shake'));
 }
 
 /** A ship badly hit trails smoke until it dies. */

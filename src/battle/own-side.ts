@@ -79,7 +79,7 @@ const WEAPON_TYPE_KEYS: Readonly<Record<string, string>> = {
   acid: 'battle.acid',
 };
 
-export function weaponTypeLabel(look: string): string {
+function weaponTypeLabel(look: string): string {
   return t(WEAPON_TYPE_KEYS[look] ?? WEAPON_TYPE_KEYS.laser);
 }
 

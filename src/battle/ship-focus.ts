@@ -30,7 +30,7 @@ export function tapShip(battle: Battle, unit: BattleUnit): void {
 
 function фокусНаКорабле(battle: Battle, unit: BattleUnit): void {
   const { page, field } = battle;
-  const before = battle.focus?.before ?? currentLook(battle);
+  const before = battle.focus?.before ?? battle.viewFlight?.to() ?? currentLook(battle);
   forget(battle);
   closeInspection(battle);
   const карточка = document.createElement('div');

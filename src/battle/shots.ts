@@ -11,33 +11,7 @@ import { addEffect } from './effects';
 import { applyHit } from './hits';
 import type { BattleUnit, Point } from './records';
 import type { ShotSource } from './view-api';
-
-interface Weapon {
-  readonly colour: string;
-  /** A lower rate sounds heavier. */
-  readonly track: 'laser' | 'missile';
-  readonly rate: number;
-  readonly loudness: number;
-  readonly isBeam?: boolean;
-  readonly leavesTrail?: boolean;
-}
-
-/** By the look of the weapon. */
-const WEAPONS: Readonly<Record<string, Weapon>> = {
-  laser: { colour: '#8fe9ff', track: 'laser', rate: 1, loudness: 0.45 },
-  missile: { colour: '#ff9a4d', track: 'missile', rate: 1, loudness: 0.45, leavesTrail: true },
-  plasma: { colour: '#c792ff', track: 'laser', rate: 0.85, loudness: 0.5 },
-  beam: { colour: '#6ff0c8', track: 'laser', rate: 0.7, loudness: 0.4, isBeam: true },
-  ultimate: { colour: '#ff5f6b', track: 'laser', rate: 0.6, loudness: 0.75 },
-  adapt: { colour: '#4fd0ff', track: 'laser', rate: 1.05, loudness: 0.5 },
-  shard: { colour: '#ffc94d', track: 'missile', rate: 0.8, loudness: 0.55, leavesTrail: true },
-  lance: { colour: '#ff5f6b', track: 'laser', rate: 0.62, loudness: 0.65 },
-  wind: { colour: '#c792ff', track: 'laser', rate: 1.45, loudness: 0.35 },
-  spore: { colour: '#6fe08a', track: 'missile', rate: 1.5, loudness: 0.3 },
-  flak: { colour: '#ff9a4d', track: 'missile', rate: 1.3, loudness: 0.4, leavesTrail: true },
-  calc: { colour: '#4dffb3', track: 'laser', rate: 1.25, loudness: 0.35, isBeam: true },
-  acid: { colour: '#b8e04a', track: 'missile', rate: 0.75, loudness: 0.45, leavesTrail: true },
-};
+import { weaponOf } from './weapon-looks';
 
 const TRAIL_PUFFS = 4;
 const TRAIL_EVERY = 90;
@@ -64,10 +38,6 @@ export function fireAt(battle: Battle, shot: Shot): void {
   if (!src?.active || !tgt?.active) return;
   if (weaponOf(wtype).isBeam) завестиЛуч(battle, src, tgt, wtype);
   else launch(battle, shot, src, tgt);
-}
-
-export function цветОружия(wtype: string): string {
-  return weaponOf(wtype).colour;
 }
 
 /** The place beyond a target where a missing shot goes. */
@@ -97,7 +67,7 @@ function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: B
   const { aim, wtype, isMiss } = shot;
   const path = Math.hypot(aim.x - src.cx, aim.y - src.cy);
   const heading = degreesTo(src.cx, src.cy, aim.x, aim.y);
-  const colour = цветОружия(wtype);
+  const colour = weaponOf(wtype).colour;
   if (isRichlyDrawn()) {
     addEffect(battle, 'battle-muzzle', src.cx, src.cy, {
       values: { '--огонь': colour, '--угол': `${heading.toFixed(1)}deg` },
@@ -154,7 +124,7 @@ function land(node: ShotNode): void {
   for (const _ of projectile.children) {
     addEffect(battle, 'battle-hit-flash', shot.aim.x + between(-8, 8), shot.aim.y + between(-8, 8), {
       also: 'искра-залпа',
-      values: { '--огонь': цветОружия(shot.wtype) },
+      values: { '--огонь': weaponOf(shot.wtype).colour },
     });
   }
   applyHit(battle, shot.tgt, shot.src, shot.wtype);
@@ -179,7 +149,7 @@ function завестиЛуч(battle: Battle, src: BattleUnit | ShotSource, tgt:
   wrap.className = 'battle-shot-wrap';
   const луч = document.createElement('div');
   луч.className = `battle-shot shot-beam beam-live луч-${wtype}`;
-  луч.style.setProperty('--огонь', цветОружия(wtype));
+  луч.style.setProperty('--огонь', weaponOf(wtype).colour);
   wrap.append(луч);
   page.мир.append(wrap);
   живыеЛучи.set(key, { src, tgt, луч, wrap });
@@ -208,8 +178,4 @@ function звукВыстрела({ shotTimes }: Battle, wtype: string): void {
   shotTimes.set(ANY_KIND, now);
   const { track, rate, loudness } = weaponOf(wtype);
   host.звук?.(track, loudness, rate);
-}
-
-function weaponOf(wtype: string): Weapon {
-  return WEAPONS[wtype] ?? WEAPONS.laser;
 }

@@ -55,7 +55,7 @@ function sideScale(shown: number, { FW, FH, АРЕНА }: BattleField): number {
 }
 
 /** Light ships stand furthest forward and medium ones furthest back; the middle of a row juts out. */
-export function buildSlots(
+function buildSlots(
   side: BattleSide['side'],
   scale: number,
   classes: readonly BattleClass[],

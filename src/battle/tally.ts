@@ -5,8 +5,8 @@ import type { Snapshot } from './records';
 const ICONS = 12;
 
 /** Heavier ships come first on the card. */
-export function bsumМасса({ hullId = 0 }: Snapshot): number {
-  return HULLS.find(({ id }) => id === hullId)?.size ?? hullId * 100;
+function bsumМасса({ hullId }: Snapshot): number {
+  return HULLS.find(({ id }) => id === hullId)?.size ?? (hullId ?? 0) * 100;
 }
 
 export function heaviestFirst(ships: readonly Snapshot[]): Snapshot[] {

@@ -5,7 +5,7 @@ import { type TapeView, лентаВПоле } from './field';
 import type { BattleUnit, Point } from './records';
 
 /** The fleets come in before the tape begins. */
-export const ЛЕНТА_ПОДХОД = 2200;
+const ЛЕНТА_ПОДХОД = 2200;
 const WANTED_LENGTH = 20_000;
 const FASTEST = 2.5;
 const TICKS_PER_ROUND = 10;
@@ -88,7 +88,7 @@ export function replayFrameOfRound(replay: readonly ReplayFrame[], round: number
 }
 
 /** Field places at a tick. A ship that has died is absent. */
-export function лентаМеста(playback: TapePlayback, tick: number): Map<FighterName, Point> {
+function лентаМеста(playback: TapePlayback, tick: number): Map<FighterName, Point> {
   const { кадры } = playback.лента;
   while (кадры[playback.лентаКадр + 1]?.t <= tick) playback.лентаКадр++;
   const now = кадры[playback.лентаКадр];

@@ -143,11 +143,12 @@ export function placeMarker(unit: BattleUnit): void {
 export function warpIn(battle: Battle, { side }: BattleSide, { unit }: FormationSlot, delay: number): void {
   if (!unit) return;
   afterRealTime(battle, delay, () => {
+    if (unit.режим === 'мёртв') return;
     addEffect(battle, 'warp-streak', unit.cx, unit.cy, {
       also: side === 'left' ? 'from-left' : 'from-right',
     });
     afterRealTime(battle, 260, () => {
-      if (!unit.el.isConnected) return;
+      if (unit.режим === 'мёртв') return;
       addEffect(battle, 'warp-flash', unit.cx, unit.cy);
       reveal(unit);
     });

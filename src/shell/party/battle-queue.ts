@@ -3,7 +3,7 @@
  * until none is left.
  */
 
-import { withoutIcon } from '../../battle/own-side';
+import { isOwnSeat, withoutIcon } from '../../battle/own-side';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { msg } from '../../lang';
@@ -41,9 +41,9 @@ export function playBattleQueue(): void {
 
 /** The player loses ships in it, or one of his colonies is attacked. */
 export function isImportant(report: BattleReport): boolean {
-  const seat = моёМесто();
-  if (report.defenderId === seat) return report.destroyedDef > 0 || Boolean(getStar(report.starId)?.colony);
-  return report.attackerId === seat && report.destroyedAtt > 0;
+  const { attackerId, defenderId, destroyedAtt, destroyedDef, starId } = report;
+  if (isOwnSeat(defenderId)) return destroyedDef > 0 || Boolean(getStar(starId)?.colony);
+  return isOwnSeat(attackerId) && destroyedAtt > 0;
 }
 
 /** A network party also brings the battles of other players, who watch them on their own screens. */
