@@ -6,9 +6,9 @@ import { between, pickRandom } from './chance';
 import { setShield, обновитьКупол } from './dome';
 import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effects';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
+import { shotLook } from './shot-looks';
 import { consumeReserveEl, share, showHp, spawnUnit } from './units';
 import type { ShotSource } from './view-api';
-import { weaponOf } from './weapon-looks';
 
 const USUAL_SHOT = 5;
 const SATELLITE_SHOT = 8;
@@ -33,7 +33,7 @@ export function applyHit(
   if (battle.точныйПовтор) return;
   const shot = shotDamage(shooter);
   const passes = damageThroughArmor(shot, tgt.snap.sat ? 0 : (tgt.snap.armorRating ?? 0)) / shot;
-  const values = { '--огонь': weaponOf(wtype).colour };
+  const values = { '--огонь': shotLook(wtype).colour };
   if (tgt.shield > 0) {
     host.звук?.('shield', 0.5);
     addEffect(battle, 'battle-hit-flash', tgt.cx, tgt.cy, { values });

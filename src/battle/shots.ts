@@ -10,8 +10,8 @@ import { between } from './chance';
 import { addEffect } from './effects';
 import { applyHit } from './hits';
 import type { BattleUnit, Point } from './records';
+import { shotLook } from './shot-looks';
 import type { ShotSource } from './view-api';
-import { weaponOf } from './weapon-looks';
 
 const TRAIL_PUFFS = 4;
 const TRAIL_EVERY = 90;
@@ -36,7 +36,7 @@ export interface Shot {
 export function fireAt(battle: Battle, shot: Shot): void {
   const { src, tgt, wtype } = shot;
   if (!src?.active || !tgt?.active) return;
-  if (weaponOf(wtype).isBeam) завестиЛуч(battle, src, tgt, wtype);
+  if (shotLook(wtype).isBeam) завестиЛуч(battle, src, tgt, wtype);
   else launch(battle, shot, src, tgt);
 }
 
@@ -67,7 +67,7 @@ function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: B
   const { aim, wtype, isMiss } = shot;
   const path = Math.hypot(aim.x - src.cx, aim.y - src.cy);
   const heading = degreesTo(src.cx, src.cy, aim.x, aim.y);
-  const colour = weaponOf(wtype).colour;
+  const colour = shotLook(wtype).colour;
   if (isRichlyDrawn()) {
     addEffect(battle, 'battle-muzzle', src.cx, src.cy, {
       values: { '--огонь': colour, '--угол': `${heading.toFixed(1)}deg` },
@@ -89,7 +89,7 @@ function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: B
   projectile.style.setProperty('--dist', `${path.toFixed(1)}px`);
   projectile.style.animationDuration = flightOf(battle, shot);
   battle.page.мир.append(wrap);
-  if (weaponOf(wtype).leavesTrail) leaveTrail(battle, src, aim);
+  if (shotLook(wtype).leavesTrail) leaveTrail(battle, src, aim);
 }
 
 /** Without a time from the record the style's own holds for the weapon. */
@@ -124,7 +124,7 @@ function land(node: ShotNode): void {
   for (const _ of projectile.children) {
     addEffect(battle, 'battle-hit-flash', shot.aim.x + between(-8, 8), shot.aim.y + between(-8, 8), {
       also: 'искра-залпа',
-      values: { '--огонь': weaponOf(shot.wtype).colour },
+      values: { '--огонь': shotLook(shot.wtype).colour },
     });
   }
   applyHit(battle, shot.tgt, shot.src, shot.wtype);
@@ -149,7 +149,7 @@ function завестиЛуч(battle: Battle, src: BattleUnit | ShotSource, tgt:
   wrap.className = 'battle-shot-wrap';
   const луч = document.createElement('div');
   луч.className = `battle-shot shot-beam beam-live луч-${wtype}`;
-  луч.style.setProperty('--огонь', weaponOf(wtype).colour);
+  луч.style.setProperty('--огонь', shotLook(wtype).colour);
   wrap.append(луч);
   page.мир.append(wrap);
   живыеЛучи.set(key, { src, tgt, луч, wrap });
@@ -176,6 +176,6 @@ function звукВыстрела({ shotTimes }: Battle, wtype: string): void {
   if (since(wtype) < KIND_SOUNDS_EVERY || since(ANY_KIND) < ANY_SOUNDS_EVERY) return;
   shotTimes.set(wtype, now);
   shotTimes.set(ANY_KIND, now);
-  const { track, rate, loudness } = weaponOf(wtype);
+  const { track, rate, loudness } = shotLook(wtype);
   host.звук?.(track, loudness, rate);
 }

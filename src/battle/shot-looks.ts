@@ -1,6 +1,6 @@
 /** What each kind of weapon looks and sounds like in a battle. */
 
-interface Weapon {
+interface ShotLook {
   readonly colour: string;
   /** A lower rate sounds heavier. */
   readonly track: 'laser' | 'missile';
@@ -11,7 +11,7 @@ interface Weapon {
 }
 
 /** By the look of the weapon. */
-const WEAPONS: Readonly<Record<string, Weapon>> = {
+const SHOT_LOOKS: Readonly<Record<string, ShotLook>> = {
   laser: { colour: '#8fe9ff', track: 'laser', rate: 1, loudness: 0.45 },
   missile: { colour: '#ff9a4d', track: 'missile', rate: 1, loudness: 0.45, leavesTrail: true },
   plasma: { colour: '#c792ff', track: 'laser', rate: 0.85, loudness: 0.5 },
@@ -27,6 +27,6 @@ const WEAPONS: Readonly<Record<string, Weapon>> = {
   acid: { colour: '#b8e04a', track: 'missile', rate: 0.75, loudness: 0.45, leavesTrail: true },
 };
 
-export function weaponOf(wtype: string): Weapon {
-  return WEAPONS[wtype] ?? WEAPONS.laser;
+export function shotLook(wtype: string): ShotLook {
+  return SHOT_LOOKS[wtype] ?? SHOT_LOOKS.laser;
 }
