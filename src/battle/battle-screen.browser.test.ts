@@ -215,6 +215,11 @@ it('stands still in a pause and goes on from there', async () => {
   await page.keyboard.press('Space');
   const before = await places();
   await page.clock.runFor(10_000);
+  // A page opened over the game meanwhile ends no pause.
+  await page.evaluate(() => battle.keepBattleOn('page'));
+  await page.clock.runFor(1000);
+  await page.evaluate(() => battle.keepBattleOn('game'));
+  await page.clock.runFor(1000);
   expect(await places()).toEqual(before);
   await page.keyboard.press('Space');
   await page.clock.runFor(1000);

@@ -2,14 +2,10 @@
 
 import { neighbours } from '../client/rooms';
 import type { FighterName } from '../rules/fleet';
-import type { ViewFlight } from './camera';
 import { type BattleClock, later } from './clock';
 import type { BattleField } from './field';
-import type { Glide, Placed } from './glide';
 import type { OwnReport } from './own-side';
 import type { BattleSide, BattleUnit, FormationSlot, Snapshot } from './records';
-import type { Focus } from './ship-focus';
-import type { Inspection } from './ship-inspection';
 import type { TapePlayback } from './tape';
 import type { BattleCamera, LiveBeam, SceneShip, ShotSource } from './view-api';
 
@@ -77,6 +73,51 @@ export interface Dome {
   щитовВыдать: number;
   куполЭл: HTMLElement | null;
   куполБар: HTMLElement | null;
+}
+
+/** What the view shows: the field's point in its middle, and how near. */
+export interface Look {
+  readonly cx: number;
+  readonly cy: number;
+  readonly зум: number;
+}
+
+export interface ViewFlight {
+  readonly from: Look;
+  /** Asked in every frame: the target may be a ship that moves. */
+  readonly to: () => Look;
+  readonly starts: number;
+  readonly ms: number;
+}
+
+export interface Focus {
+  readonly unit: BattleUnit;
+  дПоворот: number;
+  наклон: number;
+  /** The view before the first ship of this run. */
+  readonly before: Look;
+  readonly карточка: HTMLElement;
+}
+
+export interface Inspection {
+  readonly unit: BattleUnit;
+  readonly layer: HTMLElement;
+  readonly end: AbortController;
+}
+
+/** Control points of a curve as style sheets write them. */
+export type Curve = readonly [x1: number, y1: number, x2: number, y2: number];
+
+/** What can glide: a ship of the fight or of the closing scenes. */
+export type Placed = Partial<Pick<SceneShip, 'cx' | 'cy' | 'h' | 'курс' | 'size'>>;
+
+export interface Glide {
+  readonly who: Placed;
+  readonly from: Placed;
+  readonly to: Placed;
+  readonly curve: Curve;
+  readonly starts: number;
+  readonly ms: number;
 }
 
 export interface Found {

@@ -2,8 +2,8 @@
  * The player's view of the field: five numbers that the mechanics never see. The 3D view places its camera by them;
  * they count in pixels of the field as it was at the opening, and so does every point given here.
  */
-import type { Battle } from './battle';
-import { type Curve, ease } from './glide';
+import type { Battle, Curve, Look } from './battle';
+import { ease } from './glide';
 import type { Point } from './records';
 import type { BattleCamera, FieldFit } from './view-api';
 
@@ -65,21 +65,6 @@ export function turnView(battle: Battle, turn: number, tilt = 0): void {
   camera.пси += turn;
   camera.тета = Math.max(0, Math.min(STEEPEST_TILT, camera.тета + tilt));
   применитьВид(battle);
-}
-
-/** What the view shows: the field's point in its middle, and how near. */
-export interface Look {
-  readonly cx: number;
-  readonly cy: number;
-  readonly зум: number;
-}
-
-export interface ViewFlight {
-  readonly from: Look;
-  /** Asked in every frame: the target may be a ship that moves. */
-  readonly to: () => Look;
-  readonly starts: number;
-  readonly ms: number;
 }
 
 export function currentLook(battle: Battle): Look {

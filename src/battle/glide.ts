@@ -1,27 +1,13 @@
 /** Moves of the closing scenes, in real time: the battle's own clock has stopped by then. */
 
 import { shortestTurn } from './angles';
-import type { Battle } from './battle';
-
-/** Control points of a curve as style sheets write them. */
-export type Curve = readonly [x1: number, y1: number, x2: number, y2: number];
+import type { Battle, Curve, Placed } from './battle';
 
 export const SETTLING: Curve = [0.3, 0.7, 0.3, 1];
 export const DASHING: Curve = [0.35, 0.7, 0.3, 1];
 export const FALLING: Curve = [0.45, 0, 0.9, 0.55];
 
 const MOVED = ['cx', 'cy', 'h', 'курс', 'size'] as const;
-
-export type Placed = Partial<Record<(typeof MOVED)[number], number>>;
-
-export interface Glide {
-  readonly who: Placed;
-  readonly from: Placed;
-  readonly to: Placed;
-  readonly curve: Curve;
-  readonly starts: number;
-  readonly ms: number;
-}
 
 /** A new glide of the same ship takes over from where it is. */
 export function glideTo({ glides }: Battle, who: Placed, target: Placed, ms: number, curve: Curve): void {

@@ -2,7 +2,7 @@
 import { neighbours } from '../client/rooms';
 import { html, markupText, t } from '../lang';
 import type { Battle } from './battle';
-import { currentLook, flyView, type Look } from './camera';
+import { currentLook, flyView } from './camera';
 import type { BattleUnit } from './records';
 import { cardLines, hpLine, выучкаСтрокой } from './ship-card';
 import { closeInspection, showShipInfo } from './ship-inspection';
@@ -12,15 +12,6 @@ const CARD_REFRESHED_EVERY = 300;
 const COMES_WITHIN = 550;
 const LEAVES_WITHIN = 450;
 const FIRST_TILT = 0.42;
-
-export interface Focus {
-  readonly unit: BattleUnit;
-  дПоворот: number;
-  наклон: number;
-  /** The view before the first ship of this run. */
-  readonly before: Look;
-  readonly карточка: HTMLElement;
-}
 
 export function tapShip(battle: Battle, unit: BattleUnit): void {
   if (battle.focus?.unit === unit) снятьФокус(battle);

@@ -10,12 +10,6 @@ const SPIN_PER_FRAME = 0.007;
 const FIELD_SHARE = 0.72;
 const HAND_PACE: HandPace = { turn: 0.012, tilt: 0.009 };
 
-export interface Inspection {
-  readonly unit: BattleUnit;
-  readonly layer: HTMLElement;
-  readonly end: AbortController;
-}
-
 export function showShipInfo(battle: Battle, unit: BattleUnit): void {
   const shown = battle.inspection?.unit;
   closeInspection(battle);

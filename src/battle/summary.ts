@@ -1,6 +1,5 @@
 /** The card at the end of a battle: who won, what each side lost, how much force is left. */
 
-import { hueOfHex, spriteBaseHue } from '../client/colours';
 import { armorIcon } from '../hud/drawn-icons';
 import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-icons';
 import { html, type Markup, markupText, msg, msgHtml, t, tИмя } from '../lang';
@@ -90,12 +89,12 @@ function bsumСторона(
   const flagship: Snapshot | undefined = heaviestFirst(warships.length ? warships : ships)[0];
   const shown = shownShips(ships, fallen);
   const small = (ship: Snapshot, isDead: boolean) => html`
-    <span class="bsum-ship${isDead && ' dead'}${side.pirate && ' pirate-hull'}">${icon(ship, side, colour, ICON)}</span>`;
+    <span class="bsum-ship${isDead && ' dead'}${side.pirate && ' pirate-hull'}">${icon(ship, side, ICON)}</span>`;
   return html`
     <div class="bsum-side">
       ${
         flagship
-          ? html`<div class="bsum-flag${side.pirate && ' pirate-hull'}">${icon(flagship, side, colour, flagSize)}</div>`
+          ? html`<div class="bsum-flag${side.pirate && ' pirate-hull'}">${icon(flagship, side, flagSize)}</div>`
           : html`<div class="bsum-flag bsum-flag-def">${armorIcon(flagSize - 16)}</div>`
       }
       <div class="bsum-name" style="color:${colour}">${name}</div>
@@ -116,19 +115,12 @@ function bsumСторона(
 }
 
 /** The two sides face each other as on the field. */
-function icon(ship: Snapshot, { side, raceId, pirate }: BattleSide, colour: string, size: number): Markup {
+function icon(ship: Snapshot, { side, raceId, pirate }: BattleSide, size: number): Markup {
   const turn = (side === 'left' ? 0 : 180) - поправкаНоса();
   const picture = ship.sat
     ? satelliteIcon(size)
     : shipIcon(ship.hullId, ship.colonizer, size, raceId, true, pirate);
-  const tint = pirate ? '' : bsumОттенок(ship, colour);
-  return html`<span class="bsum-rot" style="transform:rotate(${Math.round(turn)}deg);${tint}">${picture}</span>`;
-}
-
-/** Turns the hull's own colour to that of its power. */
-function bsumОттенок({ hullId }: Snapshot, colour: string): string {
-  const turn = Math.round(hueOfHex(colour) - spriteBaseHue(hullId ?? 1));
-  return `--hull-tint:hue-rotate(${turn}deg) saturate(1.15)`;
+  return html`<span class="bsum-rot" style="transform:rotate(${Math.round(turn)}deg)">${picture}</span>`;
 }
 
 /** Both rows are measured by the force before the battle, so the gap between the ends is what burned. */
