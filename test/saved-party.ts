@@ -11,7 +11,6 @@ export interface SavedParty {
   readonly failures: readonly string[];
   /** All fingers that are down then; none lifts the last. */
   touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Point[]): Promise<void>;
-  /** Ends the opening flight with a free map: no year passes, and no window lies over it. */
   settle(): Promise<void>;
   close(): Promise<void>;
 }
@@ -43,18 +42,21 @@ export async function openSavedParty(inPage: () => void = () => {}): Promise<Sav
       const touchPoints = points.map((point, id) => ({ ...point, id }));
       await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
     },
-    async settle() {
-      await page.waitForSelector('#star-tooltip:not(.hidden)', { timeout: 60_000 });
-      await page.evaluate(() => {
-        ЗВ.neighbours.stopAutoPlay?.();
-        for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
-        ЗВ.neighbours.closeStarTooltip?.();
-      });
-      await page.waitForTimeout(REST);
-    },
+    settle: () => settleParty(page),
     async close() {
       await browser.close();
       server.close();
     },
   };
+}
+
+/** Ends the opening flight with a free map: no year passes, and no window lies over it. */
+export async function settleParty(page: Page): Promise<void> {
+  await page.waitForSelector('#star-tooltip:not(.hidden)', { timeout: 60_000 });
+  await page.evaluate(() => {
+    ЗВ.neighbours.stopAutoPlay?.();
+    for (const card of document.querySelectorAll('.scrim:not(#panel-scrim), .ach-toast')) card.remove();
+    ЗВ.neighbours.closeStarTooltip?.();
+  });
+  await page.waitForTimeout(REST);
 }

@@ -8,13 +8,14 @@ import { join } from 'node:path';
 import type { BrowserContext, Page } from 'playwright-core';
 import { startGameServer } from '../server/game-server';
 import { readSettings } from '../server/settings';
-import { defaultSettings, SETTINGS_KEY } from '../src/rules';
+import { applyDataLanguage, setLang } from '../src/lang';
+import { defaultSettings, partyText, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
 import { openBrowser, openMenu } from './browser';
+import { lateParty } from './late-party';
 import { playedDevice } from './played-device';
+import { settleParty } from './saved-party';
 
 const TARGET = 'dist/shots';
-/** For the camera's flight to the home star. */
-const AFTER_FLIGHT = 5000;
 /** For entry animations and the first frames of a ship. */
 const SETTLES = 1200;
 const LANGUAGES = ['ru', 'en', 'uk'];
@@ -37,6 +38,8 @@ interface Shot {
   readonly open: (page: Page) => Promise<void>;
   /** The part of the page that scrolls, pictured in its full length. */
   readonly long?: string;
+  /** Taken inside the saved party, which the first such shot opens. */
+  readonly inParty?: true;
 }
 
 const press = (selector: string) => (page: Page) => page.click(selector);
@@ -68,24 +71,42 @@ const SHOTS: readonly Shot[] = [
     open: steps('#btn-network', '[data-do=create]', '[data-do=race][data-value=sylph]', '[data-do=addBot]'),
     long: '.network-page .setup-scroll',
   },
-  { name: 'game', open: openParty },
-  { name: 'game-menu', open: press('#btn-menu') },
+  { name: 'game', open: async () => {}, inParty: true },
+  { name: 'game-menu', open: press('#btn-menu'), inParty: true },
+  panel('colonies', tab('colonies')),
+  panel('colony', tab('colonies'), '#panel [data-colony]'),
+  panel('build', tab('colonies'), '#panel [data-colony]', '[data-tab="стройка"]'),
+  panel('fleet', tab('fleet')),
+  panel('yard', tab('yard')),
+  panel('design', tab('yard'), '#panel [data-edit]'),
+  ...['dev', 'theory', 'doct', 'art'].map((page) =>
+    panel(`science-${page}`, tab('science'), `#panel [data-page="${page}"]`),
+  ),
+  panel('diplomacy', tab('diplo')),
+  ...['score', 'trade', 'tax', 'log'].map((entry) => panel(entry, '#btn-menu', `#m-${entry}`)),
   { name: 'site', open: openSite('') },
   { name: 'site-signup', open: openSite('signup') },
   { name: 'site-hall', open: openSite('hall') },
 ];
+
+function panel(name: string, ...buttons: readonly string[]): Shot {
+  return { name, open: steps(...buttons), long: '#panel-body', inParty: true };
+}
+
+function tab(name: string): string {
+  return `.nav-btn[data-panel="${name}"]`;
+}
 
 /** It has its own languages, by the browser's. */
 function openSite(name: string): Shot['open'] {
   return (page) => page.goto(`${address}kabinet/${name}`).then(() => {});
 }
 
-/** From here on the shots stay in the party. */
 async function openParty(page: Page): Promise<void> {
   await page.click('#btn-continue');
   await page.click('.save-open');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
-  await page.waitForTimeout(AFTER_FLIGHT);
+  await settleParty(page);
 }
 
 const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
@@ -119,7 +140,9 @@ async function takeAll(window: Window, language: string): Promise<void> {
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(error.message));
   await openMenu(page, { address, close() {} });
+  const firstInParty = shots.find(({ inParty }) => inParty);
   for (const shot of shots) {
+    if (shot === firstInParty) await openParty(page);
     await shot.open(page);
     await page.waitForTimeout(SETTLES);
     await page.screenshot({ path: `${TARGET}/${shot.name}_${language}_${window.name}.png` });
@@ -135,16 +158,23 @@ async function takeLong(page: Page, selector: string, name: string): Promise<voi
   const { width, height } = page.viewportSize()!;
   const hidden = await page.locator(selector).evaluate((part) => part.scrollHeight - part.clientHeight);
   if (hidden < 4) return;
-  await page.setViewportSize({ width, height: height + hidden });
+  // A panel never takes the whole height.
+  await page.setViewportSize({ width, height: height + Math.ceil(hidden * 1.2) });
   await page.waitForTimeout(300);
   await page.screenshot({ path: `${TARGET}/${name}.png` });
   await page.setViewportSize({ width, height });
 }
 
-/** A device on which games were played: two saved parties, two finished ones, some achievements. */
+/**
+ * A device on which games were played: a great realm in its late years and a younger party, two finished ones,
+ * some achievements.
+ */
 async function furnish(context: BrowserContext, language: string): Promise<void> {
+  setLang(language);
+  applyDataLanguage();
   const records: Record<string, string> = {
     ...playedDevice(),
+    [SAVE_KEY]: partyText(lateParty()),
     [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), lang: language }),
   };
   await context.addInitScript((entries) => {

@@ -8,6 +8,7 @@ const PICTURES = 'dist/faults';
 /** A control is in reach, and answers a press, at once. Only a busy machine needs so long. */
 const PATIENCE = 12_000;
 const STEP = 40;
+const CAMERA_RESTS = 300;
 const SLOW_PANEL = 50;
 
 export interface Hands {
@@ -16,6 +17,8 @@ export interface Hands {
   fault(text: string): void;
   /** Presses the first such control that can be pressed; answers whether there was one. */
   press(selector: string): Promise<boolean>;
+  /** The same for a control that can't be missing. */
+  mustPress(selector: string): Promise<void>;
   isThere(selector: string): Promise<boolean>;
   tapStar(starId: string): Promise<boolean>;
   /** Notes all texts on screen that a player could not read. */
@@ -76,15 +79,19 @@ export function handsOn(page: Page, language: string): Hands {
       }
       return true;
     },
+    async mustPress(selector) {
+      if (!(await this.press(selector))) fault(`missing: ${selector}`);
+    },
     async tapStar(starId) {
       await this.press('#star-tooltip:not(.hidden) #tip-close');
-      const star = await page.evaluate(lookAt, starId);
-      // The map draws the place it was moved to before it can be tapped there.
-      await page.evaluate(
-        () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))),
-      );
-      const { x, y } = await page.evaluate(lookAt, starId);
-      await page.mouse.click(x, y);
+      // The camera may still be flying back from the star before.
+      let star = await page.evaluate(lookAt, starId);
+      for (let seen: typeof star | null = null; seen?.x !== star.x || seen.y !== star.y; ) {
+        seen = star;
+        await page.waitForTimeout(CAMERA_RESTS);
+        star = await page.evaluate(lookAt, starId);
+      }
+      await page.mouse.click(star.x, star.y);
       const isOpen = await page
         .waitForFunction((name) => document.querySelector('#st-name')?.textContent === name, star.name, {
           timeout: PATIENCE,

@@ -12,6 +12,7 @@ import {
 import { type GameServer, openMenu } from '../browser';
 import { memoryStore } from '../headless';
 import { lateParty } from '../late-party';
+import { settleParty } from '../saved-party';
 import { type Hands, handsOn, timePanels } from './hands';
 import { clearTheWay, readAll, ruleYear } from './ruler';
 
@@ -57,10 +58,7 @@ export async function visitLateParty(
   await openMenu(hands.page, server);
   await hands.page.click('#btn-continue');
   await hands.page.click('.save-open');
-  await hands.page.waitForSelector('#btn-autoplay:not(.paused)', { timeout: 120_000 });
-  await clearTheWay(hands);
-  await hands.press('#btn-autoplay:not(.paused)');
-  await hands.press('#tip-close');
+  await settleParty(hands.page);
   await readAll(hands);
   await timePanels(hands, TABS);
   return closeDevice(hands);

@@ -51,35 +51,36 @@ const WINDOWS = [
   ['#уг-закрыть', '#уг-закрыть'],
   ['#vs-peace', '#vs-peace'],
   ['.ev-card', '.ev-foot span'],
+  ['.ach-toast', '.ach-toast'],
 ] as const;
 
 async function research(hands: Hands): Promise<void> {
-  await hands.press('.nav-btn[data-panel="science"]');
-  await hands.press('[data-do="page"][data-of="dev"]');
-  await hands.press('[data-do="research"]');
+  await hands.mustPress('.nav-btn[data-panel="science"]');
+  await hands.mustPress('[data-page="dev"]');
+  await hands.press('[data-research]');
   if (!(await hands.isThere('.panel-tabs .ждёт-выбора'))) return;
   await hands.press('.panel-tabs .ждёт-выбора');
-  await hands.press('[data-do="doctrine"]');
+  await hands.mustPress('[data-doctrine]');
 }
 
 async function tendColonies(hands: Hands, withShips: boolean): Promise<void> {
-  await hands.press('.nav-btn[data-panel="colonies"]');
+  await hands.mustPress('.nav-btn[data-panel="colonies"]');
   const ids = await hands.page
     .locator('#panel [data-colony]')
     .evaluateAll((cards) => cards.map((card) => (card as HTMLElement).dataset.colony));
   for (const id of ids.slice(0, COLONIES_VISITED)) {
-    await hands.press('.nav-btn[data-panel="colonies"]');
-    await hands.press(`#panel [data-colony="${id}"]`);
+    await hands.mustPress('.nav-btn[data-panel="colonies"]');
+    await hands.mustPress(`#panel [data-colony="${id}"]`);
     await hands.press('[data-tab="обзор"]');
     await hands.press('#btn-alloc-rest');
-    await hands.press('[data-tab="стройка"]');
+    await hands.mustPress('[data-tab="стройка"]');
     const { money, coloniser } = await hands.page.evaluate(ownMeans);
     // New worlds first: what is left over goes into the old ones.
     if (!coloniser) {
-      await hands.press('[data-section="colonizer"]');
-      await hands.press('[data-colonizer]');
+      await hands.mustPress('#build-tabs [data-v="colonizer"]');
+      await hands.mustPress('[data-colonizer]');
     } else if (money > RESERVE) {
-      await hands.press(`[data-section="${withShips ? 'ship' : 'build'}"]`);
+      await hands.mustPress(`#build-tabs [data-v="${withShips ? 'ship' : 'build'}"]`);
       await hands.press(withShips ? '[data-ship]' : '[data-build], [data-houses], [data-trade]');
     }
   }
@@ -130,48 +131,48 @@ async function sendShips(hands: Hands, colonisers: boolean, most: number): Promi
           .map((card) => (card as HTMLElement).dataset.stack),
       colonisers,
     );
-  for (const stack of stacks.slice(0, most)) await hands.press(`[data-do="stack"][data-of="${stack}"]`);
-  if (!(await hands.press('[data-do="send"]'))) await hands.press('#panel-close');
+  for (const stack of stacks.slice(0, most)) await hands.mustPress(`[data-mark="${stack}"]`);
+  if (!(await hands.press('[data-send]'))) await hands.press('#panel-close');
   await hands.press('#mode-bar-cancel');
 }
 
 /** The best known part of every kind, and as many as the hull holds. */
 async function designShip(hands: Hands): Promise<void> {
-  await hands.press('.nav-btn[data-panel="yard"]');
-  if (!(await hands.press('[data-do="new"]'))) return;
+  await hands.mustPress('.nav-btn[data-panel="yard"]');
+  await hands.mustPress('[data-new]');
   for (const field of ['hullId', 'engineId', 'armorId', 'weaponId']) {
     const open = await hands.page
-      .locator(`[data-do="part"][data-of^="${field}"]:not(:disabled)`)
-      .evaluateAll((chips) => chips.map((chip) => (chip as HTMLElement).dataset.of));
-    await hands.press(`[data-do="part"][data-of="${open.at(-1)}"]`);
+      .locator(`[data-part^="${field}"]:not(:disabled)`)
+      .evaluateAll((chips) => chips.map((chip) => (chip as HTMLElement).dataset.part));
+    await hands.mustPress(`[data-part="${open.at(-1)}"]`);
   }
   for (const field of ['engineCount', 'weaponCount', 'engineCount', 'armorCount', 'weaponCount']) {
     for (let n = 0; n < 12 && !(await hands.isThere('.load.red')); n++) {
-      await hands.press(`[data-do="more"][data-of="${field}"]`);
+      await hands.press(`[data-more="${field}"]`);
     }
-    if (await hands.isThere('.load.red')) await hands.press(`[data-do="fewer"][data-of="${field}"]`);
+    if (await hands.isThere('.load.red')) await hands.press(`[data-fewer="${field}"]`);
   }
   await hands.read();
-  await hands.press('[data-do="save"]');
+  await hands.mustPress('[data-save]');
   await hands.read();
 }
 
 async function trade(hands: Hands): Promise<void> {
-  await hands.press('#btn-menu');
-  await hands.press('#m-trade');
-  await hands.press('[data-do="lot"][data-of="1"]');
-  await hands.press('[data-do="buy"]');
-  await hands.press('[data-do="sell"]');
+  await hands.mustPress('#btn-menu');
+  await hands.mustPress('#m-trade');
+  await hands.mustPress('[data-lot="1"]');
+  await hands.press('[data-buy]');
+  await hands.press('[data-sell]');
   await hands.read();
 }
 
 /** Answers offers, asks enemies for peace, and late in the party breaks with somebody. */
 async function talk(hands: Hands, year: number): Promise<void> {
-  await hands.press('.nav-btn[data-panel="diplo"]');
+  await hands.mustPress('.nav-btn[data-panel="diplo"]');
   await hands.read();
-  if (await hands.press('[data-do="accept"]')) return;
-  if (await hands.press('[data-do="peace"]')) return;
-  if (year > WAR_FROM && year % 24 === 0) await hands.press('[data-do="war"]');
+  if (await hands.press('[data-accept]')) return;
+  if (await hands.press('[data-peace]')) return;
+  if (year > WAR_FROM && year % 24 === 0) await hands.press('[data-war]');
 }
 
 async function attack(hands: Hands): Promise<void> {
@@ -194,17 +195,17 @@ async function attack(hands: Hands): Promise<void> {
 /** Every panel once, with all its pages. */
 export async function readAll(hands: Hands): Promise<void> {
   for (const tab of ['colonies', 'fleet', 'yard', 'science', 'diplo']) {
-    await hands.press(`.nav-btn[data-panel="${tab}"]`);
+    await hands.mustPress(`.nav-btn[data-panel="${tab}"]`);
     await hands.read();
     if (tab !== 'science') continue;
     for (const page of ['theory', 'doct', 'art']) {
-      await hands.press(`[data-do="page"][data-of="${page}"]`);
+      await hands.mustPress(`[data-page="${page}"]`);
       await hands.read();
     }
   }
   for (const entry of ['m-score', 'm-trade', 'm-tax', 'm-log']) {
-    await hands.press('#btn-menu');
-    await hands.press(`#${entry}`);
+    await hands.mustPress('#btn-menu');
+    await hands.mustPress(`#${entry}`);
     await hands.read();
   }
 }
