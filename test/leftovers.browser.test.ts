@@ -1,6 +1,11 @@
 /** Walks the screens in English and Ukrainian, a late party among them, and looks for words left in Russian. */
+import { mkdtemp } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type GameServer, startGameServer } from '../server/game-server';
+import { readSettings } from '../server/settings';
 import { applyDataLanguage, HELP_TEXT, setLang } from '../src/lang';
 import { LANG_RU } from '../src/lang/ru/ui';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
@@ -8,7 +13,7 @@ import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { LANG_UK_PHRASES } from '../src/lang/uk/phrases';
 import { LANG_UK } from '../src/lang/uk/ui';
 import { defaultSettings, partyText, raceById, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
-import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { openBrowser, openMenu } from './browser';
 import { playParty } from './headless';
 
 type Language = 'en' | 'uk';
@@ -51,6 +56,8 @@ const IN_MENU: readonly (readonly string[])[] = [
     '#btn-page-back',
   ],
   ['#btn-newgame', '.race-cell.закрыта', '.race-cell.sel', '#btn-launch', '#brief-back', '#btn-setup-back'],
+  ['#btn-network', '[data-do=create]', '[data-do=addBot]', '[data-do=botRace]', '[data-do=close]'],
+  ['[data-do=leave]', '[data-do=leave]'],
   ['#btn-continue'],
 ];
 const IN_PARTY: readonly (readonly string[])[] = [
@@ -66,13 +73,15 @@ let browser: Browser;
 let server: GameServer;
 
 beforeAll(async () => {
-  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
+  const dataFolder = await mkdtemp(join(tmpdir(), 'leftovers-'));
+  const settings = { ...readSettings(), dataFolder, port: 0, partyThreads: 1 };
+  [browser, server] = await Promise.all([openBrowser(), startGameServer(settings, { folder: 'dist/game' })]);
 });
 afterAll(async () => {
   setLang('ru');
   applyDataLanguage();
   await browser.close();
-  server.close();
+  await server.close();
 });
 
 test.each(['en', 'uk'] as const)(
@@ -104,13 +113,20 @@ test.each(['en', 'uk'] as const)(
       }
     };
 
-    await openMenu(page, server);
+    await openMenu(page, { address: `http://localhost:${server.port}/`, close() {} });
     await walk(IN_MENU);
     await press(page, '.save-open');
     await press(page, '#battle-skip');
     await read('battle');
     await press(page, '#battle-close');
     await walk(IN_PARTY);
+    await meetPower(page);
+    await read('first contact');
+    await press(page, '#vs-peace');
+    for (const reason of ['eliminated', 'conquest', 'science', 'supremacy']) {
+      await endParty(page, reason);
+      await read(`the end by ${reason}`);
+    }
     await device.close();
     expect(Object.fromEntries(left)).toEqual({});
   },
@@ -136,6 +152,26 @@ function lateParty(language: Language): string {
     },
   });
   return saved;
+}
+
+type Program = typeof import('../src/rules') & typeof import('../src/client/rooms');
+
+function meetPower(page: Page): Promise<void> {
+  return page.evaluate(() => {
+    const { G, neighbours } = (globalThis as unknown as { ЗВ: Program }).ЗВ;
+    G.встречиЖдут = [{ место: 0, кто: G.players.find(({ id, alive }) => id && alive)!.id, год: G.turn }];
+    neighbours.показатьВстречу?.();
+  });
+}
+
+/** With every achievement reached at once. */
+function endParty(page: Page, reason: string): Promise<void> {
+  return page.evaluate((winReason) => {
+    const { G, neighbours, ДОСТИЖЕНИЯ } = (globalThis as unknown as { ЗВ: Program }).ЗВ;
+    document.getElementById('gameover-overlay')?.remove();
+    Object.assign(G, { over: true, winnerId: 1, winReason, новыеДостижения: ДОСТИЖЕНИЯ });
+    neighbours.showGameOverOverlay?.();
+  }, reason);
 }
 
 /** What is on screen, with the hints that come up beside the pointer and what is read aloud. */

@@ -176,6 +176,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ...capsOf('БОГАТ'),
     percent(R.ДОЛЯ_ДОМА_ЗА_УРОВЕНЬ),
     R.МАКС_УРОВЕНЬ_ДОМОВ,
+    1 + R.CROWDING_FOOD,
   ],
   7: () => [
     ...example(3),

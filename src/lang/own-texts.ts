@@ -25,10 +25,10 @@ const HUD_TEXTS = {
 const SHELL_TEXTS = {
   'toast.noStore': [
     'Браузер запрещает хранить данные: партия пропадёт, когда страница закроется.',
-    'The browser forbids storage: the party is lost when this page closes.',
+    'Your browser forbids storage: the game is lost when this page closes.',
     'Браузер забороняє зберігати дані: партія зникне, коли сторінка закриється.',
   ],
-  'exit.unsavedTitle': ['Партия не сохранена', 'The party is not saved', 'Партію не збережено'],
+  'exit.unsavedTitle': ['Партия не сохранена', 'The game is not saved', 'Партію не збережено'],
   'exit.anyway': ['ВЫЙТИ ВСЁ РАВНО', 'LEAVE ANYWAY', 'ВИЙТИ ВСЕ ОДНО'],
   'exit.stay': ['ОСТАТЬСЯ', 'STAY', 'ЗАЛИШИТИСЯ'],
   'toast.partMissing': [
@@ -264,9 +264,9 @@ const POWER_TEXTS = {
 
 const RULE_TEXTS = {
   'log.unarmedSurrounded': [
-    '{кто} окружила и захватила безоружных кораблей: {n}, у {у} — {где}',
+    '{кто} окружила и захватила безоружные корабли ({n}) у {у} — {где}',
     '{кто} surrounded and seized {n} unarmed ship(s) from {у} at {где}',
-    '{кто} оточила й захопила беззбройних кораблів: {n}, у {у} — {где}',
+    '{кто} оточила й захопила беззбройні кораблі ({n}) у {у} — {где}',
   ],
   'log.unarmedSurroundedWin': [
     '🛡 ЗАХВАЧЕНЫ БЕЗОРУЖНЫЕ КОРАБЛИ: {n} — {где}',
@@ -286,6 +286,7 @@ const RULE_TEXTS = {
 } satisfies OwnTexts;
 
 const NETWORK_TEXTS = {
+  'net.nameless': ['ИГРОК', 'PLAYER', 'ГРАВЕЦЬ'],
   'net.roomGone': [
     'Такой игры больше нет. Найдите другую в списке или создайте свою.',
     'That game is no longer there. Find another one in the list, or create your own.',
@@ -359,7 +360,7 @@ const NETWORK_TEXTS = {
   'upload.failed': [
     'не ушло: не было связи',
     'not sent: there was no connection',
-    'не пішло: не було звʼязку',
+    'не пішло: не було зв’язку',
   ],
   'upload.inHall': ['в зале славы', 'in the hall of fame', 'у залі слави'],
   'upload.place': [

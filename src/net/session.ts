@@ -16,7 +16,6 @@ const HEARTBEAT = 5000;
 const RETURN_EVERY = 3000;
 const MOST_RETURNS = 60;
 const WATCHER_ANSWERS_WITHIN = 5000;
-export const NAMELESS = 'ИГРОК';
 
 /** Changes when the player enters or leaves a room: a socket of an earlier visit is of no use any more. */
 let visit = 0;
@@ -84,7 +83,7 @@ export function сетьВернутьсяСама(): void {
     } else if (!isTrying) {
       // One at a time: the server would take a second one for another window, which ends the first.
       isTrying = true;
-      openLink(адрес, СЕТЬ.имяИгрока || NAMELESS, код)
+      openLink(адрес, СЕТЬ.имяИгрока || t('net.nameless'), код)
         .catch(() => {
           if (СЕТЬ.возврат) сетьПоказатьСвязь('нет');
         })

@@ -113,7 +113,7 @@ From about year 60 of the game, things begin to happen in the galaxy that last f
 
 ⚡ <b>ION STORM.</b> It creeps across the map for 12–22 years and wears down the hulls of ships parked under it every year. It won’t kill them, but don’t go into battle straight afterwards.
 
-🚶 <b>REFUGEE WAVE.</b> People leave the most miserable world for its three nearest neighbours. The lilac ring shows where they come from, the green ones where they go. Guests take up room, and everyone beyond the cap eats for two and spoils the mood, so housing built ahead of time pays off. When the wave ebbs, 45% go home, if home still stands under its old owner, 20% do not survive the journey, and the rest stay with you.`,
+🚶 <b>REFUGEE WAVE.</b> People leave the most miserable world for its three nearest neighbours. The lilac ring shows where they come from, the green ones where they go. Guests take up room, and everyone beyond the cap eats more than the rest and spoils the mood, so housing built ahead of time pays off. When the wave ebbs, 45% go home, if home still stands under its old owner, 20% do not survive the journey, and the rest stay with you.`,
     },
     43: {
       title: 'PATHS TO VICTORY',

@@ -18,7 +18,7 @@ Everything in a colony is done by people, so see to it first that they eat. The 
 
 <b>Food convoys</b> carry the surplus of your well-fed worlds to the hungry ones by themselves; the realm has no common granary. The treasury pays: ₡9 a unit, plus a charge for the distance. To a neighbour 25 light years away that makes ₡19 a unit, to a world at 100 it is already ₡50. At least 25% of the cargo is lost on the way, and more the farther it goes. A convoy will save you in a bad year, but feeding a colony by convoy for ever is an expensive pleasure. Stop them, or allow more than 3 at a time, in ☰ → ECONOMY.
 
-<b>The population cap</b> depends on the wealth of the system: 8–10 million in a poor one, 10–12 in a standard one, 12–14 in a rich one. It is raised by HOUSING (every level adds 20% of the original cap, and there are 8 levels), terraforming, cloning, a BIOSPHERE, the BREADBASKET specialisation and some doctrines. People beyond the cap eat for two and grumble.`,
+<b>The population cap</b> depends on the wealth of the system: 8–10 million in a poor one, 10–12 in a standard one, 12–14 in a rich one. It is raised by HOUSING (every level adds 20% of the original cap, and there are 8 levels), terraforming, cloning, a BIOSPHERE, the BREADBASKET specialisation and some doctrines. People beyond the cap eat 1.6 times as much and grumble.`,
     },
     7: {
       title: 'MORALE — THE GREAT HIDDEN MULTIPLIER',
@@ -193,12 +193,12 @@ Lasers and mines pay off on the border. Deep inside the realm the same money is 
       body: `
 There are 40 buildings, and you need not learn them by heart: the build list sorts them into six sections.
 
-FARMS — more food, and with it more people: FARMS, ROBO FARM (6), SUB FARMS (22), CLONING (35), BIOSPHERE (47).
-PRODUCTION — faster construction and larger stores: AUTO FACTORY, RESOURCE DEPOT (1), ROBO FACTORY (11), CARGO TERMINAL (15), DEEP DRILLS (19), SUB FACTORY (26), PURIFIER (31), ORBITAL VAULTS (32), ANTIMATTER PLANT (43), GENE CENTRE (51).
-SCIENCE — more research points: SCIENCE LAB, AUTO LAB (13), UNIVERSITY (24), GALANET (34), LIFE EMULATOR (40), AI CENTRE (54).
-MORALE — happy people who will put up with a higher tax: 3D THEATRE (1), GREENHOUSE (20), VIRTUAL REALITY (25), PARK DOME (42), WISH ENGINE (55).
-ECONOMY — money: SPACEPORT (4), GALACTIC BANK (17), GALACTIC EXCHANGE (28), ORBITAL FAIR (53).
-DEFENCE — batteries, mines, repairs and everything a fleet needs: LASER GRID (8), STARBASE (10), MINEFIELD (14), ACADEMY (16), STAR SHIELD (27), STAR STABILISER (30), GRAVITY WELL (37), STAR GATE (41), MAELSTROM (44), ORBITAL FORTRESS (59).
+<b>FARMS</b> — more food, and with it more people: FARMS, ROBO FARM (6), SUB FARMS (22), CLONING (35), BIOSPHERE (47).
+<b>PRODUCTION</b> — faster construction and larger stores: AUTO FACTORY, RESOURCE DEPOT (1), ROBO FACTORY (11), CARGO TERMINAL (15), DEEP DRILLS (19), SUB FACTORY (26), PURIFIER (31), ORBITAL VAULTS (32), ANTIMATTER PLANT (43), GENE CENTRE (51).
+<b>SCIENCE</b> — more research points: SCIENCE LAB, AUTO LAB (13), UNIVERSITY (24), GALANET (34), LIFE EMULATOR (40), AI CENTRE (54).
+<b>MORALE</b> — happy people who will put up with a higher tax: 3D THEATRE (1), GREENHOUSE (20), VIRTUAL REALITY (25), PARK DOME (42), WISH ENGINE (55).
+<b>ECONOMY</b> — money: SPACEPORT (4), GALACTIC BANK (17), GALACTIC EXCHANGE (28), ORBITAL FAIR (53).
+<b>DEFENCE</b> — batteries, mines, repairs and everything a fleet needs: LASER GRID (8), STARBASE (10), MINEFIELD (14), ACADEMY (16), STAR SHIELD (27), STAR STABILISER (30), GRAVITY WELL (37), STAR GATE (41), MAELSTROM (44), ORBITAL FORTRESS (59).
 
 The number in brackets is the theory level from which a building can be studied. Those without one you can build at once.
 

@@ -3,7 +3,6 @@ import { keepText } from '../../client/device-texts';
 import { type OverlayCard, openOverlayCard } from '../../client/overlay-card';
 import { neighbours } from '../../client/rooms';
 import { html, type Markup, t } from '../../lang';
-import { NAMELESS } from '../session';
 import { NAME_KEY, ЛОББИ, войтиВКомнату, лоббиИмя, открытьСетевоеЛобби } from './lobby';
 
 const CODE_LENGTH = 4;
@@ -20,7 +19,7 @@ export function показатьНастройкиСвязи(): void {
   field.focus();
   field.select();
   onConfirm(card, field, () => {
-    ЛОББИ.имя = (field.value.trim() || NAMELESS).toUpperCase();
+    ЛОББИ.имя = (field.value.trim() || t('net.nameless')).toUpperCase();
     keepText(NAME_KEY, ЛОББИ.имя);
     card.close();
     открытьСетевоеЛобби();

@@ -7,7 +7,7 @@ import { html, type Markup, msg, t } from '../../lang';
 import { settings } from '../../rules/state';
 import { lastRoom } from '../last-room';
 import type { RoomSettings } from '../messages';
-import { NAMELESS, сетьВыйти, сетьЗакрытьСписок, сетьПодключиться, сетьСмотретьСписок } from '../session';
+import { сетьВыйти, сетьЗакрытьСписок, сетьПодключиться, сетьСмотретьСписок } from '../session';
 import { показатьВводКода, показатьНастройкиСвязи } from './lobby-dialogs';
 import { openNetworkPage } from './network-page';
 import { showListNote, нарисоватьСписокКомнат } from './room-list';
@@ -32,7 +32,7 @@ export function лоббиАдрес(): string | null {
 }
 
 export function лоббиИмя(): string {
-  return (ЛОББИ.имя || keptText(NAME_KEY) || settings.lastCorpName || NAMELESS).toUpperCase();
+  return (ЛОББИ.имя || keptText(NAME_KEY) || settings.lastCorpName || t('net.nameless')).toUpperCase();
 }
 
 /** Dialogs above the lobby stay. */

@@ -39,7 +39,7 @@ import {
 export const RIOT_MORALE = 15;
 export const RIOT_CHANCE = 0.1;
 /** Food that each inhabitant above the cap eats on top of the usual. */
-const CROWDING_FOOD = 0.6;
+export const CROWDING_FOOD = 0.6;
 const CROWDING_MORALE = 0.8;
 const CROWDING_MORALE_MAX = 3;
 const STARVATION_MORALE = 8;
