@@ -31,7 +31,8 @@ const ROOMS = Number(process.env.BENCH_ROOMS ?? 200);
 const PEOPLE = 4;
 const COMPUTERS = 2;
 const AGE = 100;
-const DIFFERENT_PARTIES = 10;
+/** Of different ages too: in some years parties are stored, or told in full. */
+const DIFFERENT_PARTIES = 15;
 const YEAR = 4000;
 const ORDER_EVERY = 10_000;
 const SETTLE = 10_000;
@@ -79,7 +80,7 @@ export async function timeRooms(): Promise<RoomLoad> {
 /** Rooms as a server finds them that has been started again. */
 async function storeRooms(dataFolder: string): Promise<void> {
   const database = await openDatabase({ ...readSettings(), dataFolder });
-  const agedParties = Array.from({ length: DIFFERENT_PARTIES }, (_, i) => agedParty(i + 1));
+  const agedParties = Array.from({ length: DIFFERENT_PARTIES }, (_, i) => agedParty(i + 1, AGE + i));
   for (let i = 0; i < ROOMS; i++) {
     const { turn, text } = agedParties[i % agedParties.length];
     const members = Array.from(
@@ -109,12 +110,12 @@ async function storeRooms(dataFolder: string): Promise<void> {
   database.close();
 }
 
-function agedParty(seed: number): { turn: number; text: Uint8Array } {
+function agedParty(seed: number, years: number): { turn: number; text: Uint8Array } {
   const party: GameState = playParty({
     size: 'medium',
     opponents: PEOPLE + COMPUTERS - 1,
     seed,
-    years: AGE,
+    years,
     onlyComputers: true,
     playOn: true,
   });

@@ -19,18 +19,27 @@ import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party
 const YEARS_PER_STATE = 3;
 
 const parties = new Map<string, HostedParty>();
+const waiting: TaskMessage[] = [];
 
 silenceHost();
 setTextPort(markerTexts);
 
-parentPort!.on('message', ({ id, party, task }: TaskMessage) => {
+parentPort!.on('message', (message: TaskMessage) => {
+  waiting.push(message);
+  if (waiting.length === 1) setImmediate(performNext);
+});
+
+/** A player who has given an order waits for its answer, so orders pass by the years of other parties. */
+function performNext(): void {
+  const firstOrder = waiting.findIndex(({ task }) => task.what === 'order');
+  const [{ id, party, task }] = waiting.splice(Math.max(0, firstOrder), 1);
+  if (waiting.length) setImmediate(performNext);
   try {
-    const answer = perform(party, task);
-    reply({ id, answer });
+    reply({ id, answer: perform(party, task) });
   } catch (error) {
     reply({ id, failure: error instanceof Error ? (error.stack ?? error.message) : String(error) });
   }
-});
+}
 
 function perform(name: string, task: PartyTask): PartyAnswer {
   if (task.what === 'create') parties.set(name, createParty(task.options));

@@ -34,7 +34,6 @@ export interface RunningParty {
   /** Lets the years go on after a pause. */
   resume: NodeJS.Timeout | undefined;
   isOpen: boolean;
-  storedTurn: number;
   toldAt: number;
   telling: NodeJS.Timeout | undefined;
 }
@@ -58,7 +57,6 @@ export function newRunningParty(
     nonces: room.members.map(newNonce),
     turn: 1,
     scores: null,
-    storedTurn: stored?.turn ?? 0,
     ...stored,
     clock: yearClock(yearLength, firstYear, () => liveYear(services, room)),
     pause: null,
@@ -175,11 +173,10 @@ export async function keepParty(services: RoomServices, room: Room): Promise<voi
   const { party } = room;
   if (!party?.isOpen) return;
   try {
-    const { stored, turn } = await services.threads.ask(party.id, { what: 'store' });
+    const { stored } = await services.threads.ask(party.id, { what: 'store' });
     // The room may have closed meanwhile.
     if (!party.isOpen) return;
     await storeParty(services.database, room, party, stored!);
-    party.storedTurn = turn;
   } catch (error) {
     console.error('A party could not be stored:', error);
   }
@@ -221,7 +218,7 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
       if (!knows) send(link, { вид: 'событие', что: 'год', данные: { turn: answer.turn } });
     }
     if (answer.scores) finish(services, room, answer.scores);
-    if (answer.scores || party.turn - party.storedTurn >= STORE_EVERY_YEARS) void keepParty(services, room);
+    if (answer.scores || party.turn % STORE_EVERY_YEARS === 0) void keepParty(services, room);
   } catch (error) {
     // The party is as it was before the year, which is tried again when the next one is due.
     console.error(`A year of party ${party.id} has failed:`, error);
