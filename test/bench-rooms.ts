@@ -39,7 +39,7 @@ const SETTLE = 10_000;
 const MEASURE = 60_000;
 const HEARTBEAT = 5000;
 const PORT = 8197;
-const ANSWER = /состояние|отказПриказа/;
+const ANSWER = /состояние|начали|отказПриказа/;
 
 export async function timeRooms(): Promise<RoomLoad> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'room-load-'));
