@@ -1,6 +1,7 @@
 /** One picture of a battle, into the whole canvas or into the corner window's rectangle of the map's. */
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import { _б3Слабый } from '../../map/gpu/software-renderer';
+import { mapCanvas, mctx } from '../../map/map-elements';
 import { drawBackdrop } from './backdrop';
 import { _б3Полосы } from './bars';
 import { battleCamera, fieldCamera, worldCamera } from './battle-camera';
@@ -97,4 +98,15 @@ function clearWindow(gl: WebGLRenderingContext, поле: HTMLElement): void {
   gl.clearColor(0.02, 0.03, 0.07, 0.92);
   gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
   gl.disable(gl.SCISSOR_TEST);
+  clearLabels(window);
+}
+
+/** The map's names lie on a canvas above ours. */
+function clearLabels({ left, top, width, height }: DOMRect): void {
+  const above = mapCanvas.getBoundingClientRect();
+  const k = mapCanvas.width / Math.max(1, above.width);
+  mctx.save();
+  mctx.setTransform(k, 0, 0, k, (left - above.left) * k, (top - above.top) * k);
+  mctx.clearRect(0, 0, width, height);
+  mctx.restore();
 }
