@@ -1,8 +1,12 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Neighbours } from '../src/client/rooms';
 import { defaultSettings, type GameState, type NewsItem, SETTINGS_KEY } from '../src/rules';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { playedDevice } from './played-device';
+
+/** What the page's code files share. */
+declare const ЗВ: { readonly neighbours: Neighbours };
 
 const PILE = 14;
 
@@ -59,13 +63,19 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
 });
 
 it('shows the newest of the waiting news, as text', async () => {
-  await page.keyboard.press('KeyP');
+  // The key would go to a card that a passing year brings up.
+  await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   if (await newsLines()) await page.tap('.ev-list');
   await page.tap('[data-gal=news]');
   expect(await newsLines()).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
-  await page.goBack();
+});
+
+it('takes a tap beside a card for no more than its closing, whatever lies under the finger', async () => {
+  const tab = (await page.locator('.nav-btn[data-panel=fleet]').boundingBox())!;
+  await page.touchscreen.tap(tab.x + tab.width / 2, tab.y + tab.height / 2);
   await expect.poll(newsLines).toBe(0);
+  expect(await page.locator('#panel.open').count()).toBe(0);
 });
 
 it('leads from a star on the map to its colony panel, and back', async () => {
