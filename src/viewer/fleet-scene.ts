@@ -82,6 +82,7 @@ export function _фв3Кадр(W: number, H: number): void {
   const seat = моёМесто();
   drawLanesAround(place, LANES_WITHIN, Math.max(0.35, 1.5 / camera.масштаб), seat);
   const stars = starsAround(place, STARS_WITHIN);
+  drawGlows(camera, stars);
   drawStarBalls(camera, stars, BARE_STAR);
   if (place.звезда?.visual) _к3Система(camera, place.звезда);
   if (place.вторая?.visual && place.вторая !== place.звезда) _к3Система(camera, place.вторая);
@@ -89,7 +90,6 @@ export function _фв3Кадр(W: number, H: number): void {
   for (const star of stars) drawOrbitalBase(star, seat, Math.max(12, 1.2 * span));
   drawFleet(place);
   _к3ВыключитьСетки();
-  drawGlows(camera, stars);
   fleetView.флотФаза += PHASE_STEP;
 }
 
@@ -186,12 +186,12 @@ function drawFleet({ курс }: FleetWorldPlace): void {
   }
 }
 
-/** Far stars glow as on the map; the glow of a near one ends close to its disc, and never covers a ship before it. */
+/**
+ * Far stars glow as on the map; the glow of a near one ends close to its disc. All lie behind the balls and the ships,
+ * which they would wash out.
+ */
 function drawGlows(view: SceneCamera, stars: readonly VisibleStar[]): void {
-  const gl = _к3.gl!;
   const limit = WIDEST_GLOW * Math.min(view.W, view.H);
-  gl.enable(gl.DEPTH_TEST);
-  gl.depthMask(false);
   bindGlows(view);
   for (const { star, h } of stars) {
     const ball = starDrawRadius(star.visual);
@@ -202,5 +202,4 @@ function drawGlows(view: SceneCamera, stars: readonly VisibleStar[]): void {
     const colour = star.разлом ? RIFT_GLOW : _к3Цвет(starTint(star));
     drawGlow(star.x, h, star.y, glow * Math.max(0.35, damping), colour, 0.95 * Math.max(0.15, damping));
   }
-  gl.depthMask(true);
 }
