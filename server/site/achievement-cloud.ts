@@ -36,7 +36,7 @@ export async function mergeIntoCloud(database: Database, user: SiteUser, sent: u
   throw new Error('The cloud copy is written to by too many devices at once');
 }
 
-export function mergeCopies(a: CloudCopy, b: CloudCopy): CloudCopy {
+function mergeCopies(a: CloudCopy, b: CloudCopy): CloudCopy {
   const merged = new Map(Object.entries(a));
   for (const [name, value] of Object.entries(b)) {
     const old = merged.get(name);

@@ -25,7 +25,7 @@ export function сетьПриказ(что: string, данные: Readonly<Reco
   return true;
 }
 
-export function сетьОбновитьНауку(player: Player | null): void {
+function сетьОбновитьНауку(player: Player | null): void {
   if (player) сетьПриказ('наука', { раскол: player.theorySplit, области: [...(player.catAlloc ?? [])] });
 }
 

@@ -72,7 +72,7 @@ export function readParty(text: string, seat: Seat): GameState {
 }
 
 /** Puts every text of the party into the player's language, wherever it stands. */
-export function сетьРасшифровать(party: object | null | undefined): void {
+function сетьРасшифровать(party: object | null | undefined): void {
   const fields = (party ?? {}) as Record<string, unknown>;
   for (const [name, value] of Object.entries(fields)) {
     if (typeof value === 'string') {
@@ -90,7 +90,7 @@ export function сетьСобытие({ что, данные }: Told<'собы�
 }
 
 /** Measures how long the server's years last. */
-export function сетьОтметитьГод(): void {
+function сетьОтметитьГод(): void {
   const now = Date.now();
   const step = now - (СЕТЬ.годПришёл ?? now);
   if (!СЕТЬ.yearWasPaused && step > SHORTEST_YEAR && step < LONGEST_YEAR) {
@@ -101,7 +101,7 @@ export function сетьОтметитьГод(): void {
 }
 
 /** Asks for the whole party when states have stopped coming. */
-export function сетьПроверитьОтставание(): void {
+function сетьПроверитьОтставание(): void {
   const now = Date.now();
   const longest = Math.max(SILENCE, SILENT_YEARS * (СЕТЬ.шагГода || USUAL_YEAR));
   if (now - (СЕТЬ.последнийСнимок ?? 0) < longest || now - (СЕТЬ.просилСнимок ?? 0) < BETWEEN_REQUESTS)

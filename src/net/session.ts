@@ -38,7 +38,7 @@ export function сетьОтправить(message: ClientMessage): void {
   if (сетьИдёт()) СЕТЬ.сокет?.send(JSON.stringify(message));
 }
 
-export function сетьПульс(): void {
+function сетьПульс(): void {
   clearInterval(сетьПульсТаймер);
   сетьПульсТаймер = setInterval(() => сетьОтправить({ вид: 'пульс' }), HEARTBEAT);
 }
@@ -85,7 +85,7 @@ export function сетьВернутьсяСама(): void {
       isTrying = true;
       openLink(адрес, СЕТЬ.имяИгрока || t('net.nameless'), код)
         .catch(() => {
-          if (СЕТЬ.возврат) сетьПоказатьСвязь('нет');
+          if (СЕТЬ.возврат) сетьПоказатьСвязь();
         })
         .finally(() => {
           isTrying = false;
@@ -104,7 +104,7 @@ export function сетьСообщение(text: string): void {
   neighbours.showToast?.(text);
 }
 
-export function сетьПоказатьСвязь(_link: 'нет'): void {
+function сетьПоказатьСвязь(): void {
   if (G?.сетеваяИгра) сетьСообщение(t('net.lost'));
   сетьНарисоватьПолосу();
 }
@@ -171,7 +171,7 @@ async function openLink(адрес: string, имя: string, код: string | nul
       fail(new Error('The link has closed'));
       if (СЕТЬ.сокет !== socket) return;
       СЕТЬ.вкл = false;
-      сетьПоказатьСвязь('нет');
+      сетьПоказатьСвязь();
       сетьВернутьсяСама();
     };
   });

@@ -42,7 +42,7 @@ export function завестиКабинет(): void {
   });
 }
 
-export async function кабинетНачатьВход(): Promise<void> {
+async function кабинетНачатьВход(): Promise<void> {
   кабинетЭкранЗакрыть();
   const ownPress = ++asked;
   const isOnScreen = () => ownPress === asked && byId('kab-state') !== null;
@@ -55,7 +55,7 @@ export async function кабинетНачатьВход(): Promise<void> {
   }
 }
 
-export async function кабинетСвестиСоСловами(): Promise<void> {
+async function кабинетСвестиСоСловами(): Promise<void> {
   кабинетСказать(t('kab.syncing'));
   try {
     const outcome = await кабинетСвестиДостижения();

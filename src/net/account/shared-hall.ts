@@ -28,7 +28,7 @@ export async function наполнитьОбщийЗал(): Promise<void> {
   }
 }
 
-export function показатьСвоюЗапись(): void {
+function показатьСвоюЗапись(): void {
   const place = byId('moya-zapis');
   if (!place) return;
   const record = кабинетПоследняяОтправка();

@@ -42,7 +42,7 @@ export function кабинетДом(): string {
   return keptText(КАБИНЕТ_ДОМ_ХРАНЕНИЯ) || (gameServerAddress() ?? '');
 }
 
-export function кабинетАдрес(point: SitePoint): string {
+function кабинетАдрес(point: SitePoint): string {
   return `${кабинетДом()}/kabinet/api/${КАБИНЕТ_ПРИЛОЖЕНИЕ}/${point}`;
 }
 

@@ -54,7 +54,7 @@ export function показатьВводКода(): void {
 }
 
 /** Codes are letters: all else has slipped in by typing. */
-export function roomCode(typed: string): string {
+function roomCode(typed: string): string {
   return typed
     .toUpperCase()
     .replace(/[^A-ZА-ЯЁ]/g, '')

@@ -27,7 +27,7 @@ interface Lobby {
 export const ЛОББИ: Lobby = { адрес: null, имя: null, настройки: null };
 
 /** Nothing for an installed copy whose build names no server. */
-export function лоббиАдрес(): string | null {
+function лоббиАдрес(): string | null {
   return ЛОББИ.адрес || keptText(ADDRESS_KEY) || gameServerAddress();
 }
 

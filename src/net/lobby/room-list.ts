@@ -21,7 +21,7 @@ export function showListNote(text: string, tone = ''): void {
   show(html`<p class="field-note ${tone}">${text}</p>`);
 }
 
-export function размерИменем(size: string): string {
+function размерИменем(size: string): string {
   return SIZE_ORDER.some((known) => known === size) ? t(`sizeName.${size}`) : size;
 }
 
