@@ -92,6 +92,17 @@ test('a lost link leads back to the same seat, without a loading window', async 
   host.socket.close();
 });
 
+test('a link lost while the party is loaded comes back once it is open', async () => {
+  neighbours.startWithLoading = async (open) => {
+    СЕТЬ.сокет?.close();
+    await soon(() => !сетьИдёт());
+    open();
+  };
+  const host = await beginParty();
+  await soon(() => сетьИдёт() && СЕТЬ.вернулисьБезЗаставки);
+  host.socket.close();
+});
+
 test('a slow server sees one attempt to return at a time', async () => {
   const connecting = new Set<object>();
   let attempts = 0;

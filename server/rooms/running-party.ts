@@ -178,7 +178,8 @@ export async function keepParty(services: RoomServices, room: Room): Promise<voi
     if (!party.isOpen) return;
     await storeParty(services.database, room, party, stored!);
   } catch (error) {
-    console.error('A party could not be stored:', error);
+    // A closing server has stored it already.
+    if (party.isOpen) console.error('A party could not be stored:', error);
   }
 }
 

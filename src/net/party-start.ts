@@ -5,6 +5,7 @@ import { rememberRoom } from './last-room';
 import type { PartyStart } from './messages';
 import { сетьПерехватитьДействия } from './orders';
 import { readParty, сетьПринятьСостояние } from './party-states';
+import { сетьВернутьсяСама, сетьИдёт } from './session';
 import { СЕТЬ } from './session-record';
 import { сетьНарисоватьПолосу } from './shared-pause';
 
@@ -49,6 +50,8 @@ async function load(first: string, seat: Seat): Promise<void> {
   await neighbours.startWithLoading?.(open, true);
   СЕТЬ.грузимся = false;
   if (G?.сетеваяИгра && G.over) neighbours.showGameOverOverlay?.();
+  // A link lost while there was no party yet has led nowhere.
+  if (!сетьИдёт()) сетьВернутьсяСама();
   clearInterval(СЕТЬ.полосаТаймер);
   СЕТЬ.полосаТаймер = setInterval(сетьНарисоватьПолосу, CHIP_REDRAW);
 }
