@@ -159,6 +159,7 @@ const COLONY_TEXTS = {
 } satisfies OwnTexts;
 
 const FLEET_TEXTS = {
+  'fleet.noneSuch': ['Таких кораблей нет.', 'No such ships.', 'Таких кораблів немає.'],
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],
   'fleet.sentSome': [

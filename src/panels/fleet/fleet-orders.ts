@@ -18,6 +18,7 @@ import {
   type Star,
   моёМесто,
 } from '../../rules/state';
+import { isLinkLost } from '../lost-link';
 import { closePanel } from '../sliding-panel';
 import { isHurt } from './fleet-stacks';
 
@@ -27,6 +28,7 @@ export function sendMarked(ids: readonly ShipId[]): void {
     showToast(t('fleet.pickFirst'));
     return;
   }
+  if (isLinkLost()) return;
   UI.pendingSendShips = [...ids];
   closePanel();
   const target = getStar(UI.sendTargetStarId);
@@ -37,13 +39,14 @@ export function sendMarked(ids: readonly ShipId[]): void {
   switchTab('map');
 }
 
-/** Sends every damaged ship to the nearest yard. Answers false when there is none. */
+/** Sends every damaged ship to the nearest yard. Answers false when none could be told to go. */
 export function recallToRepair(): boolean {
   const yards = playerColonies(моёМесто()).filter(({ colony }) => colony && hasRepairYard(colony));
   if (!yards.length) {
     showToast(t('fleet.noBase'));
     return false;
   }
+  if (isLinkLost()) return false;
   let sent = 0;
   let refused = 0;
   for (const ship of playerShips(моёМесто()).filter(isHurt)) {
@@ -59,12 +62,14 @@ export function recallToRepair(): boolean {
 }
 
 export function sellStack(ids: readonly ShipId[]): void {
+  if (isLinkLost()) return;
   const { sold, total } = действия.sellShips(humanPlayer(), ids);
   updateTopbar();
   showToast(msg('toast.shipsSold', { сколько: sold, деньги: total }));
 }
 
 export function modernizeStack(ids: readonly ShipId[]): void {
+  if (isLinkLost()) return;
   const { done, spent } = действия.modernizeShips(humanPlayer(), ids);
   updateTopbar();
   showToast(done ? msg('fleet.modernised', { сколько: done, сумма: spent }) : t('fleet.noFunds'));

@@ -119,7 +119,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
     ${fleetFigures(player, ships)}
     ${damagedCard(ships)}
     ${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}
-    ${groups.map((group) => groupMarkup(group, player, best))}`;
+    ${groups.length ? groups.map((group) => groupMarkup(group, player, best)) : emptyHint(t('fleet.noneSuch'))}`;
 }
 
 function filters(): { key: FleetFilter; label: string }[] {

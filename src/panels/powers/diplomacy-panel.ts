@@ -27,6 +27,7 @@ import {
 import { realPlayers } from '../../rules/threats';
 import { emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
+import { isLinkLost } from '../lost-link';
 import { openPanel } from '../sliding-panel';
 import { слотСтанции } from '../station-slot';
 
@@ -159,7 +160,7 @@ function footnote(me: Player, unmet: number): Markup {
 /** The offer may have gone since the panel was drawn: then nothing happens. */
 function acceptOffer(from: Seat): void {
   const offer = offersTo(моёМесто()).find(({ fromId }) => fromId === from);
-  if (offer && !действия.acceptOffer(offer)) showToast(t('diplo.noFunds'));
+  if (offer && !isLinkLost() && !действия.acceptOffer(offer)) showToast(t('diplo.noFunds'));
 }
 
 function refuseOffer(from: Seat): void {

@@ -15,6 +15,7 @@ import {
   type ResearchRef,
 } from '../../rules/state';
 import { onSwipe, wirePresses } from '../controls';
+import { isLinkLost } from '../lost-link';
 import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
@@ -86,6 +87,7 @@ function wireScience(root: HTMLElement, signal: AbortSignal): void {
 
 /** Never takes the place of what is under research. */
 function pickResearch(type: ResearchRef['type'], id: number): void {
+  if (isLinkLost()) return;
   const player = humanPlayer();
   if (!player.sciActive) действия.setActiveResearch(player, type, id);
   else if (действия.queueResearch(player, type, id)) showToast(t('msg.addedToQueue'));
