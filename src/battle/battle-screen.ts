@@ -134,6 +134,7 @@ function wireButtons(battle: Battle): void {
   });
   onPress('battle-pause', switchPause);
   onPress('battle-close', closeAndGoOn);
+  // Before the shell's keys, or the press that ends the year would pause the battle which that opens.
   addEventListener(
     'keydown',
     (event) => {
@@ -141,7 +142,7 @@ function wireButtons(battle: Battle): void {
       event.preventDefault();
       if (!event.repeat) switchPause();
     },
-    { signal },
+    { signal, capture: true },
   );
   // Before the shell's keys: one press lets go of the ship and closes nothing else.
   addEventListener(
