@@ -75,6 +75,13 @@ async function expectNothingLeft(): Promise<void> {
 const isOpen = async (selector: string) => (await page.locator(selector).count()) === 1;
 const shipPose = () => page.evaluate(() => ({ ...ЗВ.shipPose }));
 const camera = () => page.evaluate(() => structuredClone(ЗВ._фв3));
+/** Whether the borrowed canvas has a pixel for each of the view's, so that nothing is stretched. */
+const isSharp = () =>
+  page.evaluate(() => {
+    const { width, height } = ЗВ._к3.холст!;
+    const below = document.querySelector<HTMLCanvasElement>('#fv-canvas')!;
+    return width === below.width && height === below.height;
+  });
 const shipPlaces = () => page.evaluate(() => [...ЗВ.fleetView.флотМеста]);
 
 const CLOSINGS: Readonly<Record<string, () => Promise<unknown>>> = {
@@ -146,6 +153,7 @@ it('opens a fleet from the map and holds the years', async () => {
   await page.waitForSelector(FLEET, { timeout: 30_000 });
   expect(await page.locator('#fleet-viewer > #map3d-canvas').count()).toBe(1);
   expect(await page.evaluate(() => ЗВ.UI.autoPlay)).toBe(false);
+  await expect.poll(isSharp).toBe(true);
   await expect.poll(async () => (await shipPlaces()).length).toBeGreaterThan(0);
 });
 
@@ -225,6 +233,7 @@ it('gets a new canvas when the graphics card has lost the old one', async () => 
     ЗВ._к3.gl!.getExtension('WEBGL_lose_context')!.loseContext();
   });
   await page.waitForSelector('#fleet-viewer > #map3d-canvas:not([data-old])', { timeout: 30_000 });
+  await expect.poll(isSharp).toBe(true);
   await page.click('#fv-close');
   await expectNothingLeft();
 });

@@ -27,7 +27,7 @@ interface FleetCamera {
   даль: number;
   /** The time of the last frame; 0 before the first. */
   прошлое: number;
-  /** Fixed at the opening, so that the fleet holds still on its orbit. */
+  /** Fixed when the fleet is first seen at its star, so that it holds still on its orbit. */
   уголОрбиты: number | null;
   /** How far the player has moved the view off the fleet, in the galaxy plane. */
   сдвиг: [x: number, z: number];
@@ -57,7 +57,7 @@ export const _фв3: FleetCamera = {
 };
 
 export function aimAtFleet(lead: Ship, star: Star | null): void {
-  _фв3.уголОрбиты = lead.travel ? null : orbitAngle(star);
+  _фв3.уголОрбиты = null;
   const place = _фв3Место(lead, star);
   _фв3.цель = [place.x, place.h, place.y];
   _фв3.даль = OPENING_DISTANCE;
@@ -116,7 +116,8 @@ export function _фв3Место({ travel }: Ship, star: Star | null): FleetWorl
     };
   }
   if (!star) return { x: 0, y: 0, h: 0, курс: 0, звезда: null, вторая: null, вПути: false };
-  const angle = _фв3.уголОрбиты ?? orbitAngle(star);
+  _фв3.уголОрбиты ??= ANIM_T * 0.5 + 0.01 * star.x;
+  const angle = _фв3.уголОрбиты;
   const R = fleetOrbit(ballRadius(star));
   return {
     x: star.x + R * Math.cos(angle),
@@ -141,8 +142,4 @@ export function _фв3Направление({ x, y, курс, звезда, в�
     return Math.atan2(Math.cos(behind), Math.sin(behind));
   }
   return звезда ? Math.atan2(x - звезда.x, y - звезда.y) : 0;
-}
-
-function orbitAngle(star: Star | null): number {
-  return ANIM_T * 0.5 + 0.01 * (star?.x ?? 0);
 }

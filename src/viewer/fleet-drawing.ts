@@ -1,6 +1,7 @@
 /** One frame of the fleet view: the scene in the galaxy where the map's canvas is at hand, else a flat formation. */
 import { byId } from '../client/page-elements';
 import { модельКорабляФлота } from '../map/fleet-approach';
+import { _к3 } from '../map/gpu/map-gpu-state';
 import { факелы } from './engine-flames';
 import { _фв3 } from './fleet-camera';
 import { снятьФокусФлота } from './fleet-focus';
@@ -27,7 +28,9 @@ export function рисоватьФлот(): void {
   const d = density();
   const isResized = fitTo(canvas, W, H, d);
   pen.setTransform(d, 0, 0, d, 0, 0);
-  if (_фв3.здесь) {
+  const lent = _фв3.здесь ? _к3.холст : null;
+  if (lent) {
+    fitTo(lent, W, H, d);
     if (isResized || !isSpacePainted) {
       pen.clearRect(0, 0, W, H);
       isSpacePainted = paintSpace(pen, W, H);
@@ -46,7 +49,7 @@ export function рисоватьФлот(): void {
 }
 
 /** Writing a size wipes a canvas, even the same one. */
-export function fitTo(canvas: HTMLCanvasElement, W: number, H: number, d: number): boolean {
+function fitTo(canvas: HTMLCanvasElement, W: number, H: number, d: number): boolean {
   const width = Math.round(W * d);
   const height = Math.round(H * d);
   if (canvas.width === width && canvas.height === height) return false;

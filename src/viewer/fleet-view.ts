@@ -92,7 +92,7 @@ function запуститьХодФлота(): void {
     } catch (error) {
       host.зап?.(JOURNAL_SOURCE, `кадр: ${(error as Error).message}`);
     }
-    if (fleetView.флотВыбран >= 0) показатьКарточкуФлота(fleetView.флотВыбран);
+    показатьКарточкуФлота(fleetView.флотВыбран);
   };
   frame();
 }

@@ -157,9 +157,8 @@ function sizeCanvas(canvas: HTMLCanvasElement): void {
   const { clientWidth, clientHeight } = canvas.parentElement!;
   const side = Math.max(LEAST_SIDE, Math.min(clientWidth, clientHeight));
   const pixels = Math.round(side * Math.min(SHARPEST, devicePixelRatio || 1));
-  if (canvas.width === pixels) return;
-  canvas.width = canvas.height = pixels;
   canvas.style.width = canvas.style.height = `${side}px`;
+  if (canvas.width !== pixels) canvas.width = canvas.height = pixels;
 }
 
 function writeLoading(canvas: HTMLCanvasElement): void {

@@ -24,7 +24,7 @@ import { _к3, JOURNAL_SOURCE, карта3Dвключена } from './map-gpu-st
 import { _к3Система, _к3СистемыВКадре } from './planet-systems';
 import { _к3Камера, type SceneCamera } from './scene-camera';
 import { drawLanes, drawStarBalls, drawStarGlows, drawStarRings, drawSwarmNest } from './star-layers';
-import { _к3Пометки } from './star-marks';
+import { _к3Пометки, defenceSatellites } from './star-marks';
 import { ballRadius, starsInView, type VisibleStar } from './visible-stars';
 import { _к3Зоны } from './zones';
 
@@ -86,7 +86,7 @@ function drawFrame(camera: SceneCamera): void {
   _к3Пометки(stars);
   drawStarGlows(camera, stars);
 
-  drawStarBalls(camera, stars);
+  drawStarBalls(camera, stars, 1, defenceSatellites());
   drawSwarmNest(camera, stars);
   _к3Камни(camera);
   for (const star of _к3СистемыВКадре(camera, stars, seat)) _к3Система(camera, star);

@@ -30,7 +30,7 @@ import {
 } from './ship-meshes';
 import { bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
 import { _к3Высота } from './star-heights';
-import { defenceSatellites } from './star-marks';
+import type { Point3 } from './star-marks';
 import { _к3Цвет, rgb } from './vectors';
 import { ballRadius, type VisibleStar } from './visible-stars';
 
@@ -155,11 +155,12 @@ export function drawStarGlows(camera: SceneCamera, stars: readonly VisibleStar[]
   }
 }
 
-/** The balls, and the small ones of the defence satellites. Near by, a star without its surface yet would dazzle. */
+/** The balls, and on the map the small ones of the satellites. Near by, a star without its surface yet would dazzle. */
 export function drawStarBalls(
   camera: SceneCamera,
   stars: readonly VisibleStar[],
   brightnessWithoutSurface = 1,
+  satellites: readonly Point3[] = [],
 ): void {
   const gl = _к3.gl!;
   gl.enable(gl.DEPTH_TEST);
@@ -178,7 +179,7 @@ export function drawStarBalls(
     drawSphere(x, h, y, ballRadius(star), surface.т, _к3Цвет(starTint(star)), spin);
   }
   gl.uniform1f(_к3.пр.шар.ф.uDim, 1);
-  for (const { x, y, z } of defenceSatellites()) drawSphere(x, y, z, SATELLITE_RADIUS, null, SATELLITE, 0);
+  for (const { x, y, z } of satellites) drawSphere(x, y, z, SATELLITE_RADIUS, null, SATELLITE, 0);
   releaseSpheres();
 }
 

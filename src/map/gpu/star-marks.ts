@@ -8,7 +8,7 @@ import { _к3 } from './map-gpu-state';
 import { _к3Цвет, rgb, type Vector } from './vectors';
 import { ballRadius, type VisibleStar } from './visible-stars';
 
-interface Point3 {
+export interface Point3 {
   x: number;
   y: number;
   z: number;
