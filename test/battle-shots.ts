@@ -57,8 +57,8 @@ async function takeSheet(name: string, window: string): Promise<void> {
   await page.click('.save-open');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000, state: 'attached' });
   await holdTime(page);
-  // The battle waits in the party: the end of the year shows it.
-  await page.keyboard.press('Space');
+  // The battle waits in the party: the end of the year shows it, and on a slow machine one may have passed already.
+  if (!(await page.$('#battle-screen'))) await page.keyboard.press('Space');
   for (let i = 0; i < 200 && !(await page.$('#battle-screen')); i++) await passTime(page, 100);
   const stills: Buffer[] = [];
   let passed = 0;
