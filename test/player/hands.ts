@@ -80,7 +80,11 @@ export function handsOn(page: Page, language: string): Hands {
       return true;
     },
     async mustPress(selector) {
-      if (!(await this.press(selector))) fault(`missing: ${selector}`);
+      const deadline = Date.now() + PATIENCE;
+      while (!(await this.press(selector))) {
+        if (Date.now() > deadline) return fault(`missing: ${selector}`);
+        await page.waitForTimeout(STEP);
+      }
     },
     async tapStar(starId) {
       await this.press('#star-tooltip:not(.hidden) #tip-close');
