@@ -41,7 +41,7 @@ const TOWARD_STAR = 18;
 const OVER_FLEET = 6;
 const NEAREST_VIEW = 60;
 /** Narrower views stand back, so that a fleet is not cut off on a phone held upright. */
-const NARROW_BELOW = 0.8;
+const NARROW_BELOW = 1.06;
 const GLIDE_RATE = 5;
 const LONGEST_STEP = 0.1;
 const USUAL_STEP = 0.016;
