@@ -19,7 +19,8 @@ export default defineConfig({
           include: ['{src,server,art,test}/**/*.browser.test.ts'],
           testTimeout: 90_000,
           hookTimeout: 120_000,
-          fileParallelism: false,
+          // Each file draws on the processor in place of a graphics card.
+          maxWorkers: 3,
         },
       },
     ],
