@@ -52,6 +52,13 @@ export function handsOn(page: Page, language: string): Hands {
       (wanted) => [...document.querySelectorAll(wanted)].some((each) => each.checkVisibility()),
       selector,
     );
+  const changesBefore = async (deadline: number) => {
+    while (!(await page.evaluate(hasChanged))) {
+      if (Date.now() > deadline) return false;
+      await page.waitForTimeout(STEP);
+    }
+    return true;
+  };
   return {
     page,
     faults,
@@ -59,25 +66,23 @@ export function handsOn(page: Page, language: string): Hands {
     isThere,
     async press(selector) {
       const deadline = Date.now() + PATIENCE;
-      let place = await page.evaluate(reach, selector);
-      while (place && !place.free && Date.now() < deadline) {
-        await page.waitForTimeout(STEP);
-        place = await page.evaluate(reach, selector);
-      }
-      if (!place) return false;
-      if (!place.free) {
-        fault(`covered by ${place.under}: ${place.name}`);
-        return false;
-      }
-      await page.mouse.click(place.x, place.y);
-      while (!(await page.evaluate(hasChanged))) {
+      for (;;) {
+        const place = await page.evaluate(reach, selector);
+        if (!place) return false;
+        if (place.free) {
+          await page.mouse.click(place.x, place.y);
+          // It may have moved on in the same moment.
+          if (await page.evaluate(wasHit)) {
+            if (!(await changesBefore(deadline))) fault(`does nothing: ${place.name}`);
+            return true;
+          }
+        }
         if (Date.now() > deadline) {
-          fault(`does nothing: ${place.name}`);
-          break;
+          fault(`covered by ${place.under}: ${place.name}`);
+          return false;
         }
         await page.waitForTimeout(STEP);
       }
-      return true;
     },
     async mustPress(selector) {
       const deadline = Date.now() + PATIENCE;
@@ -161,7 +166,7 @@ interface Place {
 /** Brings the first such control into view, and begins to count what changes, but for the clocks that always run. */
 function reach(selector: string): Place | null {
   const clocks = '#endturn-fab, #fps-meter, #stage-dust, .diagnostics';
-  const page = window as unknown as { changes: number; observer?: MutationObserver };
+  const page = window as unknown as { changes: number; hit: boolean; observer?: MutationObserver };
   const controls = [...document.querySelectorAll<HTMLElement>(`:is(${selector}):not(:disabled)`)];
   const control = controls.find((each) => each.checkVisibility({ visibilityProperty: true }));
   if (!control) return null;
@@ -171,6 +176,8 @@ function reach(selector: string): Place | null {
   const y = top + height / 2;
   const hit = document.elementFromPoint(x, y);
   page.changes = 0;
+  page.hit = false;
+  control.addEventListener('click', () => Object.assign(page, { hit: true }), { once: true, capture: true });
   page.observer?.disconnect();
   page.observer = new MutationObserver((changes) => {
     page.changes += changes.filter(({ target }) => !(target as Element).closest?.(clocks)).length;
@@ -184,6 +191,10 @@ function reach(selector: string): Place | null {
   }
   const nameOf = (element: Element | null) => element?.id || element?.outerHTML.split('>')[0] || 'nothing';
   return { x, y, name: nameOf(control), free: isStill && control.contains(hit), under: nameOf(hit) };
+}
+
+function wasHit(): boolean {
+  return (window as unknown as { hit: boolean }).hit;
 }
 
 function hasChanged(): boolean {

@@ -5,7 +5,17 @@ import type { Hands } from './hands';
 declare const ЗВ: { readonly G: GameState };
 
 /** Years between two visits. */
-const EVERY = { science: 3, colonies: 4, colonise: 5, ships: 12, yard: 30, trade: 25, reading: 40, talks: 8 };
+const EVERY = {
+  science: 3,
+  colonies: 4,
+  colonise: 5,
+  ships: 12,
+  yard: 30,
+  trade: 25,
+  taxes: 10,
+  reading: 40,
+  talks: 8,
+};
 const WAR_FROM = 70;
 const COLONIES_VISITED = 6;
 /** Kept back for the next coloniser. */
@@ -18,6 +28,7 @@ export async function ruleYear(hands: Hands, year: number): Promise<void> {
   if (due(EVERY.colonise)) await colonise(hands);
   if (due(EVERY.yard)) await designShip(hands);
   if (due(EVERY.trade)) await trade(hands);
+  if (due(EVERY.taxes)) await setTaxes(hands);
   if (due(EVERY.talks)) await talk(hands, year);
   if (year > WAR_FROM && due(EVERY.ships)) await attack(hands);
   if (due(EVERY.reading)) await readAll(hands);
@@ -72,6 +83,7 @@ async function tendColonies(hands: Hands, withShips: boolean): Promise<void> {
     await hands.mustPress('.nav-btn[data-panel="colonies"]');
     await hands.mustPress(`#panel [data-colony="${id}"]`);
     await hands.press('[data-tab="обзор"]');
+    if (withShips) await hands.mustPress('[data-mix="sci"]');
     await hands.press('#btn-alloc-rest');
     await hands.mustPress('[data-tab="стройка"]');
     const { money, coloniser } = await hands.page.evaluate(ownMeans);
@@ -155,6 +167,14 @@ async function designShip(hands: Hands): Promise<void> {
   await hands.read();
   await hands.mustPress('[data-save]');
   await hands.read();
+}
+
+/** Unhappy people pay less, until they are content again. */
+async function setTaxes(hands: Hands): Promise<void> {
+  const morale = Number.parseInt((await hands.page.textContent('#tb-morale .tb-main')) ?? '', 10);
+  await hands.mustPress('#btn-menu');
+  await hands.mustPress('#m-tax');
+  await hands.mustPress(`[data-rate="${morale < 50 ? 10 : 30}"]`);
 }
 
 async function trade(hands: Hands): Promise<void> {
