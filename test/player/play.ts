@@ -59,6 +59,8 @@ export async function visitLateParty(
   await hands.page.click('#btn-continue');
   await hands.page.click('.save-open');
   await settleParty(hands.page);
+  // On a slow machine a year has passed before.
+  await clearTheWay(hands);
   await readAll(hands);
   await timePanels(hands, TABS);
   return closeDevice(hands);
