@@ -1,4 +1,4 @@
-import { ОБЩИЙ_ФЛОТ } from '../../src/render3d/model-list';
+import { COMMON_FLEET } from '../../src/render3d/model-list';
 import type { Asset } from '../asset';
 import { assets as commonYard } from '../ships/common.art';
 import { clamp01, smooth } from '../worlds/colour';
@@ -150,7 +150,7 @@ async function partyPicture(): Promise<Uint8Array> {
     ground: lightOf('#2c2850', 0.35),
     reach: 18,
   });
-  const rows = ОБЩИЙ_ФЛОТ.корпуса;
+  const rows = COMMON_FLEET.корпуса;
   const [frigate, cruiser, battleship, dreadnought, destroyer] = await Promise.all(
     Object.values(FLEET).map((key) => shipMesh(commonYard, rows[key])),
   );

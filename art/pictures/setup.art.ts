@@ -1,4 +1,4 @@
-import { ОБЩИЙ_ФЛОТ } from '../../src/render3d/model-list';
+import { COMMON_FLEET } from '../../src/render3d/model-list';
 import type { Asset } from '../asset';
 import { assets as commonYard } from '../ships/common.art';
 import { smooth } from '../worlds/colour';
@@ -40,7 +40,7 @@ async function setupPicture(): Promise<Uint8Array> {
     cities: 0.6,
   });
   const [settlers, escort] = await Promise.all(
-    [5, 3].map((key) => shipMesh(commonYard, ОБЩИЙ_ФЛОТ.корпуса[key])),
+    [5, 3].map((key) => shipMesh(commonYard, COMMON_FLEET.корпуса[key])),
   );
   addShips(canvas, {
     ships: [

@@ -1,4 +1,4 @@
-import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { FLEET_LIST } from '../../src/render3d/model-list';
 import { tube, windows } from './kit/details';
 import type { Plating } from './kit/plating';
 import { school } from './kit/school';
@@ -474,7 +474,7 @@ function station(): Part[] {
   ];
 }
 
-export const assets = shipAssets(СПИСОК_ФЛОТОВ.aquarid, {
+export const assets = shipAssets(FLEET_LIST.aquarid, {
   hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
   cargo,
   station,

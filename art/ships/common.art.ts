@@ -1,4 +1,4 @@
-import { ОБЩИЙ_ФЛОТ } from '../../src/render3d/model-list';
+import { COMMON_FLEET } from '../../src/render3d/model-list';
 import { rod, windows } from './kit/details';
 import { school } from './kit/school';
 import {
@@ -360,7 +360,7 @@ function station(): Part[] {
   ];
 }
 
-export const assets = shipAssets(ОБЩИЙ_ФЛОТ, {
+export const assets = shipAssets(COMMON_FLEET, {
   hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
   cargo,
   station,

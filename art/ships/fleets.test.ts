@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { _байтыИзBase64 } from '../../src/render3d/base64';
 import { readMeshBlob } from '../../src/render3d/mesh-blob';
-import { ОБЩИЙ_ФЛОТ, СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { COMMON_FLEET, FLEET_LIST } from '../../src/render3d/model-list';
 import { measureModel } from '../../src/render3d/nozzles';
 import { seedOf } from '../asset';
 import { assets as aquarids } from './aquarid.art';
@@ -10,9 +10,9 @@ import { VERTICES } from './kit/yard';
 import { assets as vex } from './vex.art';
 
 it.each([
-  ['two pods', commons, ОБЩИЙ_ФЛОТ.корпуса[0]!, 2],
-  ['a grown body', aquarids, СПИСОК_ФЛОТОВ.aquarid.корпуса[8]!, 1],
-  ['a deck toward +Y', vex, СПИСОК_ФЛОТОВ.vex.корпуса[0]!, 2],
+  ['two pods', commons, COMMON_FLEET.корпуса[0]!, 2],
+  ['a grown body', aquarids, FLEET_LIST.aquarid.корпуса[8]!, 1],
+  ['a deck toward +Y', vex, FLEET_LIST.vex.корпуса[0]!, 2],
 ])(
   'builds a ship with %s to its registered size, symmetric, nozzles astern',
   async (_, assets, row, nozzles) => {

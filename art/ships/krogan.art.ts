@@ -1,4 +1,4 @@
-import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { FLEET_LIST } from '../../src/render3d/model-list';
 import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import { around, block, hoop, hull, mirrored, type Paint, roundProfile, spindle, turned } from './kit/solid';
@@ -404,7 +404,7 @@ function station(): Part[] {
   ];
 }
 
-export const assets = shipAssets(СПИСОК_ФЛОТОВ.krogan, {
+export const assets = shipAssets(FLEET_LIST.krogan, {
   hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
   cargo,
   station,

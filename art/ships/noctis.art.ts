@@ -1,4 +1,4 @@
-import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { FLEET_LIST } from '../../src/render3d/model-list';
 import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
@@ -277,7 +277,7 @@ function station(): Part[] {
   ];
 }
 
-export const assets = shipAssets(СПИСОК_ФЛОТОВ.noctis, {
+export const assets = shipAssets(FLEET_LIST.noctis, {
   hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
   cargo,
   station,

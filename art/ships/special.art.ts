@@ -1,4 +1,4 @@
-import { ОСОБЫЕ_МОДЕЛИ } from '../../src/render3d/model-list';
+import { SPECIAL_MODELS } from '../../src/render3d/model-list';
 import { rod, tube } from './kit/details';
 import { school } from './kit/school';
 import {
@@ -433,7 +433,7 @@ function satellite(): Part[] {
   ];
 }
 
-const { мститель, мародёр, флагман, пожиратель, разоритель, поглотитель, гнездо, оборона } = ОСОБЫЕ_МОДЕЛИ;
+const { мститель, мародёр, флагман, пожиратель, разоритель, поглотитель, гнездо, оборона } = SPECIAL_MODELS;
 
 export const assets = [
   modelAsset(мститель, avenger, VERTICES.escort),

@@ -1,4 +1,4 @@
-import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { FLEET_LIST } from '../../src/render3d/model-list';
 import { rod } from './kit/details';
 import { school } from './kit/school';
 import {
@@ -330,7 +330,7 @@ function station(): Part[] {
   ];
 }
 
-export const assets = shipAssets(СПИСОК_ФЛОТОВ.vex, {
+export const assets = shipAssets(FLEET_LIST.vex, {
   hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
   cargo,
   station,

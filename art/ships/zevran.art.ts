@@ -1,4 +1,4 @@
-import { СПИСОК_ФЛОТОВ } from '../../src/render3d/model-list';
+import { FLEET_LIST } from '../../src/render3d/model-list';
 import { rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
@@ -315,7 +315,7 @@ function station(): Part[] {
   ];
 }
 
-export const assets = shipAssets(СПИСОК_ФЛОТОВ.zevran, {
+export const assets = shipAssets(FLEET_LIST.zevran, {
   hulls: [corvette, frigate, cruiser, battleship, giant, colonizer, raider, dreadnought, destroyer],
   cargo,
   station,

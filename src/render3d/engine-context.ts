@@ -53,7 +53,7 @@ export function _уМvp(gl: WebGLRenderingContext): WebGLUniformLocation | null 
   return _местоUMvp;
 }
 
-export function забытьМестоUMvp(): void {
+export function forgetMatrixPlace(): void {
   _местоUMvp = null;
 }
 

@@ -1,6 +1,6 @@
 /** Least and default side of inspection renders, and the starting side of the engine's canvas. */
 export const КОРАБЛЬ_РАЗМЕР = 256;
-export const ОСМОТР_ПРЕДЕЛ = 2048;
+export const INSPECTION_LIMIT = 2048;
 /** Frame slots of a handle; small frames fill the first 24. */
 export const КОРАБЛЬ_УГЛОВ = 64;
 export const МЕЛКИЙ_РАЗМЕР = 160;

@@ -3,15 +3,15 @@ import { rolldown } from 'rolldown';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openBrowser } from '../../test/browser';
 import type * as Engine from './index';
-import { type ModelRow, ОБЩИЙ_ФЛОТ, ОСОБЫЕ_МОДЕЛИ, СПИСОК_ФЛОТОВ } from './model-list';
+import { COMMON_FLEET, FLEET_LIST, type ModelRow, SPECIAL_MODELS } from './model-list';
 
 declare const engine: typeof Engine;
 
 const ORIGIN = 'http://engine.test/';
-const FLEETS = [ОБЩИЙ_ФЛОТ, ...Object.values(СПИСОК_ФЛОТОВ)];
+const FLEETS = [COMMON_FLEET, ...Object.values(FLEET_LIST)];
 const ROWS: ModelRow[] = [
   ...FLEETS.flatMap((fleet) => [...fleet.корпуса, fleet.грузовик, fleet.станция]),
-  ...Object.values(ОСОБЫЕ_МОДЕЛИ),
+  ...Object.values(SPECIAL_MODELS),
 ];
 
 let browser: Browser;

@@ -5,23 +5,23 @@ import {
   _общийГЛ,
   _общийХолст,
   _уМvp,
-  забытьМестоUMvp,
+  forgetMatrixPlace,
   общийКонтекст,
 } from './engine-context';
 import { noteInJournal } from './engine-host';
 import {
+  INSPECTION_LIMIT,
   КАРТА_НАКЛОН,
   КОРАБЛЬ_РАЗМЕР,
   КОРАБЛЬ_УГЛОВ,
   МЕЛКИЙ_РАЗМЕР,
   МЕЛКИХ_УГЛОВ,
-  ОСМОТР_ПРЕДЕЛ,
 } from './engine-limits';
 import { контекст2D } from './helper-canvas';
 import { type MeshBlob, readMeshBlob } from './mesh-blob';
 import { _забытьКадрыМодели, _отметитьКадр, _отметитьМодель, type CachedModel } from './model-caches';
 import { _взятьПоИмени, _загрузитьФайл, _освободитьДанные } from './model-files';
-import { noseDirection, ОБЫЧНЫЙ_НАКЛОН, корабльМатрица } from './model-matrix';
+import { noseDirection, USUAL_TILT, корабльМатрица } from './model-matrix';
 import { type ModelMeasure, measureModel, type Nozzle } from './nozzles';
 
 export interface ModelSource {
@@ -97,7 +97,7 @@ export function создатьКорабль(
 ): ModelHandle {
   const record = typeof source === 'function' ? undefined : source;
   const крен = record?.крен ?? 0;
-  const frameTilt = name.includes('станция') ? ОБЫЧНЫЙ_НАКЛОН : КАРТА_НАКЛОН;
+  const frameTilt = name.includes('станция') ? USUAL_TILT : КАРТА_НАКЛОН;
   const склад: (HTMLCanvasElement | undefined)[] = new Array(КОРАБЛЬ_УГЛОВ).fill(undefined);
   let готов = false;
   let сломан = false;
@@ -202,7 +202,7 @@ export function создатьКорабль(
   кадр.осмотр = (поворот, наклон, приближение, сторона) => {
     if (!завести() || !_общийХолст) return null;
     const wanted = Math.round(сторона || КОРАБЛЬ_РАЗМЕР);
-    const side = Math.min(ОСМОТР_ПРЕДЕЛ, Math.max(КОРАБЛЬ_РАЗМЕР, wanted));
+    const side = Math.min(INSPECTION_LIMIT, Math.max(КОРАБЛЬ_РАЗМЕР, wanted));
     if (_общийХолст.width !== side) _общийХолст.width = _общийХолст.height = side;
     const scale = (INSPECTION_FILL / measure.размах) * (приближение || 1);
     const matrix = корабльМатрица(поворот + доворот, scale, наклон, осьZ, переворот, крен);
@@ -237,7 +237,7 @@ export function создатьКорабль(
   });
 
   кадр.сброс = () => {
-    забытьМестоUMvp();
+    forgetMatrixPlace();
     кадр.освободитьБуферы();
     сломан = false;
     fruitless = 0;

@@ -74,7 +74,7 @@ const commonShips = fleetRows({
 });
 
 /** Flown by every race without a fleet of its own. */
-export const ОБЩИЙ_ФЛОТ: FleetRows = {
+export const COMMON_FLEET: FleetRows = {
   корпуса: commonShips.корпуса.map(withCommonData),
   грузовик: withCommonData(commonShips.грузовик),
   станция: {
@@ -86,7 +86,7 @@ export const ОБЩИЙ_ФЛОТ: FleetRows = {
   },
 };
 
-export const СПИСОК_ФЛОТОВ = {
+export const FLEET_LIST = {
   harund: fleetRows({
     name: 'хар-',
     file: 'har-',
@@ -141,7 +141,7 @@ export const СПИСОК_ФЛОТОВ = {
   }),
 } as const satisfies Record<string, FleetRows>;
 
-export const ОСОБЫЕ_МОДЕЛИ = {
+export const SPECIAL_MODELS = {
   мститель: special('пират-мститель', 'pirate-avenger', 'ПИРАТ_МСТИТЕЛЬ_ДАННЫЕ', 0.1259, КРЕН_СТАРЫХ),
   мародёр: special('пират-мародёр', 'pirate-marauder', 'ПИРАТ_МАРОДЁР_ДАННЫЕ', 0.1559, КРЕН_СТАРЫХ),
   флагман: special('пират-флагман', 'pirate-flagship', 'ПИРАТ_ФЛАГМАН_ДАННЫЕ', 0.1136, КРЕН_СТАРЫХ),

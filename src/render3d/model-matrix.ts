@@ -1,4 +1,4 @@
-export const ОБЫЧНЫЙ_НАКЛОН = 0.42;
+export const USUAL_TILT = 0.42;
 
 /** View depth is squeezed into the middle of the depth range, so that a whole model fits. */
 const DEPTH_SCALE = 0.02;
@@ -10,7 +10,7 @@ const DEPTH_SCALE = 0.02;
 export function корабльМатрица(
   turn: number,
   scale: number,
-  tilt: number = ОБЫЧНЫЙ_НАКЛОН,
+  tilt: number = USUAL_TILT,
   осьZ = false,
   переворот = false,
   крен = 0,

@@ -1,5 +1,5 @@
 import { type ModelHandle, создатьКорабль } from './model-handle';
-import { type FleetRows, type ModelRow, ОБЩИЙ_ФЛОТ, ОСОБЫЕ_МОДЕЛИ, СПИСОК_ФЛОТОВ } from './model-list';
+import { COMMON_FLEET, FLEET_LIST, type FleetRows, type ModelRow, SPECIAL_MODELS } from './model-list';
 
 /**
  * Which model draws what: the one place that knows races, hulls and special ships. All handles are
@@ -11,37 +11,37 @@ export interface RaceFleet {
   readonly станция: ModelHandle;
 }
 
-const общийФлот = fleetOf(ОБЩИЙ_ФЛОТ);
+const commonFleet = fleetOf(COMMON_FLEET);
 
-export const МОДЕЛИ_КОРПУСОВ = общийФлот.корпуса;
+export const МОДЕЛИ_КОРПУСОВ = commonFleet.корпуса;
 
 /** Races without a fleet of their own fly the common one. */
 export const ФЛОТЫ_РАС: Readonly<Record<string, RaceFleet>> = {
-  harund: fleetOf(СПИСОК_ФЛОТОВ.harund),
-  zevran: fleetOf(СПИСОК_ФЛОТОВ.zevran),
-  sylph: fleetOf(СПИСОК_ФЛОТОВ.sylph),
-  krogan: fleetOf(СПИСОК_ФЛОТОВ.krogan),
-  vex: fleetOf(СПИСОК_ФЛОТОВ.vex),
-  noctis: fleetOf(СПИСОК_ФЛОТОВ.noctis),
-  aquarid: fleetOf(СПИСОК_ФЛОТОВ.aquarid),
+  harund: fleetOf(FLEET_LIST.harund),
+  zevran: fleetOf(FLEET_LIST.zevran),
+  sylph: fleetOf(FLEET_LIST.sylph),
+  krogan: fleetOf(FLEET_LIST.krogan),
+  vex: fleetOf(FLEET_LIST.vex),
+  noctis: fleetOf(FLEET_LIST.noctis),
+  aquarid: fleetOf(FLEET_LIST.aquarid),
 };
 
 /** By the hulls on which pirates build. */
 export const ПИРАТСКИЕ_МОДЕЛИ: Readonly<Record<number, ModelHandle>> = {
-  1: handleOf(ОСОБЫЕ_МОДЕЛИ.мститель),
-  2: handleOf(ОСОБЫЕ_МОДЕЛИ.мародёр),
-  3: handleOf(ОСОБЫЕ_МОДЕЛИ.флагман),
+  1: handleOf(SPECIAL_MODELS.мститель),
+  2: handleOf(SPECIAL_MODELS.мародёр),
+  3: handleOf(SPECIAL_MODELS.флагман),
 };
 
 /** By the hulls on which the swarm grows. */
 export const РОЕВЫЕ_МОДЕЛИ: Readonly<Record<number, ModelHandle>> = {
-  2: handleOf(ОСОБЫЕ_МОДЕЛИ.пожиратель),
-  3: handleOf(ОСОБЫЕ_МОДЕЛИ.разоритель),
-  7: handleOf(ОСОБЫЕ_МОДЕЛИ.поглотитель),
+  2: handleOf(SPECIAL_MODELS.пожиратель),
+  3: handleOf(SPECIAL_MODELS.разоритель),
+  7: handleOf(SPECIAL_MODELS.поглотитель),
 };
 
-const ройГнездоКадр = handleOf(ОСОБЫЕ_МОДЕЛИ.гнездо);
-const оборонаКадр = handleOf(ОСОБЫЕ_МОДЕЛИ.оборона);
+const nestModel = handleOf(SPECIAL_MODELS.гнездо);
+const defenceModel = handleOf(SPECIAL_MODELS.оборона);
 
 type RaceId = string | null | undefined;
 type HullId = number | null | undefined;
@@ -67,19 +67,19 @@ export function модельКорпуса(raceId: RaceId, hullId: HullId): Mode
 }
 
 export function модельГрузовика(raceId?: RaceId): ModelHandle {
-  return (raceFleet(raceId) ?? общийФлот).грузовик;
+  return (raceFleet(raceId) ?? commonFleet).грузовик;
 }
 
 export function модельСтанции(raceId?: RaceId): ModelHandle {
-  return (raceFleet(raceId) ?? общийФлот).станция;
+  return (raceFleet(raceId) ?? commonFleet).станция;
 }
 
 export function модельОбороны(): ModelHandle {
-  return оборонаКадр;
+  return defenceModel;
 }
 
 export function модельГнезда(): ModelHandle {
-  return ройГнездоКадр;
+  return nestModel;
 }
 
 function raceFleet(raceId: RaceId): RaceFleet | undefined {
