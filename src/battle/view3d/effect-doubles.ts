@@ -64,8 +64,7 @@ export const BOLT_FADES = 200;
 const USUAL_FLIGHT = 500;
 const BIG_SHIP = 46;
 const LEAST_BLAST = 26;
-/** A smaller flash is that of a hit. */
-export const HIT_BELOW = 60;
+const HIT_BELOW = 60;
 /** The explosion's node is a disc that has its place in a corner. */
 const EXPLOSION_RADIUS = 17;
 
@@ -243,8 +242,8 @@ const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: Effect
     lasts(smoke, 'дым', 2200);
     Object.assign(smoke, { x, y, h, r: 0.6 * double.r });
   },
-  вспышка: (view, { x, y, r }) => {
-    if (r < HIT_BELOW) flashShield(view, x, y);
+  вспышка: (view, double) => {
+    if (isHitFlash(double)) flashShield(view, double.x, double.y);
   },
   искра: (view, { x, y }) => {
     flashShield(view, x, y);
@@ -254,6 +253,11 @@ const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: Effect
     double.к = _б3Ближний(view, double.x1, double.y1, 70);
   },
 };
+
+/** Those of arrivals and landings are small too, but have a colour of their own. */
+export function isHitFlash({ r, цвет }: EffectDouble): boolean {
+  return r < HIT_BELOW && !цвет;
+}
 
 /** Of the largest ship at the place, even if that has just died. */
 function sizeAt(view: BattleViewState, x: number, y: number): number {

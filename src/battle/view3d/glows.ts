@@ -5,8 +5,9 @@ import { _к3Цвет } from '../../map/gpu/vectors';
 import { between } from '../chance';
 import type { BattleUnit } from '../records';
 import type { FramePlace } from './battle-place';
-import { addDouble, type EffectDouble, type EffectKind, HIT_BELOW } from './effect-doubles';
+import { addDouble, type EffectDouble, type EffectKind, isHitFlash } from './effect-doubles';
 import { addFlatLight, addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE } from './light-batch';
+import { opacityOf } from './ships';
 import { type BattleViewState, type Colour, heightOf } from './view-state';
 
 /** Of every shield, of ships and of worlds. */
@@ -51,10 +52,11 @@ export function drawShields(
   place: FramePlace | null,
   now: number,
 ): void {
+  s = view.api.drawnShare;
   bindGlows(view.камера!);
   for (const { вид, узел } of view.эффекты) if (вид === 'купол') drawDome(view, узел, place);
   for (const unit of units) {
-    if (unit.shield <= 0) continue;
+    if (unit.shield <= 0 || opacityOf(unit) === 0) continue;
     const strength = 0.2 + 0.15 * unit.shield;
     drawHoneycomb(unit.cx, heightOf(view, unit), unit.cy, 0.95 * unit.size * s, ЦВЕТ_ПОЛЯ, strength);
   }
@@ -96,8 +98,9 @@ const ADD: Partial<Record<EffectKind, (double: EffectDouble, f: number, age: num
     addLight(FIRE, x, h, y, size * (0.45 + 0.95 * grown), WHITE_HOT, 1, f, seed);
     if (f < 0.35) addLight(LIGHT, x, h, y, size * 1.5, WHITE_HOT, 1.2 * (1 - f / 0.35));
   },
-  вспышка({ x, y, h, r, цвет }, f) {
-    const isHit = r < HIT_BELOW;
+  вспышка(double, f) {
+    const { x, y, h, r, цвет } = double;
+    const isHit = isHitFlash(double);
     const half = (isHit ? 0.45 : 1) * r * (0.6 + 0.6 * f) * s;
     addLight(LIGHT, x, h, y, half, цвет ?? (isHit ? WHITE_HOT : FLASH), (isHit ? 0.8 : 0.5) * (1 - f) ** 2);
   },
@@ -141,7 +144,7 @@ function addDamage(view: BattleViewState, units: readonly BattleUnit[], now: num
   if (maySmoke) view.дымВ = now;
   for (const unit of units) {
     const { hp, cx, cy, size } = unit;
-    if (hp >= SMOKES_BELOW) continue;
+    if (hp >= SMOKES_BELOW || opacityOf(unit) === 0) continue;
     const h = heightOf(view, unit);
     if (maySmoke) {
       const aside = 0.2 * size * s;
