@@ -1,7 +1,7 @@
 /** One frame of a star as a flat disc, with the layers that it has on the map: for cards, panels and backgrounds. */
 import { hexA } from '../client/colours';
 import { SPIN_FRAMES } from '../map/spin-sets';
-import { STAR_CLASS_COLOR, ТЕМП_ЗВЕЗДЫ } from '../map/star-look';
+import { starTint, ТЕМП_ЗВЕЗДЫ } from '../map/star-look';
 import { starSpinFrame, ВСТРЕЧНЫЙ_ВЕС, встречныйПоток, долиЖара, долиПерелива } from '../map/star-sprites';
 import { clamp, type StarVisual, starSurfaceCode } from '../rules/state';
 
@@ -37,7 +37,7 @@ export function нарисоватьДискСветила(
   paintCounterFlow(ctx, code, встречныйПоток(v, t), r);
   ctx.globalAlpha = 1;
   ctx.globalCompositeOperation = 'lighter';
-  const tint = STAR_CLASS_COLOR[v.tempCode ?? 'g'] ?? STAR_CLASS_COLOR.g;
+  const tint = starTint({ visual: v });
   paintHotZone(ctx, tint, t * 0.11 + (v.twinklePhase || 0), r);
   const size = clamp(((v.radius || 8) - 5) / 11, 0, 1);
   paintCoreGlow(ctx, tint, clamp(0.45 + 0.55 * size, 0.35, 1) * долиЖара(code), r);

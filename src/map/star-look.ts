@@ -1,15 +1,8 @@
 /** What all drawers of a star share: the colour of its class and the pace at which it turns. */
+import { STAR_CLASS_COLOR_G } from '../rules/fleet';
 import type { Star } from '../rules/state';
 
-export const STAR_CLASS_COLOR: Readonly<Record<string, string>> = {
-  o: '#bcd8ff',
-  b: '#cfe3ff',
-  a: '#eef3ff',
-  f: '#fff6e0',
-  g: '#ffd97a',
-  k: '#ffab5e',
-  m: '#ff7a52',
-};
+export const STAR_CLASS_COLOR = STAR_CLASS_COLOR_G;
 
 /** Turns a second for a star whose own speed is 1. */
 export const ТЕМП_ЗВЕЗДЫ = 0.22;

@@ -6,6 +6,7 @@ import { _к3 } from '../../map/gpu/map-gpu-state';
 import {
   _к3КамераНа,
   _к3КамераПо,
+  newSceneCamera,
   projectInto,
   type SceneCamera,
   type ScreenPoint,
@@ -19,20 +20,7 @@ import type { BattleViewState } from './view-state';
 /** They are built anew in each frame. */
 let field: SceneCamera | undefined;
 let world: SceneCamera | undefined;
-const battle: SceneCamera = {
-  W: 0,
-  H: 0,
-  D: 0,
-  глаз: [0, 0, 0],
-  цель: [0, 0, 0],
-  f: [0, 0, 0],
-  s: [0, 0, 0],
-  u: [0, 0, 0],
-  отн: 1,
-  тангенс: 1,
-  vp: new Float32Array(16),
-  масштаб: 1,
-};
+let battle: SceneCamera | undefined;
 const transfer = new Float32Array(16);
 const target: Vector = [0, 0, 0];
 
@@ -77,6 +65,7 @@ export function battleCamera(
 ): SceneCamera {
   const { FW, FH } = view.api;
   const { К, центр } = place;
+  battle ??= newSceneCamera();
   const { vp, глаз } = battle;
   Object.assign(battle, from);
   battle.vp = vp;

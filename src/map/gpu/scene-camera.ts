@@ -41,7 +41,7 @@ const projection = new Float32Array(16);
 const scratchPoint: ScreenPoint = { x: 0, y: 0, w: 0 };
 
 /** The map builds this one anew in every frame and before every gesture step. */
-const mapCamera = newCamera();
+const mapCamera = newSceneCamera();
 
 export function _к3Камера(): SceneCamera {
   const { ширина: W, высота: H, наклон, рыскание } = _к3;
@@ -59,7 +59,7 @@ export function _к3КамераПо(
   yaw: number,
   W: number,
   H: number,
-  into = newCamera(),
+  into = newSceneCamera(),
 ): SceneCamera {
   const D = H / 2 / scale / Math.tan(_к3.поле / 2);
   set(into.цель, x, 0, y);
@@ -76,7 +76,7 @@ export function _к3КамераНа(
   yaw: number,
   W: number,
   H: number,
-  into = newCamera(),
+  into = newSceneCamera(),
 ): SceneCamera {
   set(into.цель, target[0], target[1], target[2]);
   place(into, D, tilt, yaw, W, H, Math.max(0.5, 0.02 * D), Math.max(4000, 40 * D));
@@ -175,7 +175,7 @@ function fillView({ глаз, f, s, u }: SceneCamera): void {
   view[15] = 1;
 }
 
-function newCamera(): SceneCamera {
+export function newSceneCamera(): SceneCamera {
   return {
     W: 0,
     H: 0,

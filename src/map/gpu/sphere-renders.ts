@@ -1,7 +1,7 @@
 /** Lit spheres for panels and cards: drawn by the map's context beside the scene, and read back into a 2D canvas. */
 import { контекст2D } from '../../render3d';
 import { clamp, type Star, starSurfaceCode } from '../../rules/state';
-import { STAR_CLASS_COLOR, ТЕМП_ЗВЕЗДЫ } from '../star-look';
+import { starTint, ТЕМП_ЗВЕЗДЫ } from '../star-look';
 import { _к3Завести, _к3КонтекстПотерян } from './context';
 import { _к3 } from './map-gpu-state';
 import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from './map-textures';
@@ -93,7 +93,7 @@ export function _к3СветилоВХолст(
   return _к3ШарВХолст(canvas, {
     развёртка: `stars/surface/${starSurfaceCode(visual)}.jpg`,
     светило: true,
-    цвет: STAR_CLASS_COLOR[visual.tempCode ?? 'g'] ?? STAR_CLASS_COLOR.g,
+    цвет: starTint(star),
     вращ: seconds * (visual.spinSpeed || 0.05) * ТЕМП_ЗВЕЗДЫ + (visual.twinklePhase || 0) * 0.1,
     ось: 0.15,
   });
