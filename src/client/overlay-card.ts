@@ -40,8 +40,16 @@ export function openOverlayCard(
     close();
     onLeave?.();
   };
+  // The second tap of a double tap on the button that opened the card means nothing, whatever lies under it now.
+  const isSecondTap = (event: MouseEvent) => event.detail > 1 && performance.now() - openedAt < DOUBLE_TAP;
+  element.addEventListener(
+    'click',
+    (event) => {
+      if (isSecondTap(event)) event.stopPropagation();
+    },
+    { capture: true },
+  );
   element.addEventListener('click', (event) => {
-    // The second tap of a double tap on the button that opened the card means nothing.
     if (event.target === element && performance.now() - openedAt > DOUBLE_TAP) leave();
   });
   element.addEventListener('keydown', (event) => {
