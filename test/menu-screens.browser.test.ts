@@ -46,6 +46,20 @@ it('speaks the chosen language on every screen, and Russian again', async () => 
   await page.click('#btn-setup-back');
 });
 
+it('opens the brief by a double tap, and closes it before the setup by going back', async () => {
+  // So narrow that the brief's own buttons lie under the launch button.
+  await page.setViewportSize({ width: 320, height: 700 });
+  await page.click('#btn-newgame');
+  await page.dblclick('#btn-launch');
+  expect(await page.locator('.setup-brief').count()).toBe(1);
+  await page.goBack();
+  await expect.poll(() => page.locator('.setup-brief').count()).toBe(0);
+  expect(await page.isVisible('#screen-setup')).toBe(true);
+  await page.goBack();
+  await page.waitForSelector('#screen-menu:not(.hidden)');
+  await page.setViewportSize({ width: 1280, height: 800 });
+});
+
 it('looks at a locked race without choosing it', async () => {
   await page.click('#btn-newgame');
   await page.click('.race-cell.закрыта');
