@@ -1,6 +1,17 @@
 /** The manual on screen, with a search that filters it at every letter. */
 import { neighbours } from '../client/rooms';
-import { HELP_TEXT, type HelpSection, html, type Markup, msg, ownHtml, searchable, t, tOwn } from '../lang';
+import {
+  HELP_TEXT,
+  type HelpSection,
+  html,
+  type Markup,
+  msg,
+  ownHtml,
+  pagesFound,
+  t,
+  tOwn,
+  ЯЗЫК,
+} from '../lang';
 
 interface HelpGroup {
   readonly name: string;
@@ -78,14 +89,16 @@ function wireHelp(): void {
 }
 
 function filter(items: readonly HTMLElement[], query: string): void {
-  const wanted = searchable(query);
-  let found = 0;
+  const hits = pagesFound(
+    items.map((item) => item.textContent),
+    query,
+    ЯЗЫК,
+  );
   for (const [n, item] of items.entries()) {
-    const isHit = searchable(item.textContent).includes(wanted);
-    item.hidden = !isHit;
-    open(item, query ? isHit : n === 0);
-    found += Number(isHit);
+    item.hidden = !hits[n];
+    open(item, query ? hits[n] : n === 0);
   }
+  const found = hits.filter(Boolean).length;
   for (const group of document.querySelectorAll<HTMLElement>('.help-group')) {
     group.hidden = !group.querySelector('.help-item:not([hidden])');
   }

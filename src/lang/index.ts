@@ -1,6 +1,7 @@
 /** The door to all texts: look-ups, templates, names, markup. */
 export * from './data-names';
 export * from './languages';
+export * from './manual-search';
 export * from './markers';
 export * from './markup';
 export * from './phrase-translation';

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { LANG_EN_HELP } from './en/help';
 import { type Dictionary, interfaceText, type LangCode } from './languages';
+import { pagesFound } from './manual-search';
 import { HELP_TEXT } from './ru/help';
 import { searchable } from './searchable';
 import { LANG_UK_HELP } from './uk/help';
@@ -56,4 +57,19 @@ test.each(['ru', 'en', 'uk'] as const)('the search finds what players type: %s',
   const words = `${examples}, ${WANTED[language]}`.split(', ');
   const unknown = words.filter((word) => !PAGES[language].some((page) => page.includes(searchable(word))));
   expect(unknown).toEqual([]);
+});
+
+test.each([
+  ['en', 'how do I win', 'PATHS TO VICTORY'],
+  ['en', 'ship design', 'THE YARD'],
+  ['en', 'starving', 'POPULATION, FOOD'],
+  ['ru', 'починить корабль', 'РЕМОНТ КОРАБЛЕЙ'],
+  ['ru', 'новости', 'ЕСЛИ ВЕСТИ МЕШАЮТ'],
+  ['uk', 'відправити флот', 'ВІДПРАВЛЕННЯ'],
+  ['uk', 'як збудувати корабель', 'ВЕРФ'],
+] as const)('words that the manual lacks lead to its own: %s "%s"', (language, query, title) => {
+  const found = PAGES[language].filter((_, n) => pagesFound(PAGES[language], query, language)[n]);
+  expect(found.map((page) => page.slice(0, title.length))).toContain(searchable(title));
+  expect(found.length).toBeLessThan(8);
+  expect(pagesFound(PAGES[language], 'xyzzy', language)).not.toContain(true);
 });

@@ -176,7 +176,7 @@ Saves live on this device. If you are changing your phone or clearing your brows
 
 <b>The HALL OF FAME</b> keeps finished games, won or lost, and your achievements, the tasks that open new races.
 
-Music, vibration and animation can be switched off in SETTINGS: the first two under SOUND, motion under GAME.`,
+Music, vibration and animation can be switched off in SETTINGS: the first two under SOUND, motion under GAME. The language is chosen under INTERFACE.`,
     },
     54: {
       title: 'WHERE TO BEGIN',
