@@ -1,5 +1,6 @@
 /** A dimmed layer over the whole game with one card in it, for what must be answered first. */
 import { html, type Markup, markupText, t } from '../lang';
+import { settings } from '../rules/state';
 import { neighbours } from './rooms';
 
 const DOUBLE_TAP = 400;
@@ -17,11 +18,13 @@ export interface OverlayOptions {
   readonly onLeave?: () => void;
   /** Only the card's own buttons close it. */
   readonly mustAnswer?: boolean;
+  /** Only to be read: the player's next key closes it and does what it does in the game. */
+  readonly keysGoOn?: boolean;
 }
 
 export function openOverlayCard(
   body: Markup,
-  { layer, card, onLeave, mustAnswer }: OverlayOptions,
+  { layer, card, onLeave, mustAnswer, keysGoOn }: OverlayOptions,
 ): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
   const cameFrom = document.activeElement as HTMLElement | null;
@@ -55,8 +58,19 @@ export function openOverlayCard(
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.
     if (event.code === 'Escape' && mustAnswer) return;
+    // The card has the focus until the player walks on to one of its buttons.
+    const onCard = event.target === element.firstElementChild;
+    if (onCard && keysGoOn && isGameKey(event.code)) {
+      leave();
+      return;
+    }
     if (event.code === 'Escape') leave();
-    if (event.code === 'Tab') keepFocusInside(element, event);
+    else if (event.code === 'Tab') keepFocusInside(element, event);
+    else if (event.code === 'Enter' && onCard) {
+      event.preventDefault();
+      if (keysGoOn) leave();
+      else element.querySelector<HTMLElement>('.btn-primary:not(:disabled)')?.click();
+    }
     // Keys pressed over a card are no orders to the game below it.
     event.stopPropagation();
   });
@@ -99,6 +113,10 @@ export function askPlayer({ title, text, yes, no }: Question): Promise<boolean> 
       });
     }
   });
+}
+
+function isGameKey(code: string): boolean {
+  return code !== 'Escape' && Object.values(settings.keys).includes(code);
 }
 
 function keepFocusInside(layer: HTMLElement, event: KeyboardEvent): void {

@@ -2,6 +2,7 @@
  * The year's news: one card over the map, or a pile that waits under the galactic bar when the player has switched
  * cards off or plays with others, where no card may cover the screen. Headlines are never lost in the pile.
  */
+import { естьКлавиатура } from '../client/device';
 import { openOverlayCard } from '../client/overlay-card';
 import { html, type Markup, msg, t } from '../lang';
 import {
@@ -62,6 +63,7 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
     layer: 'stage-scrim',
     card: 'ev-card',
     onLeave: releaseOverlayHistory,
+    keysGoOn: true,
   });
   syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {
@@ -102,7 +104,7 @@ function newsCard(events: readonly NewsItem[], fromPile: boolean): Markup {
     </header>
     <ul class="ev-list">${events.map(newsLine)}</ul>
     <footer class="ev-foot">
-      <span>${t('news.close')}</span>
+      <span>${t(естьКлавиатура() ? 'news.close.pc' : 'news.close')}</span>
       ${
         fromPile
           ? html`<button class="text-button gold" data-cards="on" type="button">${t('news.cardsOn')}</button>`

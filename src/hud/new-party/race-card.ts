@@ -1,4 +1,5 @@
 /** What a player sees of a race and of its directions before choosing; shared with the network room. */
+import { естьМышь } from '../../client/device';
 import { html, type Markup, msg, NO_MARKUP, t, tk, tИмя, коротСпец } from '../../lang';
 import {
   type Race,
@@ -25,7 +26,7 @@ export function разметкаКарточкиРасы(
   );
   return html`<div class="rd-ship" ${разметкаСтволаРасы(r)}>
       <canvas id="${idХолста}" width="${width}" height="${height}"></canvas>
-      <span class="rd-ship-hint">${t('setup.dragShip')}</span>
+      <span class="rd-ship-hint">${t(естьМышь() ? 'setup.dragShip.pc' : 'setup.dragShip')}</span>
     </div>
     <div class="rd-name" style="color:${r.color}"><span class="emblem">${r.emblem}</span> <span>${tИмя(r.name)}</span></div>
     ${заперта && разметкаЗамкаРасы(r, играемЗа)}

@@ -7,6 +7,7 @@ export const EN_SETUP: Dictionary = {
   'setup.lockedRace': 'RACE NOT YET UNLOCKED',
   'setup.weaponLine': 'Line: {первое} from theory level {тех1}, then {топ} from {тех2}',
   'setup.dragShip': 'drag to turn',
+  'setup.dragShip.pc': 'turn it with the mouse',
   'setup.ownWeapon': 'Weapon of its own: {что}',
   'setup.gift': '🎁 To start with: {что}',
   'setup.rival1': 'rival',

@@ -80,7 +80,7 @@ export const SETUP_MARKUP = `
         </section>
         <section class="field field-opponents">
           <h2 id="opp-label" class="field-label">Соперники</h2>
-          <div class="stepper" role="group" aria-labelledby="opp-label">
+          <div class="rival-count" role="group" aria-labelledby="opp-label">
             <button id="opp-minus" class="stepper-button" type="button">−</button>
             <output id="opp-val" class="stepper-value">3</output>
             <button id="opp-plus" class="stepper-button" type="button">+</button>

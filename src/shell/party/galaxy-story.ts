@@ -25,6 +25,12 @@ export function показатьИсториюГалактики(): Promise<void
   };
   const reveal = setTimeout(showAll, FIRST_PARAGRAPH_AFTER + NEXT_PARAGRAPH_AFTER * GALAXY_INTRO.length);
   page.addEventListener('click', showAll);
+  page.addEventListener('keydown', (event) => {
+    if (event.target !== page || (event.key !== 'Enter' && event.key !== ' ')) return;
+    event.preventDefault();
+    if (button.classList.contains('видна')) button.click();
+    else showAll();
+  });
   // The page and not the button, which would show itself and its ring before its time.
   page.focus({ preventScroll: true });
   return new Promise((done) => {

@@ -68,6 +68,7 @@ export function цельСловами(): Markup {
       msg('setup.goal.domination', {
         доля: Math.round((mode.share ?? 0) * 100),
         лет: mode.hold,
+        годслово: plural(mode.hold ?? 0, t('time.year1'), t('time.year2'), t('time.year5')),
         миров: Math.ceil(stars * (mode.share ?? 0)),
         всего: stars,
       }),
