@@ -14,6 +14,7 @@ export interface ScreenOptions {
 export function makeBattleScreen(report: OwnReport, options: ScreenOptions): HTMLElement {
   const root = document.createElement('div');
   root.id = 'battle-screen';
+  root.tabIndex = -1;
   root.className = options.isCorner ? 'в-углу' : '';
   root.innerHTML = markupText(
     html`${screenMarkup(report, options)}${options.isCorner && cornerStrip(report, options)}`,

@@ -27,6 +27,8 @@ interface OpenBattle {
   readonly battle: Battle;
   readonly end: AbortController;
   readonly onClose: (() => void) | undefined;
+  /** What the keys spoke to before, such as the year's news under the battle. */
+  readonly cameFrom: Element | null;
 }
 
 let current: OpenBattle | null = null;
@@ -55,7 +57,8 @@ export function showBattleReport(
   };
   const end = new AbortController();
   const battle = makeBattle(report, page, end.signal);
-  current = { battle, end, onClose };
+  current = { battle, end, onClose, cameFrom: document.activeElement };
+  if (!вУглу) root.focus({ preventScroll: true });
   placeFleets(battle);
   neighbours.бойНачался?.();
   применитьВид(battle);
@@ -86,14 +89,16 @@ function runFrames(battle: Battle): void {
 /** Takes the screen away with everything that it has running; answers whether there was one. */
 function closeBattle(): boolean {
   if (!current) return false;
-  const { battle, end } = current;
+  const { battle, end, cameFrom } = current;
   current = null;
   погаситьВсеЛучи(battle);
   stopForGood(battle.clock);
   for (const timer of battle.timers) clearTimeout(timer);
   end.abort();
   battleView.бой3Dзакончить?.();
+  const hadFocus = battle.page.root.contains(document.activeElement);
   battle.page.root.remove();
+  if (hadFocus) (cameFrom as HTMLElement | null)?.focus({ preventScroll: true });
   forgetSpareEffects();
   forgetSpareShots();
   neighbours.бойКончился?.();
@@ -134,13 +139,19 @@ function wireButtons(battle: Battle): void {
   });
   onPress('battle-pause', switchPause);
   onPress('battle-close', closeAndGoOn);
-  // Before the shell's keys, or the press that ends the year would pause the battle which that opens.
+  // Before the shell's keys, or the press that ends the year would pause the battle which that opens. Once the battle
+  // is decided the same key goes on to what comes next.
   addEventListener(
     'keydown',
     (event) => {
-      if (event.code !== 'Space' || clock.finished || isTyping(event) || isBehindPage(battle)) return;
+      const isPress = event.code === 'Space' || (clock.finished && event.code === 'Enter');
+      const isButtons = clock.finished && (event.target as Element).matches?.('button');
+      if (!isPress || isButtons || isTyping(event) || isBehindPage(battle)) return;
       event.preventDefault();
-      if (!event.repeat) switchPause();
+      event.stopImmediatePropagation();
+      if (event.repeat) return;
+      if (clock.finished) closeAndGoOn();
+      else switchPause();
     },
     { signal, capture: true },
   );

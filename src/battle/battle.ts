@@ -1,6 +1,7 @@
 /** One open battle: its record and the small look-ups that all its parts share. */
 
 import { neighbours } from '../client/rooms';
+import { tИмя } from '../lang';
 import type { FighterName } from '../rules/fleet';
 import { type BattleClock, later } from './clock';
 import type { BattleField } from './field';
@@ -172,7 +173,7 @@ export function updateCounters(battle: Battle): void {
 }
 
 export function sideTitle(name: string, ships: number): string {
-  return `${name} (${Math.max(0, ships)})`;
+  return `${tИмя(name)} (${Math.max(0, ships)})`;
 }
 
 /** Flashes, muzzle fire and flying pieces are left out on slow devices. */

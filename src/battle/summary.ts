@@ -42,7 +42,7 @@ function battleSummary(battle: Battle): Markup {
   const left: SideOfCard = {
     side: att,
     ships: report.attackerShips,
-    name: report.attackerName,
+    name: tИмя(report.attackerName),
     colour: safeColour(report.attackerColor),
     weapon: подписьСтороны(report.attackerShips, report.attackerWeaponType),
     lost: lostAtt,
@@ -52,7 +52,7 @@ function battleSummary(battle: Battle): Markup {
   const right: SideOfCard = {
     side: def,
     ships: report.defenderShips,
-    name: report.defenderName,
+    name: tИмя(report.defenderName),
     colour: safeColour(report.defenderColor),
     weapon: подписьСтороны(report.defenderShips, report.defenderWeaponType),
     lost: lostDef,

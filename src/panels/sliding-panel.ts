@@ -4,6 +4,7 @@ import { syncNavActive } from '../client/nav-highlight';
 import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { type Markup, markupText, tHtml } from '../lang';
+import { G } from '../rules/state';
 import { carryPictures, enliven } from './live-pictures';
 
 /** Ends the listeners and loops of what is drawn now. */
@@ -48,6 +49,8 @@ export function closePanel(): void {
   }
   cameFrom = null;
   syncNavActive();
+  // What the player did in the panel shows on the star beside it at once.
+  if (G) neighbours.refreshStarCard?.();
   neighbours.releaseOverlayHistory?.();
 }
 

@@ -61,7 +61,7 @@ export const RU_FLEET: Dictionary = {
   'fleet.damagedNoBase':
     'Повреждённых кораблей на орбите: {сколько}. Без КОСМОБАЗЫ в этой системе флот не чинится — постройте её или уведите корабли туда, где она есть.',
   'fleet.damagedN': '🔧 Повреждённых кораблей: {сколько}. Чинят только доки КОСМОБАЗЫ.',
-  'fleet.selectedCount': 'кораблей выбрано',
+  'fleet.selectedCount': 'кор. выбрано',
   'fleet.atStarLabel': 'У ЗВЕЗДЫ: ',
   'fleet.takeLabel': 'взять:',
   'fleet.sentToSystem': 'Флот отправлен к системе ',

@@ -54,6 +54,7 @@ function sendWaitingShips(ships: readonly string[], star: Star): void {
   }
   UI.pendingSendShips = null;
   neighbours.hideModeBar?.();
+  neighbours.refreshStarCard?.();
   neighbours.showToast?.(outcome(sent.length, rejected.length, star.name));
 }
 

@@ -85,6 +85,7 @@ function sendTo(target: Star, ids: readonly ShipId[]): void {
   }
   UI.pendingSendShips = null;
   hideModeBar();
+  neighbours.refreshStarCard?.();
   const left = { сколько: sent.length, куда: target.name, осталось: rejected.length };
   showToast(rejected.length ? msg('fleet.sentSome', left) : t('fleet.sentToSystem') + target.name);
 }
