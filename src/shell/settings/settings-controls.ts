@@ -77,7 +77,7 @@ function controlMarkup(control: Control): Markup {
 }
 
 function switchMarkup({ id, label, hint, on }: SwitchControl): Markup {
-  return html`<button id="${id}" class="set-row switch-row" data-switch="${id}" type="button" role="switch" aria-checked="${String(on)}">
+  return html`<button id="${id}" class="set-row" data-switch="${id}" type="button" role="switch" aria-checked="${String(on)}">
     <span class="set-text"><span class="set-label">${label}</span>${hintMarkup(hint)}</span>
     <span class="switch"></span>
   </button>`;
