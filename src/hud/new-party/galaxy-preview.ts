@@ -54,6 +54,7 @@ export function рисоватьГалактику(
 ): PreviewCounts | null {
   const pen = prevCanvas?.getContext('2d');
   if (!prevCanvas || !pen) return null;
+  redrawWhenResized(prevCanvas, о);
   const size = SIZE_CFG[о.size as SizeKey] ?? SIZE_CFG.medium;
   const frame = fitCanvas(prevCanvas, pen);
   const minDist = Math.min(frame.w, frame.h) / (Math.sqrt(size.stars) * 1.15);
@@ -75,6 +76,27 @@ export function рисоватьГалактику(
   for (const point of points) drawStar(pen, point);
   drawCaption(pen, frame, translatedText(`${size.stars} ЗВЁЗД · ${size.w}×${size.h}`));
   return counts;
+}
+
+const shown = new WeakMap<Element, PreviewOptions>();
+let sizes: ResizeObserver | undefined;
+
+/** A turned phone or another size of the window would stretch the picture. */
+function redrawWhenResized(canvas: HTMLCanvasElement, options: PreviewOptions): void {
+  shown.set(canvas, options);
+  sizes ??= new ResizeObserver((changes) => {
+    for (const { target } of changes) {
+      const drawn = target as HTMLCanvasElement;
+      if (!drawn.isConnected) sizes?.unobserve(drawn);
+      else if (!isFitted(drawn)) рисоватьГалактику(drawn, shown.get(drawn)!);
+    }
+  });
+  sizes.observe(canvas);
+}
+
+function isFitted({ width, height, clientWidth, clientHeight }: HTMLCanvasElement): boolean {
+  const density = devicePixelRatio || 1;
+  return width === Math.round(clientWidth * density) && height === Math.round(clientHeight * density);
 }
 
 function fitCanvas(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D): Frame {
