@@ -14,7 +14,9 @@ export function showToastMulti(lines: readonly string[] | null | undefined): voi
   const element = document.getElementById('toast');
   if (!lines?.length || !element) return;
   if (UI.toastActive) {
-    UI.toastQueueUI = [...UI.toastQueueUI, lines];
+    // What is said again and again, as of a broken link, must not go on after its time.
+    const waits = UI.toastQueueUI.some((queued) => queued.join() === lines.join());
+    if (!waits) UI.toastQueueUI = [...UI.toastQueueUI, lines];
     return;
   }
   UI.toastActive = true;

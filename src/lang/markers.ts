@@ -3,7 +3,7 @@
  * its slot values, and every client turns the markers into its own language.
  */
 import { translateName } from './data-names';
-import { fillTemplate, readText, type SlotValues, type TextPort } from './text-lookup';
+import { fillTemplate, readText, type SlotValues, type TextPort, tOwn } from './text-lookup';
 
 /** § key § nothing or a JSON record § */
 export const МЕТКА_ПЕРЕВОДА = /§([\w.]+)§(\{[^§]*\})?§/g;
@@ -15,12 +15,15 @@ interface MarkerData {
   readonly [slot: string]: string | number | null | undefined;
   readonly _запас?: string;
   readonly _регистр?: LetterCase;
+  /** The Russian wording, where no dictionary holds it. */
+  readonly _russian?: string;
 }
 
 /** What a room server gives to `setTextPort`. */
 export const markerTexts: TextPort = {
   t: (key) => (readText(key) === key ? key : marker(key)),
   msg: (key, values) => marker(key, values),
+  own: (key, _russian) => marker(key, { _russian }),
 };
 
 /** The text in capitals, also when it holds markers. Rules use it in place of `toUpperCase`. */
@@ -44,7 +47,8 @@ export function сетьПеревести(text: string): string {
   return text.replace(МЕТКА_ПЕРЕВОДА, (_, key: string, json?: string) => {
     const data = parseData(json);
     if (!data) return readText(key);
-    const filled = fillTemplate(key, readSlots(data));
+    const filled =
+      data._russian === undefined ? fillTemplate(key, readSlots(data)) : (tOwn(key) ?? data._russian);
     return data._регистр ? inCase(filled, data._регистр) : filled;
   });
 }

@@ -7,9 +7,14 @@ export type SlotValues = Readonly<Record<string, SlotValue>>;
 export interface TextPort {
   t(key: string): string;
   msg(key: string, values?: SlotValues): string;
+  own(key: string, russian: string): string;
 }
 
-const dictionaryTexts: TextPort = { t: readText, msg: fillTemplate };
+const dictionaryTexts: TextPort = {
+  t: readText,
+  msg: fillTemplate,
+  own: (key, russian) => tOwn(key) ?? russian,
+};
 
 let port: TextPort = dictionaryTexts;
 
@@ -26,6 +31,11 @@ export function t(key: string): string {
 /** The text of a key with its {slots} filled. Names are translated by the caller first. */
 export function msg(key: string, values?: SlotValues): string {
   return port.msg(key, values);
+}
+
+/** A finished text whose Russian wording stands with the rules and not in a dictionary. */
+export function wordedText(key: string, russian: string): string {
+  return port.own(key, russian);
 }
 
 /** The text of the current language only, for callers that keep the Russian text in their own code. */

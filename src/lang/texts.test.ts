@@ -18,6 +18,7 @@ import {
   tHtml,
   tOwn,
   tКомандир,
+  wordedText,
   сетьПеревести,
 } from './index';
 
@@ -71,6 +72,12 @@ describe('texts of a room server', () => {
     expect(сетьПеревести(sent)).toBe('DEBT IS GROWING — IN 3 YRS THE FLEET WILL START DESERTING');
     setLang('uk');
     expect(сетьПеревести(`${sent} §`)).toBe('БОРГ РОСТЕ — ЧЕРЕЗ 3 РОКИ ФЛОТ ПОЧНЕ РОЗБІГАТИСЯ §');
+    setTextPort(markerTexts);
+    const rings = wordedText('lore.tail.rings', 'Планету опоясывают кольца.');
+    setTextPort();
+    expect(сетьПеревести(rings)).toBe(tOwn('lore.tail.rings'));
+    setLang('ru');
+    expect(сетьПеревести(rings)).toBe('Планету опоясывают кольца.');
   });
 });
 

@@ -85,7 +85,10 @@ function buttons(yes: string): Markup {
 
 function onConfirm({ layer }: OverlayCard, field: HTMLInputElement, confirm: () => void): void {
   layer.querySelector('[data-yes]')?.addEventListener('click', confirm);
-  field.addEventListener('keydown', ({ key }) => {
-    if (key === 'Enter') confirm();
+  field.addEventListener('keydown', (event) => {
+    if (event.key !== 'Enter') return;
+    // Closing gives the focus back to the button that opened the dialog, which the same key would press again.
+    event.preventDefault();
+    confirm();
   });
 }

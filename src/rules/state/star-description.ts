@@ -1,5 +1,5 @@
 /** The short description on a star's card, composed once, in the language then in force. */
-import { readText, t, tOwn } from '../../lang';
+import { t, wordedText } from '../../lang';
 import { hashStr, mulberry32 } from './numbers';
 import type { Richness, Star, StarLore } from './party-records';
 import { PLANET_TYPE_LABEL, pickStarClass, STAR_TEMPS, type StarClass } from './star-looks';
@@ -55,8 +55,8 @@ function describe({ visual, resource }: Star, r: () => number): string {
   const opener = Math.floor(r() * 3);
   const line = Math.floor(r() * 2);
   const sentences = [
-    tOwn(`lore.${kind}.${opener}`) ?? DESC_OPENERS[kind][opener],
-    readText(`lore.res.${richness}.${line}`),
+    wordedText(`lore.${kind}.${opener}`, DESC_OPENERS[kind][opener]),
+    t(`lore.res.${richness}.${line}`),
   ];
   const tails = {
     rings: visual.hasRing,
@@ -64,7 +64,7 @@ function describe({ visual, resource }: Star, r: () => number): string {
     moons: visual.moons.length > 1,
   };
   for (const tail of ['rings', 'asteroids', 'moons'] as const) {
-    if (tails[tail]) sentences.push(tOwn(`lore.tail.${tail}`) ?? LORE_TAILS[tail]);
+    if (tails[tail]) sentences.push(wordedText(`lore.tail.${tail}`, LORE_TAILS[tail]));
   }
   return sentences.join(' ');
 }
