@@ -45,8 +45,11 @@ interface BestDesigns {
   readonly colonizer: Blueprint | null;
 }
 
+/** The drawing on screen. A year that draws the panel anew must not undo what the player has marked. */
+let shown: Pick<FleetDrawing, 'marks' | 'from'> | undefined;
+
 export function openFleetPanel(): void {
-  openFleetPicker();
+  openFleetPicker(UI.activePanel === 'fleet' ? shown?.from : undefined);
 }
 
 /** From a star, its own ships come first and are marked. */
@@ -58,13 +61,18 @@ export function openFleetPicker(from?: StarId): void {
   }
   const groups = groupFleet(ships, UI.fleetFilter, from ?? G.selectedStarId);
   const stacks = new Map(groups.flatMap((group) => group.stacks.map((stack) => [stack.id, stack] as const)));
+  const marked = UI.activePanel === 'fleet' && shown ? new Set(shown.marks.ids()) : null;
   openPanel(t('panel.fleet'), fleetBody(ships, groups), {
     key: 'fleet',
     wire(root, signal) {
       const marks = markShips(root, stacks);
       wireFleet(root, signal, { marks, stacks, groups, from });
+      shown = { marks, from };
       const here = groups.find(({ starId }) => from && starId === from);
-      for (const { id } of here?.stacks ?? []) marks.toggle(id);
+      for (const { id, ships } of stacks.values()) {
+        if (marked) marks.add(id, idsOf(ships).filter((ship) => marked.has(ship)).length);
+        else if (here?.stacks.some((stack) => stack.id === id)) marks.toggle(id);
+      }
     },
   });
 }
