@@ -29,7 +29,7 @@ const SHIPS = 200;
 const THEORY = 29;
 
 export function lateParty(race = 'terran', seed = 5): GameState {
-  playParty({ seed, years: YEARS, race, opponents: 5, size: 'large', playOn: true, victory: 'economy' });
+  playParty({ seed, years: YEARS, race, opponents: 3, size: 'huge', playOn: true, victory: 'economy' });
   withRandom(mulberry32(seed), () => growRealm(G.players[0]));
   return G;
 }
@@ -42,10 +42,9 @@ function growRealm(player: Player): void {
   player.sciCompleted = known.map(({ type, id }) => researchItemKey(type, id));
   player.doctrines = player.doctrines.slice(0, 1);
   for (const { id } of G.players) if (id !== player.id) markContact(player.id, id);
-  const own = G.galaxy.stars.filter(({ ownerId }) => ownerId === player.id);
-  const free = G.galaxy.stars.filter(({ ownerId }) => ownerId === null);
-  for (const star of free.slice(0, COLONIES - own.length)) settle(star, player);
-  const homes = G.galaxy.stars.filter(({ ownerId }) => ownerId === player.id);
+  const own = starsOf(player.id);
+  for (const star of roomFor(player).slice(0, COLONIES - own.length)) settle(star, player);
+  const homes = starsOf(player.id);
   const designs = player.blueprints.filter(({ colonizer }) => !colonizer);
   for (let n = playerShips(player.id).length; n < SHIPS; n++)
     launch(player, designs[n % designs.length], homes[(n * n) % 9], n);
@@ -62,6 +61,19 @@ function growRealm(player: Player): void {
     { fromId: enemy.id, toId: player.id, kind: 'peace', sum: 0, year: 2499 + G.turn - 2 },
     { fromId: blackmailer.id, toId: player.id, kind: 'tribute', sum: 252, year: 2499 + G.turn - 8 },
   ];
+}
+
+/** Every star but one for each rival, and one that stays free. */
+function roomFor(player: Player): Star[] {
+  const kept = new Set([...G.players.map(({ id }) => id), null].map((seat) => starsOf(seat)[0]));
+  const others = G.galaxy.stars.filter(({ ownerId }) => ownerId !== player.id);
+  return others
+    .filter((star) => !kept.has(star))
+    .sort((a, b) => Number(a.colony !== null) - Number(b.colony !== null));
+}
+
+function starsOf(seat: number | null): Star[] {
+  return G.galaxy.stars.filter(({ ownerId }) => ownerId === seat);
 }
 
 function settle(star: Star, player: Player): void {

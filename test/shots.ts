@@ -1,6 +1,7 @@
 /**
  * Takes a picture of every screen in three window sizes and three languages, for people to look at:
- * `npm run shots`, or `npm run shots -- setup ru 390x844` for those that carry all the words.
+ * `npm run shots`, or `npm run shots -- setup ru 390x844` for those that carry all the words; `quick` among them
+ * draws as little as the game can.
  */
 import { mkdirSync, mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -9,9 +10,10 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { startGameServer } from '../server/game-server';
 import { readSettings } from '../server/settings';
 import { applyDataLanguage, setLang } from '../src/lang';
-import { defaultSettings, partyText, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
+import { defaultSettings, GFX_PRESETS, partyText, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
 import { openBrowser, openMenu } from './browser';
 import { lateParty } from './late-party';
+import { clearMap, MAP_OVERLAYS } from './map-overlays';
 import { playedDevice } from './played-device';
 import { settleParty } from './saved-party';
 
@@ -84,6 +86,22 @@ const SHOTS: readonly Shot[] = [
   ),
   panel('diplomacy', tab('diplo')),
   ...['score', 'trade', 'tax', 'log'].map((entry) => panel(entry, '#btn-menu', `#m-${entry}`)),
+  panel('calling', tab('colonies'), '#panel [data-colony]', '[data-tab="обзор"]', '#panel [data-fold]'),
+  ...['ship', 'colonizer'].map((kind) =>
+    panel(
+      `build-${kind}`,
+      tab('colonies'),
+      '#panel [data-colony]',
+      '[data-tab="стройка"]',
+      `#build-tabs [data-v="${kind}"]`,
+    ),
+  ),
+  panel('fleet-marked', tab('fleet'), '#panel [data-mark]'),
+  panel('design-new', tab('yard'), '#panel [data-new]'),
+  { name: 'send', open: steps(tab('fleet'), '#panel [data-mark]', '#panel [data-send]'), inParty: true },
+  ...Object.entries(MAP_OVERLAYS).map(([name, show]): Shot => {
+    return { name, open: (page) => page.evaluate(show), inParty: true };
+  }),
   { name: 'site', open: openSite('') },
   { name: 'site-signup', open: openSite('signup') },
   { name: 'site-hall', open: openSite('hall') },
@@ -109,7 +127,8 @@ async function openParty(page: Page): Promise<void> {
   await settleParty(page);
 }
 
-const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
+const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts') && word !== 'quick');
+const look = process.argv.includes('quick') ? { ...GFX_PRESETS.economy, reduceMotion: true } : {};
 const wanted = (name: string) => words.every((word) => name.split('_').includes(word));
 const browser = await openBrowser();
 const dataFolder = mkdtempSync(join(tmpdir(), 'shots-'));
@@ -147,7 +166,8 @@ async function takeAll(window: Window, language: string): Promise<void> {
     await page.waitForTimeout(SETTLES);
     await page.screenshot({ path: `${TARGET}/${shot.name}_${language}_${window.name}.png` });
     if (shot.long) await takeLong(page, shot.long, `${shot.name}-long_${language}_${window.name}`);
-    await backToMenu(page);
+    if (shot.inParty) await page.evaluate(clearMap);
+    else await backToMenu(page);
   }
   await context.close();
   console.log(`${window.name} ${language}: ${shots.length}`);
@@ -175,7 +195,7 @@ async function furnish(context: BrowserContext, language: string): Promise<void>
   const records: Record<string, string> = {
     ...playedDevice(),
     [SAVE_KEY]: partyText(lateParty()),
-    [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), lang: language }),
+    [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), ...look, lang: language }),
   };
   await context.addInitScript((entries) => {
     for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);

@@ -1,6 +1,6 @@
 /** The hands and eyes of a scripted player: they press only what shows, and note whatever is wrong with it. */
 import type { Page } from 'playwright-core';
-import type { GameState, Star } from '../../src/rules';
+import { G, type GameState, type Star, setG } from '../../src/rules';
 import { unreadableTexts } from './readable';
 
 /** What the screen looked like at each fault. */
@@ -20,7 +20,13 @@ export interface Hands {
   /** The same for a control that can't be missing. */
   mustPress(selector: string): Promise<void>;
   isThere(selector: string): Promise<boolean>;
+  /** Drags the knob of a slider to the value. */
+  slide(selector: string, value: number): Promise<void>;
   tapStar(starId: string): Promise<boolean>;
+  /** Presses a star of the map without waiting for its card. */
+  pointAt(starId: string): Promise<void>;
+  /** The party as the player knows it, opened for the rules. */
+  look(): Promise<GameState>;
   /** Notes all texts on screen that a player could not read. */
   read(): Promise<void>;
 }
@@ -30,6 +36,7 @@ interface Game {
   readonly G: GameState;
   starScreenPos(star: Star): { x: number; y: number };
   centreMapOn(x: number, y: number): void;
+  partyText(party: GameState): string;
 }
 declare const ЗВ: Game;
 
@@ -59,7 +66,18 @@ export function handsOn(page: Page, language: string): Hands {
     }
     return true;
   };
-  return {
+  const bringIntoView = async (starId: string) => {
+    await hands.press('#star-tooltip:not(.hidden) #tip-close');
+    // The camera may still be flying back from the star before.
+    let star = await page.evaluate(lookAt, starId);
+    for (let seen: typeof star | null = null; seen?.x !== star.x || seen.y !== star.y; ) {
+      seen = star;
+      await page.waitForTimeout(CAMERA_RESTS);
+      star = await page.evaluate(lookAt, starId);
+    }
+    return star;
+  };
+  const hands: Hands = {
     page,
     faults,
     fault,
@@ -91,15 +109,22 @@ export function handsOn(page: Page, language: string): Hands {
         await page.waitForTimeout(STEP);
       }
     },
-    async tapStar(starId) {
-      await this.press('#star-tooltip:not(.hidden) #tip-close');
-      // The camera may still be flying back from the star before.
-      let star = await page.evaluate(lookAt, starId);
-      for (let seen: typeof star | null = null; seen?.x !== star.x || seen.y !== star.y; ) {
-        seen = star;
-        await page.waitForTimeout(CAMERA_RESTS);
-        star = await page.evaluate(lookAt, starId);
+    async slide(selector, value) {
+      const knob = await page.evaluate(findKnob, selector);
+      if (!knob) return fault(`missing: ${selector}`);
+      const valueNow = () => page.$eval(selector, (slider) => Number((slider as HTMLInputElement).value));
+      await page.mouse.move(knob.x, knob.y);
+      await page.mouse.down();
+      let now = await valueNow();
+      for (let tries = 0; now !== value && tries < 6; tries++) {
+        knob.x += (value - now) * knob.pace;
+        await page.mouse.move(knob.x, knob.y);
+        now = await valueNow();
       }
+      await page.mouse.up();
+    },
+    async tapStar(starId) {
+      const star = await bringIntoView(starId);
       await page.mouse.click(star.x, star.y);
       const isOpen = await page
         .waitForFunction((name) => document.querySelector('#st-name')?.textContent === name, star.name, {
@@ -110,11 +135,20 @@ export function handsOn(page: Page, language: string): Hands {
       if (!isOpen) fault(`the star ${star.name} does not answer a tap`);
       return isOpen !== null;
     },
+    async pointAt(starId) {
+      const { x, y } = await bringIntoView(starId);
+      await page.mouse.click(x, y);
+    },
+    async look() {
+      setG(JSON.parse(await page.evaluate(() => ЗВ.partyText(ЗВ.G))));
+      return G;
+    },
     async read() {
       await page.evaluate(settle);
       for (const text of await page.evaluate(unreadableTexts, language)) fault(text);
     },
   };
+  return hands;
 }
 
 /** Opens each panel several times by its own button, and notes those that never open fast. */
@@ -145,6 +179,18 @@ async function settle(): Promise<void> {
   });
   const late = new Promise((next) => setTimeout(next, 8000));
   await Promise.race([Promise.allSettled(moves.map(({ finished }) => finished)), late]);
+}
+
+/** Where the knob of a slider is, and how far it moves for one unit. */
+function findKnob(selector: string): { x: number; y: number; pace: number } | null {
+  const slider = document.querySelector<HTMLInputElement>(selector);
+  if (!slider) return null;
+  slider.scrollIntoView({ block: 'center', behavior: 'instant' });
+  const { left, top, width, height } = slider.getBoundingClientRect();
+  const [min, max] = [Number(slider.min), Number(slider.max)];
+  // The knob is about as wide as the slider is high, and stays within it.
+  const pace = (width - height) / (max - min);
+  return { x: left + height / 2 + (Number(slider.value) - min) * pace, y: top + height / 2, pace };
 }
 
 /** Moves the map to the star, as a player would drag it, and tells where it is seen. */

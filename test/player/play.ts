@@ -5,6 +5,9 @@ import {
   type GameState,
   GFX_PRESETS,
   host,
+  humanPlayer,
+  playerColonies,
+  playerShips,
   SETTINGS_KEY,
   saveGame,
   setG,
@@ -13,6 +16,7 @@ import { type GameServer, openMenu } from '../browser';
 import { memoryStore } from '../headless';
 import { lateParty } from '../late-party';
 import { settleParty } from '../saved-party';
+import { type Deeds, keepChronicle } from './deeds';
 import { type Hands, handsOn, timePanels } from './hands';
 import { clearTheWay, readAll, ruleYear } from './ruler';
 
@@ -27,6 +31,11 @@ export interface PlayOptions {
 /** A machine without a graphics card draws every frame by hand. */
 const QUICK = { ...GFX_PRESETS.economy, reduceMotion: true };
 
+/** In so many years a decent player has done everything there is to do. */
+const LONG_RUN = 150;
+const PROGRESS_EVERY = 25;
+const SMALL_GALAXY = 1;
+
 const TABS = ['colonies', 'fleet', 'yard', 'science', 'diplo'].map((tab) => `.nav-btn[data-panel="${tab}"]`);
 
 /** Answers all that was wrong on the way. */
@@ -38,13 +47,24 @@ export async function playByHand(
   const hands = await openDevice(browser, options);
   await openMenu(hands.page, server);
   await startParty(hands);
+  const { deeds, note } = keepChronicle();
   let year = 0;
-  while (year < options.years && (await clearTheWay(hands))) {
-    await ruleYear(hands, year);
+  for (; year < options.years; year++) {
+    await hands.look();
+    note();
+    if (!(await clearTheWay(hands))) break;
+    await ruleYear(hands, deeds, year);
     if (!(await passYear(hands))) break;
-    year++;
+    if (year % PROGRESS_EVERY === 0) console.log(summary(year, deeds));
   }
-  console.log(await outcome(hands, year));
+  await hands.look();
+  note();
+  console.log(summary(year, deeds));
+  if (year >= LONG_RUN) {
+    for (const [deed, count] of Object.entries(deeds)) {
+      if (!count && deed !== 'taken') hands.fault(`nothing ${deed} in ${year} years`);
+    }
+  }
   return closeDevice(hands);
 }
 
@@ -74,6 +94,7 @@ async function openDevice(
   const device = await browser.newContext({ viewport: { width, height }, hasTouch: width < height });
   const settings = { ...defaultSettings(), ...QUICK, lang: language };
   await device.addInitScript(seedChance, seed);
+  await device.addInitScript(drawSeldom);
   await device.addInitScript(
     (entries) => {
       for (const [key, text] of Object.entries(entries)) localStorage.setItem(key, text);
@@ -100,6 +121,8 @@ async function startParty(hands: Hands): Promise<void> {
   const { page } = hands;
   await page.click('#btn-newgame');
   await hands.read();
+  // Where neighbours are near, there is more to do.
+  await hands.slide('#size-slider', SMALL_GALAXY);
   await page.click('#btn-launch');
   await page.click('#brief-go');
   await page.click('#pr-go', { timeout: 120_000 });
@@ -120,11 +143,11 @@ async function passYear({ page, fault }: Hands): Promise<boolean> {
   return passed !== null;
 }
 
-function outcome({ page }: Hands, years: number): Promise<string> {
-  return page.evaluate((count) => {
-    const figure = (name: string) => document.querySelector(`#tb-${name} .tb-main`)?.textContent;
-    return `${count} years: ${figure('colonies')} colonies, ${figure('fleet')} ships, ${figure('money')}`;
-  }, years);
+function summary(years: number, deeds: Deeds): string {
+  const { id, money } = humanPlayer();
+  const parts = Object.entries(deeds).map(([deed, count]) => `${count} ${deed}`);
+  const now = `${playerColonies(id).length} colonies, ${playerShips(id).length} ships, ₡${Math.round(money)}`;
+  return `${years} years: ${now}; ${parts.join(', ')}`;
 }
 
 /** The same seed gives the same galaxy. */
@@ -135,5 +158,21 @@ function seedChance(seed: number): void {
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
     mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+}
+
+/** Every frame that is not drawn leaves the processor to the game. */
+function drawSeldom(): void {
+  const FRAME = 120;
+  const drawNext = window.requestAnimationFrame.bind(window);
+  const waiting = new Set<number>();
+  window.requestAnimationFrame = (draw) => {
+    const timer = setTimeout(() => waiting.delete(timer) && drawNext(draw), FRAME) as unknown as number;
+    waiting.add(timer);
+    return timer;
+  };
+  window.cancelAnimationFrame = (timer) => {
+    waiting.delete(timer);
+    clearTimeout(timer);
   };
 }

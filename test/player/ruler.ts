@@ -1,36 +1,49 @@
-/** How the scripted player rules: what it presses in a year, and how often it looks into which panel. */
-import type { GameState } from '../../src/rules';
+/** How the scripted player rules: what he presses in a year for what he has made up his mind to do. */
+import {
+  atWar,
+  type BlueprintParts,
+  findOffer,
+  G,
+  getStar,
+  humanPlayer,
+  pendingDoctrineTier,
+  playerColonies,
+  realPlayers,
+  researchItemKey,
+  type StarId,
+  переговорыЖдать,
+} from '../../src/rules';
+import type { Deeds } from './deeds';
 import type { Hands } from './hands';
-
-declare const ЗВ: { readonly G: GameState };
+import { betterDesign, campaigns, type FleetOrder, peaceWanted, scouting, settling } from './mind-fleet';
+import {
+  goodsToSell,
+  isWorthRushing,
+  nextProject,
+  nextResearch,
+  type Project,
+  wantedLabour,
+  wantedTax,
+} from './mind-realm';
 
 /** Years between two visits. */
-const EVERY = {
-  science: 3,
-  colonies: 4,
-  colonise: 5,
-  ships: 12,
-  yard: 30,
-  trade: 25,
-  taxes: 10,
-  reading: 40,
-  talks: 8,
-};
-const WAR_FROM = 70;
-const COLONIES_VISITED = 6;
-/** Kept back for the next coloniser. */
-const RESERVE = 260;
+const EVERY = { labour: 6, trade: 5, taxes: 8, design: 15, talks: 5, reading: 50 };
+/** So many people at the wrong work are worth a visit. */
+const MISPLACED = 3;
+const THEORY_SHARE = 70;
+const LOTS = [25, 10];
 
-export async function ruleYear(hands: Hands, year: number): Promise<void> {
+export async function ruleYear(hands: Hands, deeds: Deeds, year: number): Promise<void> {
   const due = (every: number) => year % every === 0;
-  if (due(EVERY.science)) await research(hands);
-  if (due(EVERY.colonies)) await tendColonies(hands, due(EVERY.ships));
-  if (due(EVERY.colonise)) await colonise(hands);
-  if (due(EVERY.yard)) await designShip(hands);
-  if (due(EVERY.trade)) await trade(hands);
+  await hands.look();
+  await research(hands, year);
   if (due(EVERY.taxes)) await setTaxes(hands);
-  if (due(EVERY.talks)) await talk(hands, year);
-  if (year > WAR_FROM && due(EVERY.ships)) await attack(hands);
+  if (due(EVERY.trade)) await sellGoods(hands, deeds);
+  if (due(EVERY.design)) await drawShips(hands, deeds);
+  for (const { id } of playerColonies(humanPlayer().id)) await tendColony(hands, id, due(EVERY.labour));
+  await hands.press('#panel.open #panel-close');
+  await commandFleets(hands);
+  if (due(EVERY.talks)) await talk(hands);
   if (due(EVERY.reading)) await readAll(hands);
   await hands.press('#panel.open #panel-close');
 }
@@ -65,151 +78,199 @@ const WINDOWS = [
   ['.ach-toast', '.ach-toast'],
 ] as const;
 
-async function research(hands: Hands): Promise<void> {
-  await hands.mustPress('.nav-btn[data-panel="science"]');
-  await hands.mustPress('[data-page="dev"]');
-  await hands.press('[data-research]');
-  if (!(await hands.isThere('.panel-tabs .ждёт-выбора'))) return;
-  await hands.press('.panel-tabs .ждёт-выбора');
-  await hands.mustPress('[data-doctrine]');
+async function openTab(hands: Hands, tab: string): Promise<void> {
+  if (await hands.isThere(`#panel.open .nav-btn[data-panel="${tab}"].active`)) return;
+  await hands.mustPress(`.nav-btn[data-panel="${tab}"]`);
 }
 
-async function tendColonies(hands: Hands, withShips: boolean): Promise<void> {
-  await hands.mustPress('.nav-btn[data-panel="colonies"]');
-  const ids = await hands.page
-    .locator('#panel [data-colony]')
-    .evaluateAll((cards) => cards.map((card) => (card as HTMLElement).dataset.colony));
-  for (const id of ids.slice(0, COLONIES_VISITED)) {
-    await hands.mustPress('.nav-btn[data-panel="colonies"]');
-    await hands.mustPress(`#panel [data-colony="${id}"]`);
-    await hands.press('[data-tab="обзор"]');
-    if (withShips) await hands.mustPress('[data-mix="sci"]');
-    await hands.press('#btn-alloc-rest');
-    await hands.mustPress('[data-tab="стройка"]');
-    const { money, coloniser } = await hands.page.evaluate(ownMeans);
-    // New worlds first: what is left over goes into the old ones.
-    if (!coloniser) {
-      await hands.mustPress('#build-tabs [data-v="colonizer"]');
-      await hands.mustPress('[data-colonizer]');
-    } else if (money > RESERVE) {
-      await hands.mustPress(`#build-tabs [data-v="${withShips ? 'ship' : 'build'}"]`);
-      await hands.press(withShips ? '[data-ship]' : '[data-build], [data-houses], [data-trade]');
-    }
+async function openMenuEntry(hands: Hands, entry: string): Promise<void> {
+  await hands.mustPress('#btn-menu');
+  await hands.mustPress(`#m-${entry}`);
+}
+
+async function research(hands: Hands, year: number): Promise<void> {
+  const player = humanPlayer();
+  const item = player.sciActive ? undefined : nextResearch(player);
+  const hasChoice = pendingDoctrineTier(player) !== undefined;
+  if (!item && !hasChoice && year > 0) return;
+  await openTab(hands, 'science');
+  if (year === 0) {
+    await hands.mustPress('[data-page="theory"]');
+    await hands.slide('#theory-split', THEORY_SHARE);
+  }
+  if (item) {
+    await hands.mustPress('[data-page="dev"]');
+    await hands.mustPress(`[data-research="${researchItemKey(item.type, item.id)}"]`);
+  }
+  if (hasChoice) {
+    await hands.mustPress('[data-page="doct"]');
+    await hands.mustPress('[data-doctrine]');
   }
 }
 
-function ownMeans(): { money: number; coloniser: boolean } {
-  const { ships, players, galaxy } = ЗВ.G;
-  const isOrdered = galaxy.stars.some(
-    ({ ownerId, colony }) => ownerId === 0 && colony?.queue?.kind === 'colonizer',
-  );
-  const coloniser = isOrdered || ships.some((ship) => ship.ownerId === 0 && ship.colonizer);
-  return { money: players[0].money, coloniser };
-}
-
-/** Sends a waiting coloniser to the nearest free star, or founds the colony it has come for. */
-async function colonise(hands: Hands): Promise<void> {
-  const plan = await hands.page.evaluate(() => {
-    const { ships, galaxy } = ЗВ.G;
-    const ship = ships.find((each) => each.ownerId === 0 && each.colonizer && !each.travel);
-    const here = galaxy.stars.find(({ id }) => id === ship?.locationStarId);
-    if (!ship || !here) return null;
-    if (here.ownerId === null) return { from: here.id, to: here.id };
-    const far = (star: typeof here) => Math.hypot(star.x - here.x, star.y - here.y);
-    const [target] = galaxy.stars.filter(({ ownerId }) => ownerId === null).sort((a, b) => far(a) - far(b));
-    return target ? { from: here.id, to: target.id } : null;
-  });
-  if (!plan) return;
-  await hands.press('#panel.open #panel-close');
-  if (!(await hands.tapStar(plan.to))) return;
-  await hands.read();
-  if (plan.from === plan.to) {
-    await hands.press('#tip-colonize');
-    await hands.press('#tip-close');
-    return;
-  }
-  if (!(await hands.press('#tip-sendhere'))) return;
-  await sendShips(hands, true, 1);
-}
-
-/** In the fleet panel, marks stacks of one kind and sends them where the star card has said. */
-async function sendShips(hands: Hands, colonisers: boolean, most: number): Promise<void> {
-  const stacks = await hands.page
-    .locator('#panel [data-stack]:not(.in-flight)')
-    .evaluateAll(
-      (cards, isColoniser) =>
-        cards
-          .filter((card) => card.querySelector(`[data-look$="|${Number(isColoniser)}"]`))
-          .map((card) => (card as HTMLElement).dataset.stack),
-      colonisers,
-    );
-  for (const stack of stacks.slice(0, most)) await hands.mustPress(`[data-mark="${stack}"]`);
-  if (!(await hands.press('[data-send]'))) await hands.press('#panel-close');
-  await hands.press('#mode-bar-cancel');
-}
-
-/** The best known part of every kind, and as many as the hull holds. */
-async function designShip(hands: Hands): Promise<void> {
-  await hands.mustPress('.nav-btn[data-panel="yard"]');
-  await hands.mustPress('[data-new]');
-  for (const field of ['hullId', 'engineId', 'armorId', 'weaponId']) {
-    const open = await hands.page
-      .locator(`[data-part^="${field}"]:not(:disabled)`)
-      .evaluateAll((chips) => chips.map((chip) => (chip as HTMLElement).dataset.part));
-    await hands.mustPress(`[data-part="${open.at(-1)}"]`);
-  }
-  for (const field of ['engineCount', 'weaponCount', 'engineCount', 'armorCount', 'weaponCount']) {
-    for (let n = 0; n < 12 && !(await hands.isThere('.load.red')); n++) {
-      await hands.press(`[data-more="${field}"]`);
-    }
-    if (await hands.isThere('.load.red')) await hands.press(`[data-fewer="${field}"]`);
-  }
-  await hands.read();
-  await hands.mustPress('[data-save]');
-  await hands.read();
-}
-
-/** Unhappy people pay less, until they are content again. */
 async function setTaxes(hands: Hands): Promise<void> {
-  const morale = Number.parseInt((await hands.page.textContent('#tb-morale .tb-main')) ?? '', 10);
-  await hands.mustPress('#btn-menu');
-  await hands.mustPress('#m-tax');
-  await hands.mustPress(`[data-rate="${morale < 50 ? 10 : 30}"]`);
+  const player = humanPlayer();
+  const rate = wantedTax(player);
+  if (playerColonies(player.id).every(({ colony }) => colony!.tax === rate)) return;
+  await openMenuEntry(hands, 'tax');
+  await hands.mustPress(`[data-rate="${rate}"]`);
 }
 
-async function trade(hands: Hands): Promise<void> {
-  await hands.mustPress('#btn-menu');
-  await hands.mustPress('#m-trade');
-  await hands.mustPress('[data-lot="1"]');
-  await hands.press('[data-buy]');
-  await hands.press('[data-sell]');
-  await hands.read();
+async function sellGoods(hands: Hands, deeds: Deeds): Promise<void> {
+  const goods = goodsToSell(humanPlayer());
+  if (!goods.length) return;
+  await openMenuEntry(hands, 'trade');
+  for (const { id, count } of goods) {
+    let left = count;
+    for (const lot of LOTS) {
+      if (left < lot) continue;
+      await hands.mustPress(`[data-lot="${lot}"]`);
+      for (; left >= lot; left -= lot) {
+        await hands.mustPress(`[data-sell="${id}"]`);
+        deeds.trades++;
+      }
+    }
+  }
 }
 
-/** Answers offers, asks enemies for peace, and late in the party breaks with somebody. */
-async function talk(hands: Hands, year: number): Promise<void> {
-  await hands.mustPress('.nav-btn[data-panel="diplo"]');
-  await hands.read();
-  if (await hands.press('[data-accept]')) return;
-  if (await hands.press('[data-peace]')) return;
-  if (year > WAR_FROM && year % 24 === 0) await hands.press('[data-war]');
+async function drawShips(hands: Hands, deeds: Deeds): Promise<void> {
+  for (const colonizer of [true, false]) {
+    const player = humanPlayer();
+    const design = betterDesign(player, colonizer);
+    if (!design) continue;
+    await openTab(hands, 'yard');
+    const known = new Set(player.blueprints.map(({ id }) => id));
+    const old = player.blueprints.find((each) => each.colonizer);
+    await hands.mustPress(colonizer ? `[data-edit="${old?.id}"]` : '[data-new]');
+    await hands.look();
+    const { blueprints } = humanPlayer();
+    const draft = blueprints.find(({ id }) => (colonizer ? id === old?.id : !known.has(id)));
+    if (!draft) return hands.fault('no new design to draw');
+    await changeParts(hands, draft, design);
+    await hands.read();
+    await hands.mustPress('[data-save]');
+    await hands.look();
+    deeds.designs++;
+  }
 }
 
-async function attack(hands: Hands): Promise<void> {
-  const target = await hands.page.evaluate(() => {
-    const { galaxy, diplo, players } = ЗВ.G;
-    const home = galaxy.stars.find(({ ownerId }) => ownerId === 0);
-    if (!home) return null;
-    const isEnemy = (seat: number | null) =>
-      seat !== null && seat > 0 && !players[seat].isPirate && diplo?.[`0|${seat}`]?.state === 'war';
-    const far = (star: typeof home) => Math.hypot(star.x - home.x, star.y - home.y);
-    const [nearest] = galaxy.stars.filter(({ ownerId }) => isEnemy(ownerId)).sort((a, b) => far(a) - far(b));
-    return nearest?.id ?? null;
-  });
-  if (!target) return;
-  await hands.press('#panel.open #panel-close');
-  if (!(await hands.tapStar(target))) return;
-  if (await hands.press('#tip-sendhere')) await sendShips(hands, false, 6);
+async function changeParts(hands: Hands, draft: BlueprintParts, wanted: BlueprintParts): Promise<void> {
+  for (const field of ['hullId', 'engineId', 'armorId', 'weaponId'] as const) {
+    if (draft[field] !== wanted[field]) await hands.mustPress(`[data-part="${field}:${wanted[field]}"]`);
+  }
+  for (const field of ['engineCount', 'armorCount', 'weaponCount'] as const) {
+    const change = wanted[field] - draft[field];
+    for (let n = 0; n < Math.abs(change); n++) {
+      await hands.mustPress(`[data-${change > 0 ? 'more' : 'fewer'}="${field}"]`);
+    }
+  }
+}
+
+async function tendColony(hands: Hands, starId: StarId, withLabour: boolean): Promise<void> {
+  const player = humanPlayer();
+  const colony = getStar(starId)?.colony;
+  if (!colony || colony.ownerId !== player.id) return;
+  const labour = wantedLabour(colony);
+  const jobs = (['farm', 'ind', 'sci', 'mine'] as const).map((job) => ({
+    job,
+    number: labour[job],
+    change: labour[job] - colony.alloc[job],
+  }));
+  const misplaced = jobs.reduce((sum, { change }) => sum + Math.abs(change), 0) / 2;
+  const moves = withLabour && misplaced >= Math.min(MISPLACED, colony.pop / 3);
+  const project = nextProject(colony, player);
+  const rushes = !project && isWorthRushing(colony, player);
+  if (!moves && !project && !rushes) return;
+
+  await openTab(hands, 'colonies');
+  await hands.mustPress(`#panel [data-colony="${starId}"]`);
+  if (moves) {
+    await hands.mustPress('.panel-tabs [data-tab="обзор"], [data-tab="обзор"]');
+    // Whoever is to work elsewhere must be free first.
+    for (const { job, number, change } of jobs.sort((a, b) => a.change - b.change)) {
+      if (change) await hands.slide(`#alloc-${job}`, number);
+    }
+  }
+  if (project || rushes) await hands.mustPress('[data-tab="стройка"]');
+  if (project) await order(hands, project);
+  if (rushes) await hands.mustPress('#btn-rush-build');
+  await hands.look();
+}
+
+async function order(hands: Hands, { kind, building, design }: Project): Promise<void> {
+  const page = kind === 'ship' || kind === 'colonizer' ? kind : 'build';
+  await hands.press(`#build-tabs [data-v="${page}"]:not(.sel)`);
+  const id = kind === 'building' ? building : design;
+  await hands.mustPress(id === undefined ? `[data-${kind}]` : `[data-${page}="${id}"]`);
+}
+
+async function commandFleets(hands: Hands): Promise<void> {
+  const player = humanPlayer();
+  for (const { from, to, ships } of settling(player)) {
+    if (from !== to) await send(hands, { from, to, ships });
+    else if (await hands.tapStar(to.id)) {
+      await hands.mustPress('#tip-colonize');
+      await hands.press('#tip-close');
+    }
+  }
+  for (const order of [...campaigns(player), ...scouting(player)]) {
+    const foe = order.prey?.ownerId;
+    if (foe != null && !atWar(player.id, foe)) {
+      await openTab(hands, 'diplo');
+      await hands.mustPress(`[data-war="${foe}"]`);
+      await hands.press('#panel.open #panel-close');
+    }
+    await send(hands, order);
+  }
+}
+
+/** From the target's card; where own ships wait already, from the fleet panel and then by a tap on the map. */
+async function send(hands: Hands, { from, to, ships }: FleetOrder): Promise<void> {
+  if (!(await hands.tapStar(to.id))) return;
+  const isCalled = await hands.press('#tip-sendhere');
+  if (!isCalled) {
+    await hands.press('#tip-close');
+    await openTab(hands, 'fleet');
+  }
+  await hands.page.waitForSelector('#panel.open .fleet-group', { timeout: 20_000 });
+  const looks = ships.map(
+    ({ blueprintSnapshot, colonizer }) => `${blueprintSnapshot.hullId}|${Number(colonizer)}`,
+  );
+  let left = ships.length;
+  for (const { stack, count } of await hands.page.evaluate(findStacks, [from.id, ...looks])) {
+    if (count <= left) await hands.mustPress(`[data-mark="${stack}"]`);
+    else for (let n = 0; n < left; n++) await hands.mustPress(`[data-more="${stack}"]`);
+    left -= Math.min(left, count);
+  }
+  await hands.mustPress('[data-send]');
+  if (!isCalled) await hands.pointAt(to.id);
+  await hands.look();
+  const flies = G.ships.some(({ id, travel }) => id === ships[0].id && travel?.toId === to.id);
+  if (!flies) hands.fault(`ships at ${from.name} do not fly to ${to.name}`);
+  await hands.press('#mode-bar.show #mode-bar-cancel');
+}
+
+/** The stacks of such ships that are parked at the star. */
+function findStacks([starId, ...looks]: readonly string[]): { stack: string; count: number }[] {
+  const group = document.querySelector(`#panel [data-group="${starId}"]`)?.closest('.fleet-group');
+  return [...(group?.querySelectorAll<HTMLElement>('[data-stack]') ?? [])]
+    .filter((stack) => looks.includes(stack.querySelector<HTMLElement>('[data-look]')?.dataset.look ?? ''))
+    .map((stack) => {
+      const several = stack.querySelector('.stack-count')?.textContent?.replace('×', '');
+      return { stack: stack.dataset.stack!, count: Number(several ?? 1) };
+    });
+}
+
+/** Takes what is offered, if he can pay it, and asks those for peace whom he does not want to fight. */
+async function talk(hands: Hands): Promise<void> {
+  const player = humanPlayer();
+  const powers = realPlayers().filter(({ id }) => id !== player.id);
+  const offers = powers.filter(({ id }) => (findOffer(id, player.id)?.sum ?? Number.NaN) < player.money / 2);
+  const asked = peaceWanted(player).filter(({ id }) => !переговорыЖдать(player.id, id));
+  if (!offers.length && !asked.length) return;
+  await openTab(hands, 'diplo');
+  for (const { id } of offers) await hands.press(`[data-accept="${id}"]`);
+  for (const { id } of asked) await hands.press(`[data-peace="${id}"]`);
 }
 
 /** Every panel once, with all its pages. */
@@ -223,9 +284,8 @@ export async function readAll(hands: Hands): Promise<void> {
       await hands.read();
     }
   }
-  for (const entry of ['m-score', 'm-trade', 'm-tax', 'm-log']) {
-    await hands.mustPress('#btn-menu');
-    await hands.mustPress(`#${entry}`);
+  for (const entry of ['score', 'trade', 'tax', 'log']) {
+    await openMenuEntry(hands, entry);
     await hands.read();
   }
 }

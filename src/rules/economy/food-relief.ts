@@ -4,7 +4,7 @@ import { FOOD_RELIEF_LOSS } from '../content';
 import type { Player, Star } from '../state';
 import { addMessage, dist, G, getStar, playerColonies, человекНаМесте } from '../state';
 import { colonyGrowthThreshold } from './colony-figures';
-import { convoySpeedFor } from './convoys';
+import { convoySpeedFor, ценаСнабжения } from './convoys';
 import { areConvoysOn, foodReliefPrice, пределКонвоев } from './shown-figures';
 
 const MAX_LOSS = 0.6;
@@ -16,6 +16,8 @@ const NOTABLE_RELIEF = 0.5;
 
 export function distributeFood(player: Player): void {
   const isHuman = человекНаМесте(player.id);
+  // A year without relief costs nothing, or the forecast profit would bear the last one for ever.
+  if (ценаСнабжения(player)) recordCost(player, 0, isHuman);
   if (isHuman && (!areConvoysOn(player.id) || isLimitReached(player))) return;
   const colonies = playerColonies(player.id);
   if (colonies.length < 2) return;

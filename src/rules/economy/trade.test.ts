@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { RESOURCES } from '../content';
 import { setDiploState } from '../fleet';
 import { G, withRandom } from '../state';
-import { moveConvoys } from './convoys';
+import { moveConvoys, ценаСнабжения } from './convoys';
 import { distributeFood } from './food-relief';
 import { blocPower, marketState, resourceTrend, sellPriceIn } from './market';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
@@ -114,6 +114,8 @@ describe('food relief', () => {
     expect(hungry.foodStock).toBe(-6);
     moveConvoys();
     expect(hungry.foodStock).toBe(0);
+    distributeFood(G.players[HUMAN]);
+    expect(ценаСнабжения(G.players[HUMAN])).toBe(0);
     for (let year = 0; year < 4; year++) moveConvoys();
     expect(G.convoyShips).toEqual([]);
   });
