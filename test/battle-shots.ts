@@ -4,11 +4,22 @@
  * of them, at moments of one's own in milliseconds.
  */
 import { mkdirSync } from 'node:fs';
+import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import { defaultSettings, G, SETTINGS_KEY, SLOT_KEY, slotKey } from '../src/rules';
-import { openBrowser, openMenu, serveGame } from './browser';
+import type { keepBattleOn, showBattleReport } from '../src/battle/battle-screen';
+import type { отчётСоСвоейСтороны } from '../src/battle/own-side';
+import { G, type setG } from '../src/rules';
+import { claimGraphicsCard, continueParty, openBrowser, openMenu, serveGame } from './browser';
 import { giveTimeToHand, holdTime, passTime } from './held-time';
-import { BATTLES } from './recorded-battles';
+import { BATTLES, battleWaits } from './recorded-battles';
+
+/** What the page's code files share. */
+declare const ЗВ: {
+  readonly setG: typeof setG;
+  readonly keepBattleOn: typeof keepBattleOn;
+  readonly showBattleReport: typeof showBattleReport;
+  readonly отчётСоСвоейСтороны: typeof отчётСоСвоейСтороны;
+};
 
 const TARGET = 'dist/shots';
 const MOMENTS = [1500, 4000, 7000, 11_000, 16_000, 22_000];
@@ -24,7 +35,7 @@ const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
 const named = (among: readonly string[]) => among.filter((name) => words.includes(name));
 const names = named(Object.keys(BATTLES));
 const windows = named(WINDOWS);
-const [lang = 'ru'] = named(['en', 'uk']);
+const lang = (['en', 'uk'] as const).find((name) => words.includes(name)) ?? 'ru';
 const isCorner = words.includes('corner');
 const asked = words.map(Number).filter(Boolean);
 const moments = asked.length ? asked : MOMENTS;
@@ -32,13 +43,16 @@ const moments = asked.length ? asked : MOMENTS;
 mkdirSync(TARGET, { recursive: true });
 const browser = await openBrowser();
 const server = await serveGame();
-for (const name of names.length ? names : Object.keys(BATTLES)) {
-  for (const window of windows.length ? windows : WINDOWS) await takeSheet(name, window);
+const kinds = names.length ? names : Object.keys(BATTLES);
+for (const window of windows.length ? windows : WINDOWS) {
+  const page = await openParty(window, kinds[0]);
+  for (const name of kinds) await takeSheet(page, name, window);
+  await page.context().close();
 }
 await browser.close();
 server.close();
 
-async function takeSheet(name: string, window: string): Promise<void> {
+async function openParty(window: string, name: string): Promise<Page> {
   const [width, height] = window.split('x').map(Number);
   const isPhone = width < 600;
   const context = await browser.newContext({
@@ -46,20 +60,33 @@ async function takeSheet(name: string, window: string): Promise<void> {
     hasTouch: isPhone,
     isMobile: isPhone,
   });
-  await context.addInitScript((texts) => {
-    for (const [key, text] of Object.entries(texts)) localStorage.setItem(key, text);
-  }, storeWith(name));
+  await context.addInitScript(
+    (texts) => {
+      for (const [key, text] of Object.entries(texts)) localStorage.setItem(key, text);
+    },
+    battleWaits(name, { lang }),
+  );
+  await context.addInitScript(claimGraphicsCard);
   await giveTimeToHand(context);
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(error.stack));
   await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000, state: 'attached' });
+  await continueParty(page);
   await holdTime(page);
-  // The battle waits in the party: the end of the year shows it, and on a slow machine one may have passed already.
-  if (!(await page.$('#battle-screen'))) await page.keyboard.press('Space');
-  for (let i = 0; i < 200 && !(await page.$('#battle-screen')); i++) await passTime(page, 100);
+  return page;
+}
+
+/** Every battle has its own party, which takes the place of the one before. */
+async function takeSheet(page: Page, name: string, window: string): Promise<void> {
+  BATTLES[name]();
+  await page.evaluate(
+    ([party, corner]) => {
+      ЗВ.keepBattleOn('menu');
+      ЗВ.setG(party);
+      ЗВ.showBattleReport(ЗВ.отчётСоСвоейСтороны(party.battleReports[0]), undefined, { вУглу: corner });
+    },
+    [G, isCorner] as const,
+  );
   const stills: Buffer[] = [];
   let passed = 0;
   for (const moment of moments) {
@@ -77,17 +104,9 @@ async function takeSheet(name: string, window: string): Promise<void> {
     await passTime(page, 1000);
     stills.push(await page.screenshot());
   }
-  await context.close();
   const file = `${TARGET}/battle-${name.replaceAll(' ', '-')}_${lang}_${window}${isCorner ? '_corner' : ''}.png`;
   await joinStills(stills, file);
   console.log(file);
-}
-
-/** The slot is written by hand, since a save drops the long records of battles. */
-function storeWith(name: string): Record<string, string> {
-  BATTLES[name]();
-  const settings = { ...defaultSettings(), lang, боиПоказ: isCorner ? 'уголок' : 'экран' };
-  return { [slotKey(0)]: JSON.stringify(G), [SLOT_KEY]: '0', [SETTINGS_KEY]: JSON.stringify(settings) };
 }
 
 async function joinStills(stills: readonly Buffer[], file: string): Promise<void> {

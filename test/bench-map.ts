@@ -1,8 +1,7 @@
 /** How long a frame of the galaxy map takes its script, over a ride of the camera through a late party. */
 import type { Page } from 'playwright-core';
-import { buildGame } from '../build/game';
 import { defaultSettings, host, SETTINGS_KEY, saveGame, setCurrentSlot } from '../src/rules';
-import { continueParty, openBrowser, openMenu, serveGame } from './browser';
+import { measureInParty } from './bench-page';
 import { memoryStore, playParty } from './headless';
 
 /** What the ride uses of the game's shared name space. */
@@ -30,22 +29,7 @@ export async function timeMapFrames(): Promise<number[]> {
   saveGame();
   texts.set(SETTINGS_KEY, JSON.stringify({ ...defaultSettings(), lang: 'en' }));
 
-  await buildGame();
-  const browser = await openBrowser();
-  const server = await serveGame();
-  const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
-  await page.addInitScript(
-    (entries) => {
-      for (const [key, value] of entries) localStorage.setItem(key, value);
-    },
-    [...texts],
-  );
-  await openMenu(page, server);
-  await continueParty(page);
-  const times = await ride(page);
-  await browser.close();
-  server.close();
-  return times;
+  return measureInParty([...texts], ride);
 }
 
 /** Over every star, near and far by turns. The drawing itself is left out: here the processor would do it. */

@@ -1,5 +1,6 @@
 /** Times and sizes of headless parties from fixed seeds, as percentiles: `npm run bench`. */
 import { loadGame, migrateParty, newGame, partyText, SIZE_ORDER } from '../src/rules';
+import { timeBattleFrames } from './bench-battle-frames';
 import { timeBattles } from './bench-battles';
 import { timeMapFrames } from './bench-map';
 import { timeRooms } from './bench-rooms';
@@ -51,6 +52,7 @@ LATE_YEARS.forEach((year, i) => {
 report('load a late party, ms', loadTimes);
 for (const { name, times } of timeBattles()) report(name, times);
 report('script of a map frame at turn 300, ms', await timeMapFrames());
+report('script of a battle frame, 18 ships a side, ms', await timeBattleFrames());
 const { lateness, orderTimes, traffic } = await timeRooms();
 report('network year off its length, %', lateness);
 report('answer to a network order, ms', orderTimes);

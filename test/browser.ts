@@ -42,3 +42,12 @@ export async function continueParty(page: Page): Promise<void> {
   await page.click('.save-open >> nth=0');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 300_000 });
 }
+
+/** Runs in the page before the game: it then draws all that it spares devices without a graphics card. */
+export function claimGraphicsCard(): void {
+  const rendererName = 0x9246;
+  const ask = WebGLRenderingContext.prototype.getParameter;
+  WebGLRenderingContext.prototype.getParameter = function (name) {
+    return name === rendererName ? 'a graphics card' : ask.call(this, name);
+  };
+}

@@ -60,8 +60,15 @@ function takeTime(longestStep: number): void {
   window.setTimeout = after as unknown as typeof setTimeout;
   window.clearTimeout = (id) => void timers.delete(Number(id));
 
+  // The galaxy alone is left out of the frames between: pictures that are painted once and kept must come out whole.
+  let isDrawn = true;
   const gl = WebGLRenderingContext.prototype;
-  const { drawArrays, drawElements } = gl;
+  for (const name of ['clear', 'drawArrays', 'drawElements'] as const) {
+    const draw = gl[name] as (...values: number[]) => void;
+    gl[name] = function (this: WebGLRenderingContext, ...values: number[]) {
+      if (isDrawn || (this.canvas as HTMLCanvasElement).id !== 'map3d-canvas') draw.apply(this, values);
+    };
+  }
   const step = async (ms: number) => {
     held = held! + ms;
     for (const animation of document.getAnimations()) {
@@ -82,9 +89,9 @@ function takeTime(longestStep: number): void {
     },
     async pass(ms) {
       const until = held! + ms;
-      gl.drawArrays = gl.drawElements = () => {};
+      isDrawn = false;
       while (until - held! > longestStep) await step(longestStep);
-      Object.assign(gl, { drawArrays, drawElements });
+      isDrawn = true;
       await step(until - held!);
     },
   };

@@ -2,6 +2,7 @@
 import {
   type BattleReport,
   type Blueprint,
+  defaultSettings,
   G,
   HULLS,
   host,
@@ -12,12 +13,16 @@ import {
   pirateSide,
   runBattle,
   runNeutralClash,
+  SETTINGS_KEY,
   type Seat,
+  type Settings,
   type Ship,
   type ShipSnapshot,
+  SLOT_KEY,
   SpatialCombat,
   type Star,
   setDiploState,
+  slotKey,
   withRandom,
   встречныеБои,
   завестиРой,
@@ -66,6 +71,16 @@ export const BATTLES: Readonly<Record<string, () => BattleReport>> = {
 
 export function recordBattles(): Record<string, BattleReport> {
   return Object.fromEntries(Object.entries(BATTLES).map(([name, fight]) => [name, fight()]));
+}
+
+/** What the browser keeps of a party in which the battle waits to be shown. A save would drop its long record. */
+export function battleWaits(name: string, settings: Partial<Settings> = {}): Record<string, string> {
+  BATTLES[name]();
+  return {
+    [slotKey(0)]: JSON.stringify(G),
+    [SLOT_KEY]: '0',
+    [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), боиПоказ: 'экран', ...settings }),
+  };
 }
 
 function atFreeStar(

@@ -21,14 +21,14 @@ declare const ЗВ: { readonly neighbours: Neighbours };
 /** The camera flies back when the capital's card closes. */
 const REST = 1500;
 
-/** `inPage` runs in the page before the game does. */
-export async function openSavedParty(inPage: () => void = () => {}): Promise<SavedParty> {
+/** `inPage` run in the page before the game does. */
+export async function openSavedParty(...inPage: (() => void)[]): Promise<SavedParty> {
   const [browser, server] = await Promise.all([openBrowser(), serveGame()]);
   const device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
   await device.addInitScript((records) => {
     for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
   }, playedDevice());
-  await device.addInitScript(inPage);
+  for (const run of inPage) await device.addInitScript(run);
   const page = await device.newPage();
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(String(error.stack)));

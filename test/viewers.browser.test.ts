@@ -9,6 +9,7 @@ import type { GameState, Point } from '../src/rules/state';
 import type { _фв3 } from '../src/viewer/fleet-camera';
 import type { fleetView } from '../src/viewer/fleet-state';
 import type { shipPose as ShipPose } from '../src/viewer/ship-window';
+import { claimGraphicsCard } from './browser';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
@@ -38,12 +39,8 @@ let page: Page;
 let usualLoops: readonly string[];
 
 beforeAll(async () => {
-  party = await openSavedParty(() => {
-    // The fleet stands in the galaxy only where a graphics card draws.
-    const ask = WebGLRenderingContext.prototype.getParameter;
-    WebGLRenderingContext.prototype.getParameter = function (name) {
-      return name === 0x9246 ? 'a graphics card' : ask.call(this, name);
-    };
+  // The fleet stands in the galaxy only where a graphics card draws.
+  party = await openSavedParty(claimGraphicsCard, () => {
     const running = new Set<string>();
     Object.assign(window, { loops: running });
     const request = window.requestAnimationFrame;

@@ -67,12 +67,16 @@ export interface TapeView {
   readonly к: number;
   readonly дx: number;
   readonly дy: number;
+  readonly wings: ReadonlyMap<FighterName, number>;
 }
 
 /** Ships are longer than wide, and they fly at different heights. */
-const MAY_OVERLAP = 1.8;
+const MAY_OVERLAP = 1.6;
 const LEAST_SHARE = 0.55;
 const LEAST_MARGIN = 120;
+const WEDGE = 5;
+/** In units of the tape; the outermost ships of a wedge must stay within the margin. */
+const WING_STEP = 55;
 
 export function fitTape(
   tape: BattleTape,
@@ -105,7 +109,25 @@ export function fitTape(
     к,
     дx: (FW - width * к) / 2,
     дy: (FH - height * к) / 2,
+    wings: wingsOf(tape),
   };
+}
+
+/**
+ * The rules stand each fleet in one straight column, where its ships would cover one another. Shown, it flies in
+ * wedges: this is how far each ship lies back.
+ */
+function wingsOf({ кадры: [first], поле }: BattleTape): Map<FighterName, number> {
+  const wings = new Map<FighterName, number>();
+  const isLeft = ([, x]: readonly [FighterName, number, number]) => x < поле.ш / 2;
+  for (const back of [-WING_STEP, WING_STEP]) {
+    const column = first.к.filter((ship) => isLeft(ship) === back < 0).sort((a, b) => a[2] - b[2]);
+    const length = column.length / Math.ceil(column.length / WEDGE);
+    column.forEach(([id], i) => {
+      wings.set(id, back * Math.abs((i % length) - (length - 1) / 2));
+    });
+  }
+  return wings;
 }
 
 export function лентаВПоле(view: TapeView, x: number, y: number): Point {
@@ -113,8 +135,12 @@ export function лентаВПоле(view: TapeView, x: number, y: number): Poin
   return { x: view.дx + (shown - view.x0) * view.к, y: view.дy + (y - view.y0) * view.к };
 }
 
+export function placeInWedge(view: TapeView, id: FighterName, x: number, y: number): Point {
+  return лентаВПоле(view, x + (view.wings.get(id) ?? 0), y);
+}
+
 /** Where a ship stands when the tape begins. */
 export function лентаСтанция(tape: BattleTape, view: TapeView, id: FighterName): Point | null {
   const place = tape.кадры[0]?.к.find(([ship]) => ship === id);
-  return place ? лентаВПоле(view, place[1], place[2]) : null;
+  return place ? placeInWedge(view, ...place) : null;
 }

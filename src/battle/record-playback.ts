@@ -14,13 +14,16 @@ import { layMine, setShield, обновитьКупол } from './dome';
 import { вспышка } from './effects';
 import { checkBurning, killOne } from './hits';
 import type { BattleSide, BattleUnit } from './records';
-import { beyond, fireAt, LANDS_WITHIN_STEP, погаситьВсеЛучи } from './shots';
+import { beyond, fireAt, LANDS_WITHIN_STEP, type Shot, погаситьВсеЛучи } from './shots';
+import { activeUnits } from './steering';
 import {
   flightTime,
+  isShotShown,
   replayFrameOfRound,
   SHOTS_PER_ROUND,
   shownRound,
   type TapePlayback,
+  type TapeShot,
   лентаТик,
   шагЛенты,
 } from './tape';
@@ -29,6 +32,9 @@ import type { ShotSource } from './view-api';
 
 const MISSES_PER_FRAME = 12;
 const HIT_FLASH = 0.35;
+/** Of the time in which the shots of a frame land. */
+const VOLLEY_TAKES = 0.6;
+const SHOTS_OF_ONE = 2;
 
 /** One frame of a battle with a tape; answers whether the tape has come to its end in it. */
 export function playTape(battle: Battle, playback: TapePlayback): boolean {
@@ -46,9 +52,11 @@ export function playTape(battle: Battle, playback: TapePlayback): boolean {
 }
 
 function лентаСобытиеВКадр(battle: Battle, playback: TapePlayback, event: TapeEvent): void {
+  const canBeSeen = ({ от, по }: TapeShot) =>
+    Boolean(найтиНаПоле(battle, от)?.unit.active && найтиНаПоле(battle, по)?.unit.active);
   switch (event.тип) {
     case 'выстрел':
-      if (playback.лентаВыстреловВРаунде++ < SHOTS_PER_ROUND) showTapeShot(battle, playback, event);
+      if (isShotShown(playback, event, canBeSeen)) showTapeShot(battle, playback, event);
       break;
     case 'попал':
       применитьПопадание(battle, event.по, { hp: event.hp, shield: event.щит });
@@ -61,7 +69,7 @@ function лентаСобытиеВКадр(battle: Battle, playback: TapePlayba
 function showTapeShot(
   battle: Battle,
   playback: TapePlayback,
-  { t: tick, от, по, оружие, доT, промах }: Extract<TapeEvent, { тип: 'выстрел' }>,
+  { t: tick, от, по, оружие, доT, промах }: TapeShot,
 ): void {
   const src = найтиНаПоле(battle, от)?.unit;
   const tgt = найтиНаПоле(battle, по)?.unit;
@@ -81,13 +89,17 @@ function aimOf(src: BattleUnit | ShotSource, tgt: BattleUnit, miss: number | nul
   return miss === null ? { x: tgt.cx, y: tgt.cy } : beyond(src, tgt, 70 + ((37 * miss) % 90));
 }
 
-/** Shows the shots of one phase; they land when `применитьРаунд` shows what they did. */
+/**
+ * Shows the shots of one phase. They leave one after another and land together, when `применитьРаунд` shows what they
+ * did.
+ */
 export function показатьКадрЗаписи(battle: Battle, frame: ReplayFrame): void {
   setPhase(battle, phaseCaption(frame));
   погаситьВсеЛучи(battle);
-  let shown = 0;
+  const volley: Omit<Shot, 'flight'>[] = [];
+  const fired = new Map<unknown, number>();
   for (const hit of frame.hits) {
-    if (shown >= SHOTS_PER_ROUND) break;
+    if (volley.length >= SHOTS_PER_ROUND) break;
     const target = найтиНаПоле(battle, hit.id);
     if (!target) continue;
     if (hit.kind === 'mine') {
@@ -95,18 +107,23 @@ export function показатьКадрЗаписи(battle: Battle, frame: Repl
       afterBattleTime(battle, LANDS_WITHIN_STEP * battle.шагПовтора, () => mine.remove());
       continue;
     }
-    const src = sourceOf(battle, hit, target, shown);
+    const src = sourceOf(battle, hit, target, fired);
     if (!src) continue;
+    fired.set(src, (fired.get(src) ?? 0) + 1);
     const weapon = hit.kind === 'fleet' ? src.snap?.weaponId : hit.weaponId;
-    fireAt(battle, {
+    volley.push({
       src,
       tgt: target.unit,
       aim: aimOf(src, target.unit, null),
       isMiss: false,
       wtype: weaponVisualType(weapon),
     });
-    shown++;
   }
+  const landsAfter = LANDS_WITHIN_STEP * battle.шагПовтора;
+  volley.forEach((shot, i) => {
+    const wait = (i / volley.length) * VOLLEY_TAKES * landsAfter;
+    afterBattleTime(battle, wait, () => fireAt(battle, { ...shot, flight: landsAfter - wait }));
+  });
   showMisses(battle, frame);
 }
 
@@ -128,19 +145,23 @@ function phaseCaption({ phase, round }: ReplayFrame): string {
   return t(phase === 'opening' ? 'battle.minefield' : 'battle.preempt');
 }
 
-/** A colony's fire without a ship behind it comes from its satellites, in turn. */
+/**
+ * The record names one of those who fired at a ship, and in a large battle most of them have no place on the field:
+ * a comrade fires then, the one that has fired least. A colony's fire comes from its satellites.
+ */
 function sourceOf(
   battle: Battle,
   { from, kind }: ReplayFrame['hits'][number],
   target: Found,
-  shown: number,
+  fired: ReadonlyMap<unknown, number>,
 ): BattleUnit | ShotSource | undefined {
+  const times = (one: unknown) => fired.get(one) ?? 0;
   const shooter = найтиНаПоле(battle, from)?.unit;
-  if (shooter) return shooter;
-  if (kind === 'planet') return battle.satSources[shown % Math.max(1, battle.satSources.length)];
-  if (kind !== 'fleet') return undefined;
+  if (shooter && times(shooter) < SHOTS_OF_ONE) return shooter;
   const others = target.side === battle.att ? battle.def : battle.att;
-  return others.slots.find(({ unit }) => unit?.active && !unit.snap.colonizer)?.unit ?? undefined;
+  const comrades = activeUnits(others).filter(({ snap }) => !snap.colonizer);
+  const sources = kind === 'planet' ? battle.satSources : comrades;
+  return [...sources].sort((a, b) => times(a) - times(b))[0] ?? shooter;
 }
 
 export function применитьРаунд(battle: Battle, frame: ReplayFrame, index: number): void {

@@ -109,9 +109,18 @@ function bsumСторона(
           </div>
           <div class="bsum-counts">
             ${t('battle.lost')} <b>${lost}</b> · ${t('battle.left')} <b>${Math.max(0, ships.length - lost - captured)}</b>
-          </div>`
+          </div>
+          ${lostKinds(fallen)}`
       }
     </div>`;
+}
+
+/** The line under the card counts ships alone. */
+function lostKinds(fallen: ReadonlySet<Snapshot>): Markup | false {
+  const батареи = [...fallen].filter(({ sat }) => sat).length;
+  const корабли = fallen.size - батареи;
+  if (!батареи || !корабли) return false;
+  return html`<div class="bsum-kinds">${msg('battle.lostKinds', { корабли, батареи })}</div>`;
 }
 
 /** The two sides face each other as on the field. */

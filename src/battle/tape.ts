@@ -1,7 +1,7 @@
 /** Reads the exact record of a tick battle: where every ship is at a moment, and what has happened up to it. */
-import type { BattleTape, FighterName, ReplayFrame, TapeEvent } from '../rules/fleet';
+import type { BattleTape, FighterName, ReplayFrame, TapeEvent, TapeFrame } from '../rules/fleet';
 import { shortestTurn } from './angles';
-import { type TapeView, лентаВПоле } from './field';
+import { placeInWedge, type TapeView } from './field';
 import type { BattleUnit, Point } from './records';
 
 /** The fleets come in before the tape begins. */
@@ -11,11 +11,19 @@ const FASTEST = 2.5;
 const TICKS_PER_ROUND = 10;
 /** A large battle fires hundreds of shots a round; more than these would hide the ships. */
 export const SHOTS_PER_ROUND = 24;
+
 const AFTER_LAST_EVENT = 8;
 const TURNS_WITHIN = 220;
 const CATCHES_UP_WITHIN = 700;
 const LEAST_MOVE = 0.4;
 const STEEPEST_BANK = 24;
+
+export type TapeShot = Extract<TapeEvent, { тип: 'выстрел' }>;
+
+interface FramePlaces {
+  readonly t: number;
+  readonly places: ReadonlyMap<FighterName, TapeFrame['к'][number]>;
+}
 
 export interface TapePlayback {
   readonly лента: BattleTape;
@@ -23,11 +31,15 @@ export interface TapePlayback {
   /** How much faster than it was fought a long battle is shown. */
   readonly лентаСкорость: number;
   readonly lastTick: number;
+  now: FramePlaces;
+  next: FramePlaces;
   /** The frame at or before the current tick, and the next event. */
   лентаКадр: number;
   лентаСобытие: number;
   /** Fully played rounds. */
   лентаРаунд: number;
+  /** Of the shots that can be seen: how many the round has, and how many of them have been fired. */
+  shotsInRound: number;
   лентаВыстреловВРаунде: number;
   лентаКончилась: boolean;
 }
@@ -40,9 +52,12 @@ export function startTape(лента: BattleTape, view: TapeView): TapePlayback 
     view,
     лентаСкорость: Math.max(1, Math.min(FASTEST, length / WANTED_LENGTH)),
     lastTick,
+    now: placesOf(лента, 0),
+    next: placesOf(лента, 1),
     лентаКадр: 0,
     лентаСобытие: 0,
     лентаРаунд: 0,
+    shotsInRound: 0,
     лентаВыстреловВРаунде: 0,
     лентаКончилась: false,
   };
@@ -78,6 +93,26 @@ export function шагЛенты(playback: TapePlayback, tick: number): TapeStep
   return { events: события.slice(first, playback.лентаСобытие), roundPlayed };
 }
 
+/** Spreads the shown shots over the whole round. `canBeSeen` tells those between ships on the field. */
+export function isShotShown(
+  playback: TapePlayback,
+  shot: TapeShot,
+  canBeSeen: (shot: TapeShot) => boolean,
+): boolean {
+  if (!canBeSeen(shot)) return false;
+  const fired = playback.лентаВыстреловВРаунде++;
+  if (!fired) playback.shotsInRound = shotsOfRound(playback, shot.t).filter(canBeSeen).length;
+  const share = Math.min(1, SHOTS_PER_ROUND / playback.shotsInRound);
+  return Math.floor((fired + 1) * share) > Math.floor(fired * share);
+}
+
+function shotsOfRound({ лента }: TapePlayback, tick: number): TapeShot[] {
+  const round = Math.floor(tick / TICKS_PER_ROUND);
+  return лента.события.filter(
+    (event) => event.тип === 'выстрел' && Math.floor(event.t / TICKS_PER_ROUND) === round,
+  ) as TapeShot[];
+}
+
 export function shownRound(tick: number): number {
   return Math.max(1, Math.floor(tick / TICKS_PER_ROUND) + 1);
 }
@@ -85,22 +120,6 @@ export function shownRound(tick: number): number {
 /** The last of the report's frames that belongs to the rounds played so far; −1 for none. */
 export function replayFrameOfRound(replay: readonly ReplayFrame[], round: number): number {
   return replay.findLastIndex((frame) => frame.phase !== 'round' || (frame.round ?? 0) <= round);
-}
-
-/** Field places at a tick. A ship that has died is absent. */
-function лентаМеста(playback: TapePlayback, tick: number): Map<FighterName, Point> {
-  const { кадры } = playback.лента;
-  while (кадры[playback.лентаКадр + 1]?.t <= tick) playback.лентаКадр++;
-  const now = кадры[playback.лентаКадр];
-  const next = кадры[playback.лентаКадр + 1] ?? now;
-  const share = next.t > now.t ? Math.max(0, Math.min(1, (tick - now.t) / (next.t - now.t))) : 0;
-  const coming = new Map(next.к.map(([id, x, y]) => [id, { x, y }]));
-  return new Map(
-    now.к.map(([id, x, y]) => {
-      const to = coming.get(id) ?? { x, y };
-      return [id, лентаВПоле(playback.view, x + (to.x - x) * share, y + (to.y - y) * share)];
-    }),
-  );
 }
 
 /** Puts the ships where the tape has them; answers false while they still come in by themselves. */
@@ -112,12 +131,35 @@ export function вестиПоЛенте(
 ): boolean {
   const tick = лентаТик(playback, clock);
   if (tick < 0) return false;
-  const places = лентаМеста(playback, tick);
+  windTo(playback, tick);
+  const { now, next, view } = playback;
+  const share = next.t > now.t ? Math.max(0, Math.min(1, (tick - now.t) / (next.t - now.t))) : 0;
   for (const unit of units) {
-    const place = places.get(unit.snap.id);
-    if (place) follow(unit, catchingUp(unit, place, clock), Math.min(1, ms / TURNS_WITHIN));
+    const { id } = unit.snap;
+    const from = now.places.get(id);
+    // A ship that has died is absent.
+    if (!from) continue;
+    const to = next.places.get(id) ?? from;
+    const x = from[1] + (to[1] - from[1]) * share;
+    const y = from[2] + (to[2] - from[2]) * share;
+    follow(unit, catchingUp(unit, placeInWedge(view, id, x, y), clock), Math.min(1, ms / TURNS_WITHIN));
   }
   return true;
+}
+
+function windTo(playback: TapePlayback, tick: number): void {
+  const { кадры } = playback.лента;
+  while (кадры[playback.лентаКадр + 1]?.t <= tick) {
+    playback.лентаКадр++;
+    playback.now = playback.next;
+    playback.next = placesOf(playback.лента, playback.лентаКадр + 1);
+  }
+}
+
+/** After the last frame the ships stay. */
+function placesOf({ кадры }: BattleTape, index: number): FramePlaces {
+  const { t, к } = кадры[Math.min(index, кадры.length - 1)];
+  return { t, places: new Map(к.map((place) => [place[0], place])) };
 }
 
 /** A ship that came in by itself joins its place on the tape within a moment instead of leaping there. */

@@ -132,6 +132,11 @@ export function anyWindowOpen(which: (window: GameWindow) => boolean): boolean {
   return ALL.some((window) => which(window) && window.isOpen());
 }
 
+/** Nothing of the map, its cards and its panels can be seen. */
+export function isGameCovered(): boolean {
+  return WINDOWS.battle.isOpen() || WINDOWS.fleetViewer.isOpen();
+}
+
 /** Closes the topmost window that a press can close; answers whether there was one. */
 export function closeTopWindow(): boolean {
   return ALL.some((window) => window.isOpen() && window.close());

@@ -1,4 +1,5 @@
 /** The star and the world that turn on the star card. */
+import { isGameCovered } from '../client/windows';
 import { цветВоздуха } from '../map/planet-decor';
 import { ТЕМП_ПОРТРЕТА } from '../map/planet-sprites';
 import type { Star } from '../rules/state';
@@ -37,7 +38,7 @@ function pictureLoop() {
     const frame = () => {
       pending = 0;
       if (!canvas.isConnected || !canvas.offsetParent) return;
-      paint(canvas, performance.now() / 1000);
+      if (!isGameCovered()) paint(canvas, performance.now() / 1000);
       pending = requestAnimationFrame(frame);
     };
     frame();

@@ -159,6 +159,11 @@ const COLONY_TEXTS = {
 } satisfies OwnTexts;
 
 const FLEET_TEXTS = {
+  'battle.lostKinds': [
+    'корабли: {корабли} · батареи: {батареи}',
+    'ships: {корабли} · batteries: {батареи}',
+    'кораблі: {корабли} · батареї: {батареи}',
+  ],
   'fleet.noneSuch': ['Таких кораблей нет.', 'No such ships.', 'Таких кораблів немає.'],
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],

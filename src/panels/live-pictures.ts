@@ -4,6 +4,7 @@
  * only mark the elements. All ends with the drawing.
  */
 import { neighbours } from '../client/rooms';
+import { isGameCovered } from '../client/windows';
 import { paintStarBall, paintWorldBall } from '../hud/ball-painter';
 import { значокСтанции } from '../hud/model-icons';
 import { markupText } from '../lang';
@@ -166,7 +167,7 @@ function watchSight(balls: readonly HTMLElement[], signal: AbortSignal): Readonl
 /** Until the drawing ends, or `paint` answers false. */
 function eachFrame(signal: AbortSignal, paint: (now: number) => unknown): void {
   const frame = (now: number) => {
-    if (!signal.aborted && paint(now) !== false) requestAnimationFrame(frame);
+    if (!signal.aborted && (isGameCovered() || paint(now) !== false)) requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);
 }

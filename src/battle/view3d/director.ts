@@ -14,6 +14,8 @@ export interface Director {
 }
 
 const TILT = 0.85;
+/** A tall field has room for the fleets to lie farther apart. */
+const TALL_TILT = 0.6;
 const SWAY = 0.28;
 const TALL = 1.25;
 /** The own fleet below, the enemy above. */
@@ -29,7 +31,7 @@ const MARGIN_Y = 220;
 const OUTSIDE = 40;
 /** In a tall field, which has no pixel to spare: margins as shares of it, and how far the tilt flattens its height. */
 const TALL_MARGIN = 0.3;
-const TALL_FLATTENS = 0.7;
+const TALL_FLATTENS = 0.82;
 const TALL_NEAREST = 2.2;
 /** Names and buttons take the rest. */
 const TALL_ROOM = 0.8;
@@ -62,7 +64,7 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
     glide = EVENT.glide;
   } else {
     director.событие = null;
-    target.тета = TILT;
+    target.тета = H > TALL * W ? TALL_TILT : TILT;
     frameFleets(api, W, H);
   }
   const k = 1 - Math.exp(-step * glide);

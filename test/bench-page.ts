@@ -1,0 +1,23 @@
+/** Measures something in a saved party of the built game, on a desktop's screen. */
+import type { Page } from 'playwright-core';
+import { buildGame } from '../build/game';
+import { continueParty, openBrowser, openMenu, serveGame } from './browser';
+
+export async function measureInParty<Result>(
+  store: readonly (readonly [string, string])[],
+  measure: (page: Page) => Promise<Result>,
+): Promise<Result> {
+  await buildGame();
+  const browser = await openBrowser();
+  const server = await serveGame();
+  const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
+  await page.addInitScript((entries) => {
+    for (const [key, value] of entries) localStorage.setItem(key, value);
+  }, store);
+  await openMenu(page, server);
+  await continueParty(page);
+  const result = await measure(page);
+  await browser.close();
+  server.close();
+  return result;
+}
