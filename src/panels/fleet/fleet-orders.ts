@@ -2,6 +2,7 @@
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
+import { closeStarTooltip } from '../../hud/star-card/star-card';
 import { hideModeBar, showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
 import { updateTopbar } from '../../hud/top-bar';
@@ -33,8 +34,13 @@ export function sendMarked(ids: readonly ShipId[]): void {
   closePanel();
   const target = getStar(UI.sendTargetStarId);
   UI.sendTargetStarId = null;
-  if (target) sendTo(target, ids);
-  else showModeBar(html`${t('fleet.selected')} <b>${ids.length}</b>. ${t('fleet.tapStar')}`);
+  if (target) {
+    sendTo(target, ids);
+  } else {
+    // On a phone it would lie over the stars to choose from.
+    closeStarTooltip();
+    showModeBar(html`${t('fleet.selected')} <b>${ids.length}</b>. ${t('fleet.tapStar')}`);
+  }
   neighbours.renderMap?.();
   switchTab('map');
 }

@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { applyDataLanguage, setLang } from '../../lang';
 import { STAR_NAMES } from '../content';
+import type { BattleReport } from '../fleet';
 import { G } from '../state';
 import { translateMadeNames } from './made-names';
 import { newGame } from './new-party';
@@ -16,6 +17,10 @@ test('names that the game gave follow the player’s language and come back; typ
   speak('ru');
   newGame({ size: 'huge', opponents: 3, seed: 3, corpName: 'СЕВЕР II' });
   G.players[2].name += ' II';
+  const [{ id: starId, name: starName }] = G.galaxy.stars;
+  const [{ name: defenderName }, { name: attackerName }] = G.players;
+  const report = { starId, starName, attackerId: 1, attackerName, defenderId: 0, defenderName };
+  G.battleReports = [report as BattleReport];
   const names = () => [...G.galaxy.stars, ...G.players].map(({ name }) => name);
   const russian = names();
   speak('uk');
@@ -26,6 +31,7 @@ test('names that the game gave follow the player’s language and come back; typ
   expect(english.filter((name) => STAR_NAMES.includes(name))).toEqual([]);
   expect(english[G.galaxy.stars.length - 1]).toMatch(/^SYSTEM \d+$/);
   expect(G.players[0].name).toBe('СЕВЕР II');
+  expect(report).toMatchObject({ starName: english[0], attackerName: G.players[1].name, defenderName });
   expect(G.players[1].name).toMatch(/^[A-Z]+$/);
   expect(G.players[2].name).toMatch(/^[A-Z]+ II$/);
   speak('ru');
