@@ -1,5 +1,7 @@
 import { constants, inflateRawSync } from 'node:zlib';
 import { expect, test } from 'vitest';
+import { applyDataLanguage, markerTexts, setLang, setTextPort } from '../../src/lang';
+import { readParty } from '../../src/net/party-states';
 import { mulberry32, withRandom } from '../../src/rules';
 import { createParty, type HostedParty, liveYear, storedText, textsFor } from './hosted-party';
 import { PARTY_END } from './party-tasks';
@@ -37,6 +39,27 @@ test('every seat is told its own news, once, however long it was away', () => {
   liveYear(party);
   expect(told(1).slice(0, 2)).toEqual(['for all', 'for "krogan" \\ only']);
   expect({ ...read(party, 1) }).toEqual(JSON.parse(storedText(party)));
+});
+
+test('a player is told all news in the own language', () => {
+  setTextPort(markerTexts);
+  const { party, live } = begin(2);
+  // The people of this party are played by the computer, so that much happens to them.
+  for (const player of party.state.players) player.isAI = true;
+  party.state.players[0].name = 'OLENA';
+  for (let year = 0; year < 5 * YEARS; year++) live();
+  party.state.players[0].isAI = false;
+  const told = JSON.stringify(read(party, 0));
+  setTextPort();
+  setLang('en');
+  applyDataLanguage();
+  const { messages, хроника = [] } = readParty(told, 0);
+  setLang('ru');
+  applyDataLanguage();
+  // The computer's own designs keep the name that it gave them.
+  const texts = [...messages, ...хроника].map(({ text }) => text.replace(/“[^”]*”/g, ''));
+  expect(texts.length).toBeGreaterThan(50);
+  expect(texts.filter((text) => /[а-яё§]/i.test(text))).toEqual([]);
 });
 
 function read(party: HostedParty, seat: number): HostedParty['state'] {

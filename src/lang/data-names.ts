@@ -3,7 +3,7 @@
  * place that prints a hull's `name` shows the chosen language. A snapshot keeps the Russian texts.
  */
 import { dataText, LANGS, type LangCode, ЯЗЫК } from './languages';
-import { t, td, tk, tИмя } from './text-lookup';
+import { t, td, tk, tИмя, tКомандир } from './text-lookup';
 
 type Row = object;
 type Rows = readonly Row[] | Readonly<Record<string, Row>>;
@@ -153,8 +153,8 @@ export function имяОбласти(name: string): string {
 let namesFor: string | undefined;
 let namesByRussian: ReadonlyMap<string, string> = new Map();
 
-/** Joins a name with what is said of it: «война — граница стала тесной». */
-const DASH = ' — ';
+/** They join a name with what is said of it, «война — граница стала тесной», and the names of a list. */
+const JOINTS = [' — ', ', '];
 
 /** Translates a Russian name that a room server put into a text: in any letter case, quoted, or before a dash. */
 export function translateName(name: string): string {
@@ -167,7 +167,10 @@ export function translateName(name: string): string {
   if (translated !== name) return translated;
   const known = namesByRussian.get(name);
   if (known !== undefined) return known;
-  if (name.includes(DASH)) return name.split(DASH).map(translateName).join(DASH);
+  const joint = JOINTS.find((each) => name.includes(each));
+  if (joint) return name.split(joint).map(translateName).join(joint);
+  const commander = tКомандир(name);
+  if (commander !== name) return commander;
   return name.replace(/«([^»]+)»/g, (_, quoted: string) => `«${translateName(quoted)}»`);
 }
 

@@ -1,4 +1,4 @@
-import { dataText, entry, interfaceText, phraseDictionary, ЯЗЫК } from './languages';
+import { dataText, entry, interfaceText, LANGS, type LangCode, phraseDictionary, ЯЗЫК } from './languages';
 
 export type SlotValue = string | number | null | undefined;
 export type SlotValues = Readonly<Record<string, SlotValue>>;
@@ -36,6 +36,13 @@ export function msg(key: string, values?: SlotValues): string {
 /** A finished text whose Russian wording stands with the rules and not in a dictionary. */
 export function wordedText(key: string, russian: string): string {
   return port.own(key, russian);
+}
+
+/** A text that another player's client wrote in its own language, when it is that of one of these keys. */
+export function retoldText(text: string, keys: readonly string[]): string {
+  const languages = Object.keys(LANGS) as LangCode[];
+  const key = keys.find((each) => languages.some((language) => interfaceText(language, each) === text));
+  return key ? t(key) : text;
 }
 
 /** The text of the current language only, for callers that keep the Russian text in their own code. */

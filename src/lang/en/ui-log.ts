@@ -19,6 +19,8 @@ export const EN_LOG: Dictionary = {
   'log.interceptNotify': '⚔ FLEETS HAVE CLASHED IN THE VOID NEAR {где}',
   'log.newColony': 'NEW COLONY FOUNDED — {где}',
   'log.artifact': 'EXPLORERS DISCOVERED AN UNKNOWN ARTEFACT — {где}',
+  'log.happening': '{где}: {что} — {итог}',
+  'log.standing': '{знак} {кто} — {что}',
   'log.anomaly': '{знак} {что} — {где}',
   'log.newStar': 'OUR SHIPS REACHED A NEW STAR — {где}',
   'log.colonizerArrived': 'COLONISER AT {где} — A COLONY CAN BE FOUNDED',

@@ -1,5 +1,5 @@
 /** Chance events that strike or bless single colonies, once a year, after the fleets have moved. */
-import { caps, small } from '../../lang';
+import { caps, msg, small } from '../../lang';
 import { COLONY_EVENTS, type ColonyEvent } from '../content';
 import type { Colony, Star } from '../state';
 import { addMessage, changeMorale, G, random, trimAllocToPop, вестьИгроку } from '../state';
@@ -28,6 +28,8 @@ function befall(event: ColonyEvent, star: Star, colony: Colony): void {
   const { good, name, text } = event;
   const mark = good ? '✦' : '⚠';
   const context = { pid: colony.ownerId, starId: star.id, internal: true };
-  addMessage(`${mark} ${star.name}: ${small(name)} — ${text}.`, context);
-  вестьИгроку(colony.ownerId, `${star.name}: ${name} — ${caps(text)}`, good ? 'colony' : 'mutiny');
+  const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
+  addMessage(`${mark} ${line}.`, context);
+  const news = msg('log.happening', { где: star.name, что: name, итог: caps(text) });
+  вестьИгроку(colony.ownerId, news, good ? 'colony' : 'mutiny');
 }

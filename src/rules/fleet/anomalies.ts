@@ -1,5 +1,5 @@
 /** One-time finds and dangers that wait at stars for the first power to come. */
-import { msg, tИмя } from '../../lang';
+import { msg, small, tИмя } from '../../lang';
 import { ANOMALIES, type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
 import { canBuildDesign, isPracticalUnlocked, isResearched } from '../economy';
 import { addMessage, G, getPlayer, pick, random, removeShip, вестьИгроку } from '../state';
@@ -59,7 +59,8 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   EFFECTS[anomaly.id](owner, star, ships);
 
   const { icon, name, text, good, id } = anomaly;
-  addMessage(`${icon} ${star.name}: ${name.toLowerCase()} — ${text}`, { pid: owner.id, starId: star.id });
+  const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
+  addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id });
   const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
   вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', { anomaly: id });
 }

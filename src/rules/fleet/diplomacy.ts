@@ -2,7 +2,7 @@
  * Relations of the powers. A pair is at peace until someone declares war; a peace that was agreed on is a treaty, and
  * breaking it is a betrayal. Pirates and the swarm stand outside: always met, always at war, never recorded.
  */
-import { msg, t, tИмя } from '../../lang';
+import { caps, msg, t, tИмя } from '../../lang';
 import {
   DIPLO_STATES,
   ПЕРЕРЫВ_ПЕРЕГОВОРОВ,
@@ -167,7 +167,7 @@ function announceRelation(actor: Player, other: Player, state: Relation, reason?
 
   const names = { кто: tИмя(actor.name), кому: tИмя(other.name) };
   хроника(state, msg(`chron.${state}`, names), actorIsHuman || otherIsHuman ? undefined : 1);
-  const news = (about: Player) => `${icon} ${about.name.toUpperCase()} — ${name}`;
+  const news = (about: Player) => msg('log.standing', { знак: icon, кто: caps(about.name), что: name });
   if (actorIsHuman) вестьИгроку(actor.id, news(other), state, { безХроники: true });
   if (otherIsHuman) вестьИгроку(other.id, news(actor), state, { безХроники: true });
 }

@@ -1,4 +1,5 @@
 /** Orders of a power as a whole: relations, research and ship designs. */
+import { retoldText } from '../../lang';
 import { peaceChance } from '../ai';
 import { вОчередьНауки } from '../economy';
 import type { Blueprint } from '../fleet';
@@ -34,13 +35,21 @@ const LONGEST_DESIGN_NAME = 40;
 const MOST_DESIGNS = 60;
 /** Screens offer up to 2. Greater ones change nothing but the shares, until they outgrow all numbers. */
 const MOST_WEIGHT = 100;
+/** What screens give as the reason, each in its player's language. */
+const REASONS = [
+  'diplo.youDeclared',
+  'diplo.talksOk',
+  'diplo.tributePaid',
+  'meet.warWhy',
+  'meet.treatyWhy',
+] as const;
 
 /** War is one side's choice. Peace takes the other side's consent, which is never the sender's to give. */
 export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironment): void {
   const me = env.getPlayer(seat);
   const other = env.getPlayer(wholeNumber(data.кому, -1));
   if (!me || !other || other.id === me.id || other.isPirate || !other.alive) return;
-  const reason = plainWords(data.причина);
+  const reason = retoldText(plainWords(data.причина) ?? '', REASONS);
   if (data.состояние === 'war') {
     env.setDiploState(me.id, other.id, 'war', reason);
     return;
