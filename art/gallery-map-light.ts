@@ -122,12 +122,16 @@ function reportAlike(ships: readonly Ship[]): void {
       pixels.subarray(4 * i, 4 * i + 3).some((v) => v > 0),
     );
   });
-  outlines.forEach((mine, i) => {
-    outlines.slice(0, i).forEach((other, j) => {
+  const pairs = outlines.flatMap((mine, i) =>
+    outlines.slice(0, i).map((other, j) => {
       const both = mine.filter((isInside, at) => isInside && other[at]).length;
       const either = mine.filter((isInside, at) => isInside || other[at]).length;
-      if (both / either > TOO_ALIKE)
-        console.log(`${ships[i].name} looks like ${ships[j].name}: ${(both / either).toFixed(2)}`);
-    });
+      return { share: both / either, text: `${ships[i].name} and ${ships[j].name}` };
+    }),
+  );
+  pairs.sort((a, b) => b.share - a.share);
+  pairs.forEach(({ share, text }, i) => {
+    const verdict = share > TOO_ALIKE ? 'look alike' : 'are the closest';
+    if (i === 0 || share > TOO_ALIKE) console.log(`${text} ${verdict}: ${share.toFixed(3)}`);
   });
 }

@@ -65,7 +65,7 @@ const HOLD = mirrored([
   [0.7, -1],
 ]);
 
-const { armour, frame, wing, clad, plain, engines, guns, lights } = school({
+const { armour, frame, markedWing, clad, plain, engines, guns, lights } = school({
   armour: CREAM,
   frame: KEEL,
   gun: GOLD,
@@ -324,7 +324,7 @@ function destroyer(): Part[] {
   return [
     armour(0.5, '-4.6 .1 .14 -.14, -3.4 .44 .36 -.36, 2 .6 .5 -.46, 2.8 .46 .4 -.4'),
     plain(hull(HOLD, '-5 .02 .03 -.03, -4.2 .2 .2 -.2, -4 .26 .26 -.24, -3.96 .1 .1 -.1', GOLD), 0.01),
-    wing(0.5, '0 2.6 0 .4 .3, 1.1 2.9 .06 1.4 .2, 2.6 3.6 .1 2.5 .06'),
+    ...markedWing(0.5, '0 2.6 0 .4 .3, 1.1 2.9 .06 1.4 .2, 2.6 3.6 .1 2.5 .06', GREEN),
     plain(rod([2.2, 0.08, 1.7], [-1.2, 0.08, 1.7], 0.16, GOLD, 6, 0.6)),
     ...cask(0.7, 0.68),
     engines(0.44, '3.2 0 0', 8),

@@ -27,6 +27,7 @@ const TANK: Paint = { colour: STEEL };
 const SIGNAL: Paint = { colour: YELLOW.colour };
 const FRAME: Paint = { colour: [0.27, 0.23, 0.2], variety: 0.25, accents: [[RUST, 0.12]] };
 const DRILL: Paint = { colour: [0.62, 0.6, 0.56], wear: 2 };
+const SOOT: Paint = { colour: [0.12, 0.11, 0.1] };
 const LAMP: Paint = { colour: [1, 0.78, 0.36], glow: 55 };
 
 /** Cable runs lie open along the deck and the flanks: covers cost money. */
@@ -197,12 +198,18 @@ function cabin(x: number, y: number, size: number): Part[] {
   ];
 }
 
+/** Black bars on yellow: keep your hands away. */
+function warning(from: V3, to: V3, bars: number, size: number): Part {
+  return lights(from, to, [0, 1, 0], bars, size, SOOT);
+}
+
 function corvette(): Part[] {
   return [
     drill(-4.1, -1.9, 0.66, [0, 0, 0], 6),
     armour(0.7, '-2 .7 .62 -.6, -1.6 .86 .7 -.66, .8 .92 .74 -.7, 1.2 .74 .6 -.6'),
     frame(0.6, '1 .7 .5 -.5, 2.1 .66 .5 -.5'),
-    clad(0.6, block([0.2, -0.4, 0.7], [2, 0.3, 1.36], YELLOW, [0.2, 0.2])),
+    clad(0.6, block([0.2, -0.4, 0.7], [2, 0.3, 1.36], { ...YELLOW, accents: [] }, [0.2, 0.2])),
+    warning([0.45, 0.3, 1.03], [1.8, 0.3, 1.03], 6, 0.7),
     engines(0.44, '2.5 0 .46'),
     ...cabin(-0.5, 0.66, 0.6),
   ];
@@ -215,6 +222,7 @@ function frigate(): Part[] {
     clad(0.5, hull(SLAB, '-2.6 .2 .46 .34, -2.2 .34 .5 .34, .2 .44 .5 .3, .5 .3 .44 .3', YELLOW)),
     clad(0.5, hull(SLAB, '-2.6 .2 -.34 -.46, -2.2 .34 -.34 -.5, .2 .44 -.3 -.5, .5 .3 -.3 -.44', BARE)),
     frame(0.5, '-.7 .4 .4 -.4, 2.4 .46 .4 -.4'),
+    warning([-1.9, 0.5, 0], [0.1, 0.5, 0], 8, 0.7),
     tank(0.2, 2.2, 0, 0.7, 0.3),
     shell(0.5, '2 .8 .5 -.48, 2.3 .94 .6 -.58, 3.3 .88 .58 -.56'),
     engines(0.4, '3.8 0 .44', 8),
@@ -312,8 +320,9 @@ function raider(): Part[] {
   return [
     armour(0.6, '-1.6 .3 .3 -.3, -1 .56 .5 -.46, 1.4 .6 .52 -.5, 1.8 .5 .4 -.4'),
     clad(0.6, hull(SLAB, '-.6 .3 .2 -.2, .1 1.5 .24 -.22, 1.2 1.5 .24 -.22, 1.6 .8 .2 -.2', YELLOW)),
-    ...jaw(-3.4, 0.6, 1.5, 0.34),
+    ...jaw(-4, 0.6, 1.6, 0.32),
     plain(rod([-1.4, 0, 0], [-2.9, 0, 0], 0.22, DRILL, 6, 0.7)),
+    warning([-2.5, 0.26, 1.6], [0.4, 0.35, 1.6], 12, 0.7),
     engines(0.42, '2.3 0 .3'),
     engines(0.3, '1.6 0 1.5'),
     ...cabin(0.1, 0.48, 0.45),
@@ -340,6 +349,7 @@ function destroyer(): Part[] {
   return [
     shell(0.5, '-4.4 .5 .4 -.4, -4.1 .66 .52 -.5, -2.6 .7 .56 -.54, -2.3 .5 .4 -.4'),
     plain([0.24, 0.5].flatMap((z) => rod([-4, 0, z], [-5.6, 0, z], 0.16, DRILL, 6, 0.8))),
+    warning([-3.9, 0.53, 0.52], [-3.9, 0.53, -0.52], 7, 0.6),
     lattice(-2.4, 2.2, 0, 0.36),
     tank(-2, 1.6, 0, 1.1, 0.46, SIGNAL),
     plain([-1.2, 0.8].flatMap((x) => rod([x, 0, 0.2], [x, 0, 0.8], 0.2, FRAME))),

@@ -61,7 +61,7 @@ const SQUAT = mirrored([
   [0.7, -1],
 ]);
 
-const { armour, frame, wing, clad, worked, plain, engines, guns } = school({
+const { armour, frame, markedWing, clad, worked, plain, engines, guns } = school({
   armour: GUNMETAL,
   frame: DARK,
   gun: { colour: [0.28, 0.3, 0.34] },
@@ -201,7 +201,7 @@ function raider(): Part[] {
   return [
     armour(0.6, '-1.8 .3 .3 -.3, -.8 .6 .44 -.42, 1.4 .6 .44 -.42, 2 .4 .34 -.34'),
     bulwark(0.6, '-.9 .3 0 .3 .7, -1 0 0 1.3 .8, -3.1 -2 0 2.1 .6'),
-    wing(0.6, '.2 1.6 0 .4 .3, .8 1.9 0 1.6 .2'),
+    ...markedWing(0.6, '.2 1.6 0 .4 .3, .8 1.9 0 1.6 .2', MARK),
     ...bastion(0.5, 0.3, 0, 0.66, 0.66),
     plain(rod([-1.5, 0, 0.16], [-2.9, 0, 0.16], 0.16, MARK, 6, 0.7)),
     engines(0.36, '2.4 0 .34'),

@@ -9,10 +9,12 @@ import {
   mirrored,
   moved,
   type Paint,
+  painted,
   rotated,
   roundProfile,
   type Solid,
   scaled,
+  skin,
   smoothed,
   spindle,
   type Table,
@@ -222,21 +224,83 @@ function eyes(places: readonly V3[], size: number): Part {
   };
 }
 
+/** A hood with a hunger: it comes in shoals and closes over a hull. */
 function devourer(): Part[] {
+  const chords =
+    '-3.3 .9 .1 0 1, -3 .6 .08 1 .86, -2.2 .6 0 2 .62, -.9 1.2 -.1 2.8 .4, .9 2 -.2 3.2 .24, 2.5 2.9 -.3 3.1 .12';
+  const fangs = [
+    [-3.25, 0.25],
+    [-3.1, 0.8],
+    [-2.75, 1.35],
+    [-2.2, 1.9],
+  ].flatMap(([x, z]) =>
+    clawed([
+      [x! + 0.3, 0, z!, 0.16],
+      [x! - 0.3, -0.1, z! * 1.06, 0.12],
+      [x! - 0.75, -0.34, z! * 0.98, 0.01],
+    ]),
+  );
   return [
-    ...segments(-2, 2.6, 6, 0.9, 0.6),
-    limb('-1.6 0 .6 .26, -2.6 .05 1.3 .22, -3.6 .02 1.1 .13, -4.1 0 .5 .01'),
-    limb('-.6 0 .8 .14, -.3 .3 1.7 .11, -.9 -.1 2.6 .01'),
-    limb('.5 0 .8 .14, 1 .3 1.7 .11, .7 -.1 2.6 .01'),
-    limb('1.5 0 .6 .14, 2.2 .3 1.4 .1, 2.4 -.1 2.2 .01'),
-    eyes(
-      [
-        [-2, 0.2, 0.24],
-        [-1.8, 0.34, 0.44],
-      ],
-      0.1,
-    ),
-    swarm.engines(0.22, '3.1 0 0'),
+    ...hood(chords),
+    ...segments(0.2, 2.7, 3, 0.78, 0.56),
+    { ...swarm.plain(fangs), soft: 75 },
+    limb('2.4 .1 .4 .16, 3.2 .3 .9 .12, 3.7 .1 .5 .01'),
+    limb('.2 -.1 .5 .16, .9 .1 1.4 .13, 2.3 -.1 1.9 .01'),
+    limb('1 -.1 .5 .15, 1.9 .1 1.1 .12, 3.4 -.1 1.3 .01'),
+    swarm.engines(0.26, '3.3 0 0'),
+  ];
+}
+
+/** How far up the skin of a hood stands at a share of its way aft; below it is hollow. */
+const HOOD = [
+  [0, 0],
+  [0.06, 0.42],
+  [0.2, 0.8],
+  [0.42, 1],
+  [0.68, 0.84],
+  [0.9, 0.4],
+  [1, 0],
+  [0.6, 0.12],
+  [0.3, 0.12],
+] as const;
+const TIPS = 1.7;
+
+/** A shield grown wide and bent back, ribbed like a shell; light stands in every third furrow. */
+function hood(chords: Table): Part[] {
+  const rows = smoothed(chords, 5, 2) as [number, number, number, number, number][];
+  const at = (row: number, share: number, high: number): V3 => {
+    const [bow, stern, y, z, thick] = rows[row]!;
+    // Every second rib stands higher.
+    return [bow + (stern - bow) * share, y + high * thick * (row % 2 ? 0.9 : 1.04), z];
+  };
+  const rings = rows.map((_, row) => HOOD.map(([share, high]) => at(row, share, high)));
+  // The tips are too thin for light to be measured on them.
+  const skinned = painted(skin(rings, { colour: SHELL }), ([x]) => ({ colour: SHELL, isThin: x > TIPS }));
+  const shell = dyed(skinned, ([x, y, z]) => {
+    const row = rows.findIndex((one) => Math.abs(one[3] - z) < 1e-4);
+    const [bow, stern, level, , thick] = rows[Math.max(0, row)]!;
+    const share = (x - bow) / Math.max(0.01, stern - bow);
+    if (y < level + thick * 0.2 && share > 0.1 && share < 0.9) return FLESH;
+    const rim = Math.max(0, 1 - share * 8) + Math.max(0, share * 5 - 4);
+    return between(between(SHELL, SHEEN, row % 2 ? 0.1 : 0.9 - share * 0.4), CLAW.colour, Math.min(0.8, rim));
+  });
+  const veins = rows
+    .map((_, row) => row)
+    .filter((row) => row % 3 === 2 && row < rows.length - 4)
+    .flatMap((row) =>
+      tube(
+        [
+          [...at(row, 0.34, 1), 0.02],
+          [...at(row, 0.55, 0.97), 0.05],
+          [...at(row, 0.8, 0.68), 0.02],
+        ],
+        4,
+        ICHOR,
+      ),
+    );
+  return [
+    { ...swarm.plain(shell), soft: 60 },
+    { ...swarm.plain(veins), soft: 75 },
   ];
 }
 
@@ -253,7 +317,7 @@ function ravager(): Part[] {
         [x + 1.5, 0.2, 2.5, 0.01],
       ]),
     ),
-    limb('2.6 .3 0 .5, 4.2 .7 0 .4, 5 1.5 0 .3, 4.6 2.3 0 .22, 3.4 2.5 0 .01'),
+    limb('2.5 .3 0 .5, 3.5 .8 0 .4, 3.7 1.7 0 .3, 3 2.4 0 .22, 1.7 2.4 0 .01'),
     eyes(
       [
         [-2.6, 0.3, 0.26],
@@ -261,7 +325,7 @@ function ravager(): Part[] {
       ],
       0.1,
     ),
-    swarm.engines(0.24, '3.3 0 .44'),
+    swarm.engines(0.24, '3.5 0 .44'),
   ];
 }
 
@@ -292,7 +356,7 @@ function engulfer(): Part[] {
     { ...swarm.plain([...teeth, ...pores.flat()]), soft: 75 },
     mandible('.4 0 1.9 .8, -.9 .1 3.1 .74, -2.9 .1 3.6 .56, -4.6 .04 3 .36, -5.8 0 1.6 .02'),
     limb('2.4 .2 1.6 .34, 2.8 .7 2.9 .26, 4.2 .2 4 .01'),
-    limb('3.2 .1 .9 .3, 4.4 .4 1.6 .2, 5.9 0 1.3 .01'),
+    limb('3 .1 1 .3, 3.9 .4 1.8 .2, 4.8 0 1.7 .01'),
     ...[0.2, 1.4, 2.6].map((x) =>
       limb([
         [x, 1.4, 0, 0.3],
@@ -353,17 +417,20 @@ function nest(): Part[] {
   const egg = (r: number): Solid =>
     dyed(
       spindle(
-        [
-          [-r * 1.2, 0.05],
-          [-r * 0.7, r * 0.8],
-          [r * 0.3, r * 0.9],
-          [r * 0.9, r * 0.5],
-          [r * 1.3, 0.05],
-        ],
-        8,
-        { ...ICHOR, glow: 34 },
+        smoothed(
+          [
+            [-r * 1.2, 0.03],
+            [-r * 0.8, r * 0.62],
+            [0, r * 0.92],
+            [r * 0.8, r * 0.6],
+            [r * 1.35, 0.03],
+          ],
+          2,
+        ),
+        10,
+        { ...ICHOR, glow: 26 },
       ),
-      ([, y]) => between([0.6, 0.8, 0.12], [0.24, 0.07, 0.1], Math.min(1, Math.abs(y / r + 0.1) * 0.95)),
+      ([, y]) => between([0.7, 0.84, 0.16], [0.2, 0.05, 0.12], Math.min(1, Math.abs(y / r + 0.15) * 0.95)),
     );
   const laid = (r: number, x: number, y: number) => moved(egg(r), [x, y, 0]);
   const heart = dyed(

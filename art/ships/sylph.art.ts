@@ -34,8 +34,8 @@ const SAIL: readonly V3[] = [
   [0.6, 0.36, 0.9],
   [0.98, 0.74, 1],
 ];
-const ROSE: V3 = [1, 0.74, 0.82];
-const BLUE: V3 = [0.62, 0.72, 1];
+const ROSE: V3 = [1, 0.7, 0.8];
+const BLUE: V3 = [0.58, 0.74, 1];
 const VIOLET: V3 = [0.42, 0.32, 0.62];
 const GOLD: Paint = { colour: [0.92, 0.74, 0.5], wear: 1 };
 const SPAR: Paint = { colour: [0.9, 0.87, 0.95], wear: 1, isThin: true };
@@ -72,7 +72,7 @@ function grown(detail: number, ribs: string, at: V3 = [0, 0, 0]): Part[] {
     const share = (x - at[0] - bow) / (stern - bow);
     const sheen = between(ROSE, BLUE, Math.min(1, Math.max(0, share)));
     const low = Math.min(1, Math.max(0, 0.45 - ((y - at[1]) / widest) * 0.9));
-    return between(between(PEARL.colour, sheen, 0.45), VIOLET, low);
+    return between(between(PEARL.colour, sheen, 0.75), VIOLET, low);
   });
   const filigree = (isSmall ? [] : [0.62, -0.62]).flatMap((lean) =>
     tube(
@@ -171,6 +171,7 @@ function corvette(): Part[] {
   return [
     ...grown(0.8, '-3.4 .02 .02 -.02, -2 .34 .26 -.26, 0 .56 .4 -.4, 1.6 .4 .3 -.3, 2.3 .24 .2 -.2'),
     ...sail('-.8 1.4 .05 .3, -.2 1.7 .2 1.1, .9 2.3 .3 1.9, 2.4 2.9 .36 2.4', 1),
+    ...leaned(sail('.3 1.6 0 .2, 1 2.1 0 .8, 2.2 2.7 0 1.3', 1), 1),
     eye(-0.9, 0.32, 0.6),
     engines(0.3, '2.6 0 0', 8),
   ];

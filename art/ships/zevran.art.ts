@@ -1,5 +1,5 @@
 import { FLEET_LIST } from '../../src/render3d/model-list';
-import { rod, tube, windows } from './kit/details';
+import { inlay, rod, tube, windows } from './kit/details';
 import { school } from './kit/school';
 import {
   around,
@@ -8,8 +8,10 @@ import {
   hull,
   mirrored,
   type Paint,
+  type Solid,
   smoothed,
   spindle,
+  type Table,
   withMirrorImage,
 } from './kit/solid';
 import type { V3 } from './kit/vector';
@@ -84,18 +86,20 @@ function mantle(
     ([from, to, height, z, t]) =>
       (share: number): V3 => [from! + (to! - from!) * share, height! + t! * 0.5 + 0.005, z!],
   ) as [OnChord, OnChord, OnChord];
-  const inlay = [0.34, 0.4].flatMap((share) =>
-    tube(
-      [root, knee, tip].map((at) => [...at(share), 0.022]),
-      4,
-      RIM,
-    ),
-  );
   const embers = [
     ...windows(root(0.54), knee(0.54), [0, 1, 0], 11, detail * 0.07, EMBER),
     ...windows(knee(0.54), tip(0.5), [0, 1, 0], 7, detail * 0.07, EMBER),
   ];
-  return [wing(detail * 1.2, chords(0)), wing(detail * 2, rim, RIM), plain([...inlay, ...embers])];
+  return [
+    wing(detail * 1.2, chords(0)),
+    wing(detail * 2, rim, RIM),
+    plain([...inlays(chords(0)), ...embers]),
+  ];
+}
+
+/** Two threads of bronze beaten into a blade. */
+function inlays(chords: Table): Solid {
+  return [0.33, 0.4].flatMap((share) => inlay(chords, [share, share + 0.022], RIM));
 }
 
 /** A horn that leaves the hull sideways and bends forward. */
@@ -161,6 +165,7 @@ function cruiser(): Part[] {
   return [
     armour(0.55, '-3.4 .1 .1 -.14, -2.4 .5 .36 -.4, 1.6 .8 .56 -.5, 2.6 .6 .4 -.4'),
     wing(0.55, '-1.5 1.5 .2 0 .5, -1.1 1.3 .16 1.4 .4, -1.2 .5 .1 2.7 .24, -.1 .6 0 3.7 .08'),
+    plain(inlays('-1.5 1.5 .2 0 .5, -1.1 1.3 .16 1.4 .4, -1.2 .5 .1 2.7 .24, -.1 .6 0 3.7 .08')),
     wing(1.1, '-1.7 1 .12 0 .3, -1.3 .9 .1 1.4 .24, -1.42 .1 .04 2.74 .14, -.2 .3 -.02 3.84 .06', RIM),
     ...mantle(0.55, 0.2, 3, 1.3, 0.42, 1.8, 0.4),
     ...throne(1, 0.6, 0.7),
@@ -235,6 +240,7 @@ function raider(): Part[] {
   return [
     armour(0.6, '-3.9 .04 .06 -.06, -2.4 .3 .24 -.24, .6 .46 .36 -.34, 2 .4 .3 -.3'),
     wing(0.6, '-.8 1.8 .05 .2 .36, -.9 .8 .02 1.3 .3, -3 -1.5 -.1 2.4 .1'),
+    plain(inlays('-.8 1.8 .05 .2 .36, -.9 .8 .02 1.3 .3, -3 -1.5 -.1 2.4 .1')),
     wing(0.6, '-.98 1.2 0 .2 .2, -1.06 .3 -.02 1.32 .2, -3.3 -2 -.12 2.46 .06', RIM),
     ...mantle(0.6, 0, 2.6, 1.1, 0.2, 1.6, 0.34),
     ...throne(0, 0.3, 0.46),

@@ -1,4 +1,4 @@
-import type { Asset } from '../asset';
+import { type Asset, randomFrom } from '../asset';
 import { makeClouds } from './clouds';
 import { blend, clamp01, colourScale, rgb, slope, smooth } from './colour';
 import { makeCraters } from './craters';
@@ -137,6 +137,29 @@ function makeDesert(seed: number): Promise<Uint8Array> {
   });
 }
 
+interface IceArc {
+  readonly axis: readonly [number, number, number];
+  readonly off: number;
+  readonly width: number;
+  readonly from: number;
+}
+
+/** The tides of a giant nearby break the shell along long arcs that cross each other: a few wide, many hairlines. */
+function iceArcs(seed: number): IceArc[] {
+  const random = randomFrom(seed);
+  return Array.from({ length: 70 }, (_, i) => {
+    const up = random() * 2 - 1;
+    const turn = random() * 2 * Math.PI;
+    const ring = Math.sqrt(1 - up * up);
+    return {
+      axis: [ring * Math.cos(turn), up, ring * Math.sin(turn)],
+      off: (random() - 0.5) * 1.5,
+      width: i < 9 ? 0.008 + 0.005 * random() : 0.002 + 0.003 * random(),
+      from: random() * 50,
+    };
+  });
+}
+
 function makeIce(seed: number): Promise<Uint8Array> {
   const noise = createNoise(seed);
   const other = createNoise(seed + 1);
@@ -149,22 +172,23 @@ function makeIce(seed: number): Promise<Uint8Array> {
   });
   const ground = emptyLayer(MAP_WIDTH);
   const cracks = emptyLayer(MAP_WIDTH);
+  const arcs = iceArcs(seed + 3);
   everyPlace(MAP_WIDTH, (x, y, z, index) => {
     const bend = 0.2 * layered(noise, x * 1.7, y * 1.7, z * 1.7, 3);
     let lines = 0;
     let walls = 0;
-    for (let family = 0; family < 4; family++) {
-      // Long arcs that cross each other: each family is the zero line of a very smooth noise.
-      const scale = 1.1 + family * 0.9;
-      const away =
-        Math.abs(other(x * scale + bend + family * 9, y * scale - bend, z * scale + family * 5)) / scale;
-      const width = 0.0055 + 0.004 * noise(x * 3 + family, y * 3, z * 3);
-      lines = Math.max(lines, smooth(width * 1.7, width * 0.3, away) * (1 - family * 0.15));
-      walls += Math.exp(-(((away - width * 2.2) / width) ** 2));
+    for (const { axis, off, width, from } of arcs) {
+      const away = Math.abs(x * axis[0] + y * axis[1] + z * axis[2] - off + bend * 0.3);
+      if (away > width * 6) continue;
+      // An arc fades where the ice has healed.
+      const fresh = smooth(-0.25, 0.15, other(x * 1.6 + from, y * 1.6, z * 1.6 - from));
+      const wide = width * (0.8 + 0.5 * noise(x * 6 + from, y * 6, z * 6));
+      lines = Math.max(lines, smooth(wide * 1.7, wide * 0.3, away) * fresh);
+      walls = Math.max(walls, Math.exp(-(((away - wide * 2.2) / wide) ** 2)) * fresh);
     }
     const fine = ridged(noise, (x + bend) * 7, (y - bend) * 7, (z + bend) * 7, 5, 0.55);
-    cracks.data[index] = clamp01(lines + smooth(0.78, 0.95, fine) * 0.4);
-    ground.data[index] = fine * 0.05 + walls * 0.03 - lines * 0.03 + craters.height.data[index] * 0.1;
+    cracks.data[index] = clamp01(lines + smooth(0.78, 0.95, fine) * 0.14);
+    ground.data[index] = fine * 0.03 + walls * 0.03 - lines * 0.03 + craters.height.data[index] * 0.1;
   });
   const light = slopeLight(ground, 0.15);
   const ice = colourScale([0, '#6da7c4'], [0.3, '#9fcbdd'], [0.6, '#cfe7f0'], [1, '#fbfeff']);

@@ -143,11 +143,10 @@ function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array>
     const warmth = Math.cos(latitude) ** 0.8 + look.warmth - height * 0.5 + patches * 0.12;
     if (land <= 0) {
       water(clamp01(-land * 3.4 + patches * 0.05), into);
-      blend(
-        into,
-        seaIce,
-        smooth(0.28, 0.2, warmth + 0.06 * layered(climate, x * 30, y * 30, z * 30, 3)) * 0.9,
-      );
+      // Pack ice breaks up from its edge inward, along leads of open water.
+      const floes = layered(climate, x * 8, y * 8 + 5, z * 8, 6, 0.6);
+      const leads = smooth(0.07, 0.01, Math.abs(layered(climate, x * 14, y * 14, z * 14 + 3, 4, 0.5)));
+      blend(into, seaIce, smooth(0.32, 0.16, warmth + 0.34 * floes) * (0.94 - 0.5 * leads));
     } else {
       // Rain falls at the equator and in the temperate belts; the deserts lie between.
       const rain =

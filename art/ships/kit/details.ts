@@ -3,6 +3,7 @@ import {
   block,
   dyed,
   type Face,
+  face,
   type Paint,
   painted,
   type Solid,
@@ -85,6 +86,36 @@ export function windows(from: V3, to: V3, normal: V3, count: number, size: numbe
     const points = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)];
     return { corners: points.map((p) => ({ p, n: normal })), paint, tone: 1, plate: false };
   });
+}
+
+/**
+ * What is painted on the upper side of a blade (see `blade`): the gap before its flaps, and a band across it
+ * near the tip.
+ */
+export function wingMarks(chords: Table, gap: Paint, band: Paint): Solid {
+  const rows = table(chords, 5) as readonly Chord[];
+  const [root, tip] = rows.slice(-2) as [Chord, Chord];
+  return [...inlay(chords, [0.61, 0.645], gap), ...onBlade(root, tip, [0.5, 0.74], [0.285, 0.605], band)];
+}
+
+/** A strip from the root of a blade to its tip, by its shares of the way aft. */
+export function inlay(chords: Table, strip: Span, paint: Paint): Solid {
+  const rows = table(chords, 5) as readonly Chord[];
+  return rows.slice(1).flatMap((tip, i) => onBlade(rows[i]!, tip, [0, 1], strip, paint));
+}
+
+type Chord = readonly [bowX: number, sternX: number, y: number, z: number, thickness: number];
+type Span = readonly [from: number, to: number];
+
+/** A patch on the flat top between two chords, by its shares of the way outward and of the way aft. */
+function onBlade(root: Chord, tip: Chord, [near, far]: Span, [fore, aft]: Span, paint: Paint): Face[] {
+  const at = (out: number, back: number): V3 => {
+    const [bow, stern, y, z, thick] = root.map(
+      (value, i) => value + (tip[i]! - value) * out,
+    ) as unknown as Chord;
+    return [bow + (stern - bow) * back, y + thick / 2 + 0.012, z];
+  };
+  return [face([at(near, fore), at(far, fore), at(far, aft), at(near, aft)], paint, false)];
 }
 
 /** A gun turret on a deck: ring, wedge-shaped house and barrels toward the bow. */

@@ -49,6 +49,8 @@ const BAND = 2.2;
 const SIDE_TONE = 0.8;
 const WARP = 0.3;
 const VENT_TONE = 0.3;
+/** How much lighter a plate is at its fore edge than at its middle: each seems to lie over the next. */
+const FORE_EDGE = 0.13;
 /** The floor of the seams lies so many seam widths deep. */
 const SEAM_DEPTH = 0.35;
 
@@ -165,12 +167,15 @@ function dressed(panel: Face, frame: Frame, plating: Plating, random: () => numb
   const lift = random() < (plating.raised ?? 0) && isWhole ? (plating.height ?? plating.seam) : 0;
   // No two plates lie quite in one plane: the sun flashes on a few at a time, never on a whole deck.
   const warp = add(scale(frame.u, (random() - 0.5) * WARP), scale(frame.v, (random() - 0.5) * WARP));
+  const along = span(panel.corners, frame.u);
+  const fore = (p: V3) => 1 - (2 * (dot(p, frame.u) - along.from)) / (along.to - along.from);
   const flat: Face = {
     ...panel,
     plate: false,
     tone,
     corners: panel.corners.map((c) => ({
       ...c,
+      tone: 1 + FORE_EDGE * fore(c.p),
       p: lift ? add(c.p, scale(frame.n, lift)) : c.p,
       n: unit(add(c.n, warp)),
     })),

@@ -1,4 +1,4 @@
-import { type NozzlePaint, nozzle, turret, windows } from './details';
+import { type NozzlePaint, nozzle, turret, windows, wingMarks } from './details';
 import type { Plating } from './plating';
 import { blade, hull, type Paint, type Profile, type Ribs, type Solid, type Table, table } from './solid';
 import { between, type V3 } from './vector';
@@ -73,25 +73,32 @@ export function school(style: Style) {
   /** Any solid full of machinery. */
   const worked = (detail: number, solid: Solid): Part => ({ solid, bevel: 0.02, plating: works(detail) });
 
+  const wing = (detail: number, chords: Table, paint = style.armour): Part =>
+    clad(detail, blade(chords, paint), {
+      size: detail * 1.7,
+      grain: 2.4,
+      machinery: 0,
+      raised: 0,
+      lit: 0,
+      fine: 0.3,
+    });
+
   return {
     clad,
     plain,
     worked,
+    wing,
+    /** A wing of one colour with flaps and a painted band. */
+    markedWing: (detail: number, chords: Table, band: Paint, { colour } = style.armour): Part[] => [
+      wing(detail, chords, { ...style.armour, colour, accents: [] }),
+      plain(wingMarks(chords, style.frame, band)),
+    ],
     armour: (detail: number, ribs: Ribs, at?: V3, paint = style.armour): Part =>
       clad(detail, hull(style.hullProfile, ribs, paint, at, trench)),
     shell: (detail: number, ribs: Ribs, at?: V3, paint = style.armour): Part =>
       clad(detail, hull(style.shellProfile ?? style.hullProfile, ribs, paint, at)),
     frame: (detail: number, ribs: Ribs, at?: V3): Part =>
       worked(detail, hull(style.frameProfile, ribs, style.frame, at)),
-    wing: (detail: number, chords: Table, paint = style.armour): Part =>
-      clad(detail, blade(chords, paint), {
-        size: detail * 1.7,
-        grain: 2.4,
-        machinery: 0,
-        raised: 0,
-        lit: 0,
-        fine: 0.3,
-      }),
     engines: (radius: number, places: Table, sides = 10): Part =>
       plain(points(places).flatMap((at) => nozzle(at, radius, radius * 1.4, style.engine, sides))),
     guns: (size: number, places: Table, barrels = 2): Part =>

@@ -30,6 +30,8 @@ export interface Corner {
   readonly glow?: number;
   /** The same for its colour: what is grown has no plates of one paint. */
   readonly colour?: V3;
+  /** A factor on the colour, so that a plate can be lighter at one end. */
+  readonly tone?: number;
 }
 
 export interface Face {
@@ -310,7 +312,8 @@ function cornerBetween(a: Corner, b: Corner, share: number): Corner {
   const mixed = (from: V3, to: V3): V3 => add(from, scale(sub(to, from), share));
   const glow = a.glow === undefined || b.glow === undefined ? undefined : a.glow + (b.glow - a.glow) * share;
   const colour = a.colour && b.colour && mixed(a.colour, b.colour);
-  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)), glow, colour };
+  const [from = 1, to = 1] = [a.tone, b.tone];
+  return { p: mixed(a.p, b.p), n: unit(mixed(a.n, b.n)), glow, colour, tone: from + (to - from) * share };
 }
 
 function mapped(solid: Solid, place: (p: V3) => V3, direction: (n: V3) => V3): Solid {

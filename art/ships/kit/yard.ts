@@ -41,7 +41,7 @@ export interface Vertex {
 /**
  * Vertices go where they are seen: escorts fill the map by the dozen, a giant fills the screen alone.
  */
-export const VERTICES = { escort: 4400, middle: 8500, large: 16000, giant: 20000 } as const;
+export const VERTICES = { escort: 4000, middle: 8500, large: 16000, giant: 20000 } as const;
 const BY_HULL = [
   VERTICES.escort,
   VERTICES.escort,
@@ -216,7 +216,7 @@ function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
   const vertices: Vertex[] = [];
   for (const face of half) {
     const middle = middleOf(face);
-    const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0, colour }): Vertex => {
+    const shaded = face.corners.map(({ p, n, glow = face.paint.glow ?? 0, colour, tone = 1 }): Vertex => {
       if (glow > 0) return { p, n, colour: colour ?? face.paint.colour, glow };
       // Measured a little inside the face, or corners that touch a neighbour would turn black.
       const light = face.paint.isThin ? 0.94 : open(aboveSeam(face, between(p, middle, INSIDE), n), n);
@@ -225,7 +225,7 @@ function lit(half: Solid, seed: number, fromBothEnds: boolean): Vertex[] {
         ? 0.8 + 0.5 * Math.abs(n[1])
         : 0.8 + 0.24 * n[1] - 0.16 * Math.max(0, -n[0]) ** 2;
       const dirt = 1 - 0.3 * dust(scale(p, 9 / size)) * dust(scale(p, 40 / size));
-      const shade = face.tone * sky * dirt * (0.1 + 1.1 * light ** 1.7);
+      const shade = face.tone * tone * sky * dirt * (0.1 + 1.1 * light ** 1.7);
       return { p, n, colour: dimmed(scale(colour ?? underside(face.paint, n), shade), n), glow };
     });
     for (let i = 2; i < shaded.length; i++) vertices.push(shaded[0]!, shaded[i - 1]!, shaded[i]!);
