@@ -47,6 +47,7 @@ export const EN_SCIENCE: Dictionary = {
   'sci.rpN': '{n} RP',
   'sci.inQueue': 'queued',
   'sci.techLock': '🔒 tech {n}',
+  'sci.toDevelop': '🔒 develop it in SCIENCE',
   'sci.studiedN': 'RESEARCHED: {есть} / {всего}',
   'sci.availableNext': 'AVAILABLE — CHOOSE WHAT TO RESEARCH NEXT',
   'sci.artefactsN': 'ARTEFACTS FOUND ({n})',

@@ -44,6 +44,7 @@ export const RU_SCIENCE: Dictionary = {
   'sci.rpN': '{n} ИТ',
   'sci.inQueue': 'в очереди',
   'sci.techLock': '🔒 тех.{n}',
+  'sci.toDevelop': '🔒 освойте в НАУКЕ',
   'sci.studiedN': 'ИЗУЧЕНО: {есть} / {всего}',
   'sci.availableNext': 'ДОСТУПНО — ВЫБЕРИТЕ, ЧТО ИЗУЧАТЬ ДАЛЬШЕ',
   'sci.artefactsN': 'НАЙДЕНО АРТЕФАКТОВ ({n})',

@@ -43,6 +43,7 @@ export const UK_SCIENCE: Dictionary = {
   'sci.rpN': '{n} ОД',
   'sci.inQueue': 'у черзі',
   'sci.techLock': '🔒 тех.{n}',
+  'sci.toDevelop': '🔒 опануйте в НАУЦІ',
   'sci.studiedN': 'ВИВЧЕНО: {есть} / {всего}',
   'sci.availableNext': 'ДОСТУПНО — ВИБЕРІТЬ, ЩО ВИВЧАТИ ДАЛІ',
   'sci.artefactsN': 'ЗНАЙДЕНО АРТЕФАКТІВ ({n})',

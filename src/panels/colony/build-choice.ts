@@ -23,7 +23,7 @@ import type { Colony, StarId } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { buildingEffectPreview, LEAST_INDUSTRY } from './colony-summary';
-import { colonizerCards, lockedDesigns, shipCards, sortedDesigns } from './design-cards';
+import { colonizerCards, lockedDesigns, lockTag, shipCards, sortedDesigns } from './design-cards';
 import { developmentCards, openDevelopments } from './development-cards';
 import { type ColonyControls, type ColonyView, colonyView, ownColonyAt } from './own-colony';
 
@@ -165,7 +165,7 @@ function buildingsBody(view: ColonyView, available: readonly BuildingType[]): Ma
     ${categories.map((cat) => categoryCards(view, cat, available))}
     ${
       soon.length > 0 &&
-      html`<h3 class="section-title dim">${soonTitle}</h3>${soon.slice(0, SOON_SHOWN).map(futureCard)}`
+      html`<h3 class="section-title dim">${soonTitle}</h3>${soon.slice(0, SOON_SHOWN).map((building) => futureCard(view, building))}`
     }`;
 }
 
@@ -191,11 +191,11 @@ function buildingCard(view: ColonyView, building: BuildingType): Markup {
   });
 }
 
-function futureCard(building: BuildingType): Markup {
+function futureCard({ owner }: ColonyView, building: BuildingType): Markup {
   return itemCard({
     icon: значокПостройки(building, 20),
     title: building.name,
-    side: html`<span class="tag">${msg('sci.techLock', { n: building.treq })}</span>`,
+    side: lockTag(owner, building.treq),
     isDimmed: true,
     body: html`<p class="dim">${building.desc}</p>`,
   });

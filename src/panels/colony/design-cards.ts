@@ -42,11 +42,16 @@ export function lockedDesigns(owner: Player): Markup {
     return itemCard({
       icon: shipIcon(design.hullId, false, 22),
       title: tИмя(design.name),
-      side: html`<span class="tag">${msg('sci.techLock', { n: hull?.treq ?? 0 })}</span>`,
+      side: lockTag(owner, hull?.treq ?? 0),
       isDimmed: true,
       body: html`<p class="dim">${msg('yard.hullLocked', { что: hull?.name ?? '?' })}</p>`,
     });
   })}`;
+}
+
+/** Whoever has reached the theory level has yet to develop the thing itself. */
+export function lockTag({ theoryLevel }: Player, level: number): Markup {
+  return html`<span class="tag">${theoryLevel < level ? msg('sci.techLock', { n: level }) : t('sci.toDevelop')}</span>`;
 }
 
 /** They can always be pressed: the answer says what is missing. */
