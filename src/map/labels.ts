@@ -2,7 +2,6 @@
  * The text of the map: names, ship counts and cargo icons. It is written on the canvas over the scene, so that
  * letters stay sharp at every tilt and turn.
  */
-import { hexA } from '../client/colours';
 import type { ResourceId } from '../rules/content';
 import { _к3СдвигПлоского } from './gpu/context';
 import { _к3 } from './gpu/map-gpu-state';
@@ -11,7 +10,7 @@ import { SHIP_LIFT } from './gpu/ship-meshes';
 import type { VisibleStar } from './gpu/visible-stars';
 import { mapCanvas, mctx } from './map-elements';
 import { mapDpr } from './map-size';
-import { writeStarNames } from './star-names';
+import { touchesName, writeStarNames } from './star-names';
 
 const BADGE = 8;
 
@@ -40,11 +39,12 @@ export function _к3ЧислаФлотов(): void {
   mctx.textBaseline = 'alphabetic';
 }
 
-/** Convoys on their way home are empty and carry no sign. */
+/** Convoys on their way home are empty and carry no sign, and those that pass a name leave it readable. */
 export function _к3ЗначкиГрузов(): void {
   for (const { x, y, h, груз, resId, цвет } of _к3.грузы) {
     if (!груз || !projectInto(place, x, h + SHIP_LIFT, y)) continue;
-    drawBadge(place.x, place.y - 16, hexA(цвет, 0.85), 1.4);
+    if (touchesName(place.x, place.y - 16, BADGE)) continue;
+    drawBadge(place.x, place.y - 16, цвет, 1.4);
     mctx.fillStyle = цвет;
     mctx.beginPath();
     (CARGO_SIGNS[resId as ResourceId] ?? drawFood)(place.x, place.y - 16);

@@ -1,8 +1,9 @@
 /** The names under the stars. Where two would lie on each other, the less important one looks for a free side. */
 import { raceById } from '../rules/content';
 import { G, getPlayer, type Star, type StarId, settings, starSpriteRadius, моёМесто } from '../rules/state';
+import { keptAt } from './gpu/kept-records';
 import { _к3 } from './gpu/map-gpu-state';
-import { _к3РадиусНаЭкране, projectInto, type ScreenPoint } from './gpu/scene-camera';
+import { pixelsAt, projectInto, type ScreenPoint } from './gpu/scene-camera';
 import { ballRadius, type VisibleStar } from './gpu/visible-stars';
 
 type Pen = CanvasRenderingContext2D;
@@ -50,7 +51,7 @@ const UNEXPLORED: NameLook = {
 };
 
 /** The circle of parked fleets with half a ship, in units of the galaxy. */
-const FLEET_ORBIT = { perRadius: 3.2, more: 16 };
+const FLEET_ORBIT = { perRadius: 3.2, more: 26 };
 const RING = 0.95;
 const GAP = 14;
 
@@ -69,23 +70,24 @@ const BALL = 0.5;
 const EMBLEM_ROOM = 8;
 
 const nearSide: ScreenPoint = { x: 0, y: 0, w: 0 };
-const pool: Name[] = [];
 const names: Name[] = [];
+let nameCount = 0;
 /** Four numbers for each taken place: left, top, right, bottom. */
 const taken: number[] = [];
+let takenCount = 0;
 /** By star and font, since measuring a text is slow. */
 const widths = new Map<string, number>();
 const sides = new Map<StarId, Side>();
 
 export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
   const seat = моёМесто();
-  names.length = taken.length = 0;
+  nameCount = takenCount = 0;
   for (const { star, э, h } of stars) {
-    const glow = _к3РадиусНаЭкране(star.x, star.y, RING * starSpriteRadius(star.visual), э, h);
-    taken.push(э.x - glow * BALL, э.y - glow * BALL, э.x + glow * BALL, э.y + glow * BALL);
+    const glow = RING * starSpriteRadius(star.visual) * pixelsAt(э);
+    take(э.x - glow * BALL, э.y - glow * BALL, э.x + glow * BALL, э.y + glow * BALL);
     const look = lookOf(star, star.explored[seat]);
     if (!look) continue;
-    const name = nextName();
+    const name = keptAt(names, nameCount++);
     name.star = star;
     name.look = look;
     name.x = э.x;
@@ -95,21 +97,17 @@ export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
       look.rank < EXPLORED.rank && star.colony ? Math.max(glow, nearSideOfOrbit(star, э, h)) : glow;
     name.width = widthOf(pen, star.name, look.font);
   }
-  names.sort((a, b) => a.look.rank - b.look.rank);
+  names.length = nameCount;
   pen.lineJoin = 'round';
   pen.textAlign = 'center';
   pen.textBaseline = 'alphabetic';
-  for (const name of names) {
-    choosePlace(name);
-    writeName(pen, name);
+  for (let rank = 0; rank <= UNEXPLORED.rank; rank++) {
+    for (const name of names) {
+      if (name.look.rank !== rank) continue;
+      choosePlace(name);
+      writeName(pen, name);
+    }
   }
-}
-
-function nextName(): Name {
-  const name = pool[names.length] ?? ({} as Name);
-  pool[names.length] = name;
-  names.push(name);
-  return name;
 }
 
 /** Ships circle nearly every colony: its name stands clear of their way. */
@@ -118,6 +116,15 @@ function nearSideOfOrbit(star: Star, { y }: ScreenPoint, h: number): number {
   const { рыскание } = _к3;
   const x = star.x + Math.sin(рыскание) * reach;
   return projectInto(nearSide, x, h, star.y + Math.cos(рыскание) * reach) ? nearSide.y - y : 0;
+}
+
+/** Whether anything so far around a point of the screen would lie on a name. */
+export function touchesName(x: number, y: number, reach: number): boolean {
+  for (const { textX, textY, width, look } of names) {
+    if (Math.abs(x - textX) > width / 2 + reach) continue;
+    if (y + reach > textY - look.height && y - reach < textY) return true;
+  }
+  return false;
 }
 
 function lookOf(star: Star, explored: boolean): NameLook | null {
@@ -152,7 +159,14 @@ function choosePlace(name: Name): void {
   sides.set(name.star.id, side);
   putName(name, side);
   const half = name.width / 2 + EMBLEM_ROOM;
-  taken.push(name.textX - half, name.textY - name.look.height, name.textX + half, name.textY + 4);
+  take(name.textX - half, name.textY - name.look.height, name.textX + half, name.textY + 4);
+}
+
+function take(left: number, top: number, right: number, bottom: number): void {
+  taken[takenCount++] = left;
+  taken[takenCount++] = top;
+  taken[takenCount++] = right;
+  taken[takenCount++] = bottom;
 }
 
 function freeSide(name: Name): Side {
@@ -168,7 +182,7 @@ function fits(name: Name, side: Side, slack: number): boolean {
   const half = name.width / 2 + EMBLEM_ROOM + slack;
   const top = name.textY - name.look.height - slack;
   const bottom = name.textY + 4 + slack;
-  for (let i = 0; i < taken.length; i += 4) {
+  for (let i = 0; i < takenCount; i += 4) {
     if (name.textX - half >= taken[i + 2] || name.textX + half <= taken[i]) continue;
     if (top < taken[i + 3] && bottom > taken[i + 1]) return false;
   }

@@ -53,13 +53,14 @@ const HALO = [0.65, 0.91, 0.54] as const;
 const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3 };
 const FREIGHTER_SIZE = 27 / MODEL_FRAME_WIDTH;
 
-const freighterPool: FreighterMark[] = [];
+let freighterCount = 0;
 
 export function _к3СтанцииИКонвои(camera: SceneCamera, stars: readonly VisibleStar[]): void {
   const seat = моёМесто();
   const freighters = _к3.грузы;
-  freighters.length = 0;
-  for (const convoy of G.convoyShips ?? []) addConvoy(convoy, seat, camera, freighters);
+  freighterCount = 0;
+  for (const convoy of G.convoyShips ?? []) addConvoy(convoy, seat, camera);
+  freighters.length = freighterCount;
   _к3ВывестиПлоское(false);
 
   _к3ВключитьСетки(camera);
@@ -71,7 +72,7 @@ export function _к3СтанцииИКонвои(camera: SceneCamera, stars: rea
   _к3ВыключитьСетки();
 }
 
-function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, freighters: FreighterMark[]): void {
+function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera): void {
   const fromStar = getStar(convoy.fromId);
   const start = convoy.fromId ? fromStar : convoy.fromPoint;
   const end = getStar(convoy.toId);
@@ -91,7 +92,7 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, 
   const width = Math.max(0.8, 1.2 / масштаб);
   addRouteDashes(routeBetween(start, h, end, h + dh), DASHES, width, _к3Цвет(colour));
   _к3Кольцо(x, y, 2, 19, HALO, 0.18, 0, false, 0, h + dh * share);
-  const mark = keptAt(freighterPool, freighters.length);
+  const mark = keptAt(_к3.грузы, freighterCount++);
   mark.x = x;
   mark.y = y;
   mark.h = h + dh * share;
@@ -100,7 +101,6 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera, 
   mark.груз = isOut;
   mark.resId = convoy.resId;
   mark.цвет = colour;
-  freighters.push(mark);
 }
 
 /** Every star turns its base at a phase of its own. Scenes seen from near by keep it down to their own measure. */

@@ -63,7 +63,7 @@ export function _к3Пыль({ s, u, масштаб }: SceneCamera): void {
   _к3.у = 0;
   const { w, h } = G.galaxy;
   // Without the least width of lines: near by, that would make squares of them.
-  const size = 1.4 / масштаб;
+  const size = 2.2 / масштаб;
   const rx = s[0] * size;
   const rz = s[2] * size;
   const ux = u[0] * size;
@@ -74,11 +74,13 @@ export function _к3Пыль({ s, u, масштаб }: SceneCamera): void {
     const y = (((0.618 * i) % 1) - 0.5) * 120;
     const z = (971.3 * i) % h;
     const alpha = Math.max(0, 0.25 + 0.2 * Math.sin(1.4 * ANIM_T + i));
-    // Standing on a corner, a spark near by doesn't look like a square.
-    setCorner(0, x - rx, y, z - rz, alpha);
-    setCorner(4, x - ux, y - uy, z - uz, alpha);
-    setCorner(8, x + ux, y + uy, z + uz, alpha);
-    setCorner(12, x + rx, y, z + rz, alpha);
+    // Bright in the middle alone, or a spark near by would be a tile.
+    setCorner(0, x - rx, y, z - rz, 0);
+    setCorner(4, x, y, z, 2 * alpha);
+    setCorner(12, x + rx, y, z + rz, 0);
+    setCorner(8, x + ux, y + uy, z + uz, 0);
+    addQuad(SPARK_COLOUR);
+    setCorner(8, x - ux, y - uy, z - uz, 0);
     addQuad(SPARK_COLOUR);
   }
 }

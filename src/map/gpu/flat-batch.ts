@@ -2,6 +2,7 @@
  * Rings, ribbons, discs and everything else that is flat: coloured triangles are gathered here and
  * drawn by one call. A vertex is its point and its colour with alpha.
  */
+import { ANIM_T } from '../../client/year-time';
 import { _к3 } from './map-gpu-state';
 
 type Triple = Readonly<ArrayLike<number>>;
@@ -30,6 +31,10 @@ const LEAST_WIDTH = 0.5;
 const LEAST_STAND = 5;
 const STAND_WIDTH = 0.7;
 const STAND_ALPHA = 0.3;
+/** Widths of the noise a second. */
+const CLOUD_DRIFT = 0.002;
+/** The next band: its middle, its two edges, their alphas and where it starts. Kept here for the reason of `corners`. */
+const band = new Float64Array(8);
 /** Places in the corners. */
 const QUAD_ORDER = [0, 4, 8, 8, 4, 12];
 
@@ -45,10 +50,10 @@ export function _к3Овал(
   colour: Triple,
   innerAlpha: number,
   outerAlpha: number,
-  options?: OvalOptions,
+  { e1 = ACROSS, e2 = DOWN, N = SEGMENTS, сдвиг = 0, доля = 1, штрих = false }: OvalOptions = {},
 ): void {
-  const { e1, e2, N, сдвиг, доля, штрих } = options ?? {};
-  band(x, y, z, a, b, inner, outer, colour, innerAlpha, outerAlpha, штрих, сдвиг, e1, e2, N, доля);
+  setBand(x, y, z, inner, outer, innerAlpha, outerAlpha, сдвиг);
+  addBand(colour, a, b, e1, e2, N, доля, штрих);
 }
 
 /** A band in the galaxy plane between two radii. */
@@ -64,50 +69,48 @@ export function _к3Кольцо(
   start = 0,
   height = _к3.у,
 ): void {
-  const segments = dashed ? SEGMENTS : smoothSegments(outer);
-  band(
-    x,
-    height,
-    z,
-    1,
-    1,
-    inner,
-    outer,
-    colour,
-    innerAlpha,
-    outerAlpha,
-    dashed,
-    start,
-    ACROSS,
-    DOWN,
-    segments,
-  );
+  setBand(x, height, z, inner, outer, innerAlpha, outerAlpha, start);
+  addBand(colour, 1, 1, ACROSS, DOWN, dashed ? SEGMENTS : smoothSegments(), 1, dashed);
 }
 
-/** Fewer where the screen can't show the difference: a full map has hundreds of small rings. */
-function smoothSegments(radius: number): number {
-  const pixels = radius * (_к3.кам?.масштаб ?? 1);
-  return pixels < 14 ? 24 : pixels < 28 ? 32 : SEGMENTS;
-}
-
-function band(
+function setBand(
   x: number,
   y: number,
   z: number,
-  a: number,
-  b: number,
   inner: number,
   outer: number,
-  colour: Triple,
   innerAlpha: number,
   outerAlpha: number,
-  dashed = false,
-  start = 0,
-  e1 = ACROSS,
-  e2 = DOWN,
-  segments = SEGMENTS,
-  share = 1,
+  start: number,
 ): void {
+  band[0] = x;
+  band[1] = y;
+  band[2] = z;
+  band[3] = inner;
+  band[4] = outer;
+  band[5] = innerAlpha;
+  band[6] = outerAlpha;
+  band[7] = start;
+}
+
+/** Fewer where the screen can't show the difference: a full map has hundreds of small rings. */
+function smoothSegments(): number {
+  const pixels = band[4] * (_к3.кам?.масштаб ?? 1);
+  return pixels < 14 ? 24 : pixels < 28 ? 32 : SEGMENTS;
+}
+
+function addBand(
+  colour: Triple,
+  a: number,
+  b: number,
+  e1: Triple,
+  e2: Triple,
+  segments: number,
+  share: number,
+  dashed: boolean,
+): void {
+  const inner = band[3];
+  const outer = band[4];
   const ux = e1[0] * a;
   const uy = e1[1] * a;
   const uz = e1[2] * a;
@@ -117,20 +120,20 @@ function band(
   const count = Math.max(1, Math.round(segments * share));
   const stepCos = Math.cos((2 * Math.PI) / segments);
   const stepSin = Math.sin((2 * Math.PI) / segments);
-  let c = Math.cos(start);
-  let s = Math.sin(start);
-  corners[3] = corners[11] = innerAlpha;
-  corners[7] = corners[15] = outerAlpha;
+  let c = Math.cos(band[7]);
+  let s = Math.sin(band[7]);
+  corners[3] = corners[11] = band[5];
+  corners[7] = corners[15] = band[6];
   for (let i = 0; i <= count; i++) {
     const px = ux * c + vx * s;
     const py = uy * c + vy * s;
     const pz = uz * c + vz * s;
-    corners[8] = x + px * inner;
-    corners[9] = y + py * inner;
-    corners[10] = z + pz * inner;
-    corners[12] = x + px * outer;
-    corners[13] = y + py * outer;
-    corners[14] = z + pz * outer;
+    corners[8] = band[0] + px * inner;
+    corners[9] = band[1] + py * inner;
+    corners[10] = band[2] + pz * inner;
+    corners[12] = band[0] + px * outer;
+    corners[13] = band[1] + py * outer;
+    corners[14] = band[2] + pz * outer;
     if (i && !(dashed && i % 2 === 0)) addQuad(colour);
     corners.copyWithin(0, 8, 16);
     const turned = c * stepCos - s * stepSin;
@@ -152,14 +155,31 @@ export function _к3Лента(
   height1 = _к3.у,
   height2 = height1,
 ): void {
+  setCorner(0, x1, height1, z1, alpha1);
+  setCorner(8, x2, height2, z2, alpha2);
+  addRibbon(width, colour);
+}
+
+/** From the first corner to the third, each with the alpha that it was given: brightest along its middle. */
+export function addRibbon(width: number, colour: Triple): void {
+  const x1 = corners[0];
+  const y1 = corners[1];
+  const z1 = corners[2];
+  const alpha1 = corners[3];
+  const x2 = corners[8];
+  const y2 = corners[9];
+  const z2 = corners[10];
+  const alpha2 = corners[11];
   const dx = x2 - x1;
   const dz = z2 - z1;
-  const half = width / 2 / (Math.sqrt(dx * dx + dz * dz) || 1);
-  setCorner(0, x1 - dz * half, height1, z1 + dx * half, alpha1);
-  setCorner(4, x1 + dz * half, height1, z1 - dx * half, alpha1);
-  setCorner(8, x2 - dz * half, height2, z2 + dx * half, alpha2);
-  setCorner(12, x2 + dz * half, height2, z2 - dx * half, alpha2);
-  addQuad(colour);
+  const reach = width / (Math.sqrt(dx * dx + dz * dz) || 1);
+  for (let side = -reach; side <= reach; side += 2 * reach) {
+    setCorner(0, x1 - dz * side, y1, z1 + dx * side, 0);
+    setCorner(4, x1, y1, z1, alpha1);
+    setCorner(8, x2 - dz * side, y2, z2 + dx * side, 0);
+    setCorner(12, x2, y2, z2, alpha2);
+    addQuad(colour);
+  }
 }
 
 /** The stand from the galaxy plane to a star: without it, height would read as distance. */
@@ -180,13 +200,20 @@ export function _к3Толщина(pixels: number): number {
   return Math.max(LEAST_WIDTH, pixels / Math.max(0.01, _к3.кам!.масштаб));
 }
 
-/** Draws what was gathered, either added to the light beneath or laid over it. */
-export function _к3ВывестиПлоское(additive: boolean): void {
+/** Draws what was gathered, either added to the light beneath or laid over it, and evenly or as clouds. */
+export function _к3ВывестиПлоское(additive: boolean, asClouds = false): void {
   if (!_к3.дл) return;
   const gl = _к3.gl!;
   const { п, а, ф } = _к3.пр.плоск;
   gl.useProgram(п);
   gl.uniformMatrix4fv(ф.uVP, false, _к3.кам!.vp);
+  gl.uniform1i(ф.uCloud, asClouds ? 1 : 0);
+  if (asClouds) {
+    gl.uniform1i(ф.uTex, 0);
+    gl.uniform1f(ф.uDrift, (ANIM_T * CLOUD_DRIFT) % 1);
+    gl.activeTexture(gl.TEXTURE0);
+    gl.bindTexture(gl.TEXTURE_2D, _к3.noise);
+  }
   gl.bindBuffer(gl.ARRAY_BUFFER, _к3.плоск);
   gl.bufferData(gl.ARRAY_BUFFER, usedPart(), gl.DYNAMIC_DRAW);
   gl.enableVertexAttribArray(а.aP);

@@ -29,7 +29,6 @@ const requests: unknown[] = [];
 export function _к3Флоты(camera: SceneCamera): void {
   const gl = _к3.gl!;
   const { значки } = _к3;
-  значки.length = 0;
   const stacks = _к3СобратьФлоты();
   gl.disable(gl.DEPTH_TEST);
   for (const { x, y, h, размер, owner, путь } of stacks) {
@@ -41,14 +40,16 @@ export function _к3Флоты(camera: SceneCamera): void {
   }
   _к3ВывестиПлоское(false);
 
+  let badges = 0;
   _к3ВключитьСетки(camera);
   for (let i = 0; i < stacks.length; i++) {
     const stack = stacks[i];
     ФЛОТЫ_НА_КАРТЕ.push(hitRecord(stack, i));
-    if (stack.n > 1) значки.push(stack);
+    if (stack.n > 1) значки[badges++] = stack;
     if (isInView(stack.x, stack.h, stack.y, camera)) drawModel(stack);
   }
   _к3ВыключитьСетки();
+  значки.length = badges;
 }
 
 /** A tap may keep the record: only its place changes, and another fleet gets another record. */

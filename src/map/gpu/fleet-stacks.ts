@@ -59,6 +59,12 @@ interface Slot extends FleetStack {
   course?: Route;
 }
 
+/** The ships parked at a star: the first `count` of the list. */
+interface Berth {
+  ships: Ship[];
+  count: number;
+}
+
 const SIZE_IN_FLIGHT = 11;
 const SIZE_AT_STAR = 11.5;
 const BANK_AT_STAR = -0.45;
@@ -69,33 +75,34 @@ const MOST_MARGIN = 0.7;
 /** Everything below is kept from frame to frame, so that a frame makes nothing new. */
 const groups: Group[] = [];
 let groupCount = 0;
-const slots: Slot[] = [];
-const stacks: FleetStack[] = [];
-const parked = new Map<StarId, Ship[]>();
+const stacks: Slot[] = [];
+let stackCount = 0;
+const berths = new Map<StarId, Berth>();
 
 export function _к3СобратьФлоты(): readonly FleetStack[] {
   const seat = моёМесто();
-  stacks.length = groupCount = 0;
-  for (const ships of parked.values()) ships.length = 0;
+  stackCount = groupCount = 0;
+  for (const berth of berths.values()) berth.count = 0;
   for (const ship of G.ships) {
     if (ship.travel) joinInFlight(ship, ship.travel, seat);
-    else if (ship.locationStarId) parkedAt(ship.locationStarId).push(ship);
+    else if (ship.locationStarId) park(ship, ship.locationStarId);
   }
   for (let i = 0; i < groupCount; i++) addInFlight(groups[i]);
   for (const star of G.galaxy.stars) {
-    const ships = parked.get(star.id);
-    if (ships?.length && star.explored[seat] && !флотыСкрытыОт(star, seat)) addAtStar(star, ships);
+    const berth = berths.get(star.id);
+    if (berth?.count && star.explored[seat] && !флотыСкрытыОт(star, seat)) addAtStar(star, berth);
   }
+  stacks.length = stackCount;
   return stacks;
 }
 
-function parkedAt(id: StarId): Ship[] {
-  let ships = parked.get(id);
-  if (!ships) {
-    ships = [];
-    parked.set(id, ships);
+function park(ship: Ship, id: StarId): void {
+  let berth = berths.get(id);
+  if (!berth) {
+    berth = { ships: [], count: 0 };
+    berths.set(id, berth);
   }
-  return ships;
+  berth.ships[berth.count++] = ship;
 }
 
 function joinInFlight(ship: Ship, travel: ShipTravel, seat: Seat): void {
@@ -141,9 +148,10 @@ function addInFlight(group: Group): void {
 }
 
 /** They go round their star, evenly spaced. */
-function addAtStar(star: Star, ships: readonly Ship[]): void {
+function addAtStar(star: Star, berth: Berth): void {
   const first = groupCount;
-  for (const ship of ships) join(ship, first, star.id, null, null, 0, 0);
+  berth.ships.length = berth.count;
+  for (const ship of berth.ships) join(ship, first, star.id, null, null, 0, 0);
   const orbit = 3.2 * ballRadius(star) + 16;
   const count = groupCount - first;
   for (let i = 0; i < count; i++) {
@@ -208,7 +216,7 @@ function kindOf(ship: Ship): Kind {
 
 /** The next stack, with what it has from its group. A tap may keep its request, so that is never changed. */
 function take(owner: Player, { kind, n, hullId, starId, fromId, toId }: Group): Slot {
-  const slot = keptAt(slots, stacks.length);
+  const slot = keptAt(stacks, stackCount++);
   slot.owner = owner;
   slot.colonizer = kind === 'colonizer';
   slot.n = n;
@@ -218,7 +226,6 @@ function take(owner: Player, { kind, n, hullId, starId, fromId, toId }: Group): 
       ? { ownerId: owner.id, starId }
       : { ownerId: owner.id, fromId: fromId!, toId: toId! };
   }
-  stacks.push(slot);
   return slot;
 }
 

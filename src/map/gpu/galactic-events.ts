@@ -2,7 +2,16 @@
 import { ANIM_T } from '../../client/year-time';
 import { G, getStar, mulberry32, type Seat, type Star, starSpriteRadius, моёМесто } from '../../rules/state';
 import type { IonStorm, RefugeeWave, Supernova } from '../../rules/threats';
-import { _к3Кольцо, _к3Лента, _к3Овал, _к3Толщина, addQuad, type OvalOptions, setCorner } from './flat-batch';
+import {
+  _к3ВывестиПлоское,
+  _к3Кольцо,
+  _к3Лента,
+  _к3Овал,
+  _к3Толщина,
+  addQuad,
+  type OvalOptions,
+  setCorner,
+} from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { addRouteDashes, routeBetween } from './route-dashes';
 import { _к3Высота } from './star-heights';
@@ -44,7 +53,9 @@ export function _к3Явления(): void {
 
 function addStorm({ x, y, r }: IonStorm): void {
   if (!(r > 0) || !Number.isFinite(x + y + r)) return;
+  _к3ВывестиПлоское(false);
   for (const layer of CLOUD_LAYERS) addCloud(x, y, r, layer);
+  _к3ВывестиПлоское(false, true);
   const beat = Math.floor(4 * ANIM_T);
   for (let n = 0; n < BOLTS; n++) addBolt(x, y, r, 31 * beat + 977 * n + Math.round(x));
 }

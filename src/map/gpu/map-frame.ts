@@ -32,8 +32,7 @@ import { _к3Зоны } from './zones';
 const FINGER = 22;
 
 type Kept = { -readonly [Key in keyof StarHitRecord]: StarHitRecord[Key] };
-const hitPool: Kept[] = [];
-const hits: StarHitRecord[] = [];
+const hits: Kept[] = [];
 
 export function renderMapInner(): void {
   try {
@@ -76,8 +75,8 @@ function drawFrame(camera: SceneCamera): void {
   const stars = starsInView(camera);
 
   gl.disable(gl.DEPTH_TEST);
-  _к3Пыль(camera);
   _к3Зоны();
+  _к3Пыль(camera);
   _к3ВывестиПлоское(true);
   _к3Явления();
   _к3ВывестиПлоское(false);
@@ -101,15 +100,15 @@ function drawFrame(camera: SceneCamera): void {
 }
 
 function listHits(stars: readonly VisibleStar[], { масштаб }: SceneCamera): void {
-  hits.length = 0;
-  for (const { star } of stars) {
-    const hit = keptAt(hitPool, hits.length);
+  for (let i = 0; i < stars.length; i++) {
+    const { star } = stars[i];
+    const hit = keptAt(hits, i);
     hit.star = star;
     hit.x = star.x;
     hit.y = star.y;
     hit.r = hitRadius(star, масштаб);
-    hits.push(hit);
   }
+  hits.length = stars.length;
   setStarPositionsScreen(hits);
 }
 

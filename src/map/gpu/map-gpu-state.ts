@@ -26,6 +26,8 @@ export interface MapGpuState {
   сфера: SphereMesh;
   квадрат: WebGLBuffer;
   белая: WebGLTexture;
+  /** The grain of clouds. */
+  noise: WebGLTexture;
   /** The flat batch: its GPU buffer, its floats and how many of them are used. */
   плоск: WebGLBuffer;
   буф: Float32Array<ArrayBuffer>;
@@ -67,6 +69,7 @@ export const _к3: MapGpuState = {
   сфера: MADE_WITH_CONTEXT,
   квадрат: MADE_WITH_CONTEXT,
   белая: MADE_WITH_CONTEXT,
+  noise: MADE_WITH_CONTEXT,
   плоск: MADE_WITH_CONTEXT,
   буф: new Float32Array(BATCH_START),
   дл: 0,

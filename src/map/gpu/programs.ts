@@ -41,7 +41,7 @@ export interface ScenePrograms {
   /** Quads that face the camera: glows, shield bubbles, honeycomb shells. */
   readonly свет: ProgramRecord<'aQ', 'uVP' | 'uC' | 'uS' | 'uRt' | 'uUp' | 'uCol' | 'uK' | 'uRing' | 'uHex'>;
   /** The flat batch. */
-  readonly плоск: ProgramRecord<'aP' | 'aC', 'uVP'>;
+  readonly плоск: ProgramRecord<'aP' | 'aC', 'uVP' | 'uTex' | 'uCloud' | 'uDrift'>;
   /** Ship meshes. */
   readonly сетка: ProgramRecord<'aP' | 'aN' | 'aC' | 'aG', 'uVP' | 'uM' | 'uR' | 'uDim' | 'uCut' | 'uHeat'>;
 }
@@ -84,7 +84,7 @@ export function makeScenePrograms(gl: Gl): ScenePrograms {
       ['aQ'],
       ['uVP', 'uC', 'uS', 'uRt', 'uUp', 'uCol', 'uK', 'uRing', 'uHex'],
     ),
-    плоск: _к3Программа(gl, FLAT_VERTEX, FLAT_FRAGMENT, ['aP', 'aC'], ['uVP']),
+    плоск: _к3Программа(gl, FLAT_VERTEX, FLAT_FRAGMENT, ['aP', 'aC'], ['uVP', 'uTex', 'uCloud', 'uDrift']),
     сетка: _к3Программа(
       gl,
       MESH_VERTEX,

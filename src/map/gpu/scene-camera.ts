@@ -123,6 +123,12 @@ export function _к3Плоскость(screenX: number, screenY: number): Point 
   };
 }
 
+/** Layout pixels for a world unit at the depth of a point. */
+export function pixelsAt({ w }: ScreenPoint): number {
+  const { H, тангенс } = _к3.кам!;
+  return H / (2 * тангенс * w);
+}
+
 /** The radius on screen of a sphere at (x, height, z) whose centre shows at `centre`. */
 export function _к3РадиусНаЭкране(x: number, z: number, r: number, centre: Point | null, height = 0): number {
   const { u } = _к3.кам!;

@@ -107,16 +107,34 @@ attribute vec3 aP;
 attribute vec4 aC;
 uniform mat4 uVP;
 varying vec4 vC;
+varying vec2 vP;
 void main() {
   vC = aC;
+  vP = aP.xz / 420.0;
   gl_Position = uVP * vec4(aP, 1.0);
 }`;
 
+/** For clouds, the colour gathers into drifting wisps with gaps between them. */
 export const FLAT_FRAGMENT = `
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
 precision mediump float;
+#endif
+uniform sampler2D uTex;
+uniform bool uCloud;
+uniform float uDrift;
 varying vec4 vC;
+varying vec2 vP;
 void main() {
-  gl_FragColor = vec4(vC.rgb * vC.a, vC.a);
+  vec4 c = vC;
+  if (uCloud) {
+    float bank = texture2D(uTex, vP + uDrift).r;
+    float wisp = texture2D(uTex, 2.3 * vP + vec2(0.9 * bank - uDrift, 0.7 * bank)).r;
+    float thick = smoothstep(0.25, 0.78, 0.55 * bank + 0.45 * wisp);
+    c.a *= 0.1 + 1.6 * thick;
+  }
+  gl_FragColor = vec4(c.rgb * c.a, c.a);
 }`;
 
 /** What lies beyond the plane uCut is pressed flat onto it: the hull then ends in a torn, hot wall. */

@@ -8,6 +8,8 @@ const TEXTURE_AT = 12;
 /** Of the daylight. */
 const FILL_LIGHT = 0.45;
 
+/** Centre, radius and spin of the next sphere: as arguments of a longer function each would cost memory. */
+const sphere = new Float64Array(5);
 const poleTilt = new Float32Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
 let mixed = -1;
 let bound: WebGLTexture | null = null;
@@ -65,6 +67,15 @@ export function drawSphere(
   tint: Triple,
   spin: number,
 ): void {
+  sphere[0] = x;
+  sphere[1] = y;
+  sphere[2] = z;
+  sphere[3] = radius;
+  sphere[4] = spin;
+  paintSphere(surface, tint);
+}
+
+function paintSphere(surface: WebGLTexture | null, tint: Triple): void {
   const gl = _к3.gl!;
   const { ф } = _к3.пр.шар;
   const texture = surface ?? _к3.белая;
@@ -73,11 +84,11 @@ export function drawSphere(
   const mix = surface ? 1 : 0;
   if (mix !== mixed) gl.uniform1f(ф.uTexMix, mix);
   mixed = mix;
-  gl.uniform3f(ф.uC, x, y, z);
-  gl.uniform1f(ф.uR, radius);
+  gl.uniform3f(ф.uC, sphere[0], sphere[1], sphere[2]);
+  gl.uniform1f(ф.uR, sphere[3]);
   gl.uniform3f(ф.uTint, tint[0], tint[1], tint[2]);
   // Whole turns change nothing, and large numbers would cost the texture its sharpness.
-  gl.uniform1f(ф.uSpin, spin % 1);
+  gl.uniform1f(ф.uSpin, sphere[4] % 1);
   gl.drawElements(gl.TRIANGLES, _к3.сфера.n, gl.UNSIGNED_SHORT, 0);
 }
 

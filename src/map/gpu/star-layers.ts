@@ -5,6 +5,7 @@ import { модельГнезда } from '../../render3d';
 import { buildingEff } from '../../rules/economy';
 import {
   clamp,
+  dist,
   G,
   getPlayer,
   getStar,
@@ -15,7 +16,15 @@ import {
   starSurfaceCode,
 } from '../../rules/state';
 import { starTint, ТЕМП_ЗВЕЗДЫ } from '../star-look';
-import { _к3ВывестиПлоское, _к3Кольцо, _к3Лента, _к3Стойка, _к3Толщина } from './flat-batch';
+import {
+  _к3ВывестиПлоское,
+  _к3Кольцо,
+  _к3Лента,
+  _к3Стойка,
+  _к3Толщина,
+  addRibbon,
+  setCorner,
+} from './flat-batch';
 import { bindGlows, drawGlow } from './glow-pass';
 import { _к3 } from './map-gpu-state';
 import { _к3Текстура } from './map-textures';
@@ -76,7 +85,7 @@ export function drawLanesAround({ x, y }: Point, reach: number, width: number, s
 }
 
 function drawLane(a: Star, b: Star, i: number, width: number, seat: Seat): void {
-  const length = Math.hypot(b.x - a.x, b.y - a.y) || 1;
+  const length = dist(a, b) || 1;
   const ux = (b.x - a.x) / length;
   const uy = (b.y - a.y) / length;
   const gapA = LANE_GAP * starSpriteRadius(a.visual);
@@ -89,23 +98,16 @@ function drawLane(a: Star, b: Star, i: number, width: number, seat: Seat): void 
   const dh = _к3Высота(b) - h;
   const isKnownA = a.explored[seat];
   const isKnownB = b.explored[seat];
-  _к3Лента(x1, y1, x1 + dx, y1 + dy, width, LANE, isKnownA ? 0.3 : 0.15, isKnownB ? 0.3 : 0.15, h, h + dh);
+  setCorner(0, x1, h, y1, isKnownA ? 0.3 : 0.15);
+  setCorner(8, x1 + dx, h + dh, y1 + dy, isKnownB ? 0.3 : 0.15);
+  addRibbon(width, LANE);
   if (!isKnownA && !isKnownB) return;
   const phase = (ANIM_T * 0.12 + 0.37 * i) % 1;
   const from = Math.max(0, phase - GLINT_HALF);
   const to = Math.min(1, phase + GLINT_HALF);
-  _к3Лента(
-    x1 + dx * from,
-    y1 + dy * from,
-    x1 + dx * to,
-    y1 + dy * to,
-    1.6 * width,
-    GLINT,
-    0,
-    0.35,
-    h + dh * from,
-    h + dh * to,
-  );
+  setCorner(0, x1 + dx * from, h + dh * from, y1 + dy * from, 0);
+  setCorner(8, x1 + dx * to, h + dh * to, y1 + dy * to, 0.35);
+  addRibbon(1.6 * width, GLINT);
 }
 
 /** Stands, owners, the selection, shields and defence, each at its star's height. */

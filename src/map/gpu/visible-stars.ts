@@ -17,13 +17,12 @@ const COLONY_ROOM = 2;
 
 const records: VisibleStar[] = [];
 const inView: VisibleStar[] = [];
-const aroundRecords: VisibleStar[] = [];
 const around: VisibleStar[] = [];
 
 export function starsInView({ W, H }: SceneCamera): VisibleStar[] {
-  inView.length = 0;
+  let count = 0;
   for (const star of G.galaxy.stars) {
-    let record = records[inView.length];
+    let record = records[count];
     if (!record) {
       record = { star, э: { x: 0, y: 0, w: 0 }, h: 0 };
       records.push(record);
@@ -33,21 +32,22 @@ export function starsInView({ W, H }: SceneCamera): VisibleStar[] {
     const { э } = record;
     if (!projectInto(э, star.x, record.h, star.y)) continue;
     if (э.x < -MARGIN || э.x > W + MARGIN || э.y < -MARGIN || э.y > H + MARGIN) continue;
-    inView.push(record);
+    inView[count++] = record;
   }
+  inView.length = count;
   return inView;
 }
 
 /** Within so far of a point of the galaxy, in sight or not. */
 export function starsAround({ x, y }: Point, reach: number): readonly VisibleStar[] {
-  around.length = 0;
+  let count = 0;
   for (const star of G.galaxy.stars) {
     if (Math.hypot(star.x - x, star.y - y) > reach) continue;
-    const record = keptAt(aroundRecords, around.length);
+    const record = keptAt(around, count++);
     record.star = star;
     record.h = _к3Высота(star);
-    around.push(record);
   }
+  around.length = count;
   return around;
 }
 

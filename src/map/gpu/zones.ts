@@ -1,7 +1,7 @@
 /** Nebulae and ion belts, painted on the galaxy plane under everything else. */
 import { ANIM_T } from '../../client/year-time';
 import { type IonBelt, type Nebula, зоныГалактики } from '../../rules/threats';
-import { _к3Овал, _к3Толщина, type OvalOptions } from './flat-batch';
+import { _к3ВывестиПлоское, _к3Овал, _к3Толщина, type OvalOptions } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { rgb, type Vector } from './vectors';
 
@@ -28,10 +28,12 @@ const beltDash: Turned = { e1: beltGlow.e1, e2: beltGlow.e2, N: 96, штрих: 
 export function _к3Зоны(): void {
   _к3.у = 0;
   for (const zone of зоныГалактики()) {
-    if (!Number.isFinite(zone.x) || !Number.isFinite(zone.y)) continue;
+    if (!Number.isFinite(zone.x + zone.y)) continue;
     if (zone.kind === 'nebula') addNebula(zone);
-    else addBelt(zone);
+    else addBeltGlow(zone);
   }
+  _к3ВывестиПлоское(true, true);
+  for (const zone of зоныГалактики()) if (zone.kind === 'ionbelt') addBeltLines(zone);
 }
 
 function addNebula({ x, y, r, hue, blobs, seed }: Nebula): void {
@@ -47,17 +49,26 @@ function addNebula({ x, y, r, hue, blobs, seed }: Nebula): void {
   }
 }
 
-function addBelt({ x, y, a, b, rot, seed }: IonBelt): void {
+function addBeltGlow({ x, y, a, b, rot }: IonBelt): void {
   if (!(a > 0 && b > 0) || !Number.isFinite(a + b)) return;
-  const { e1, e2 } = beltGlow;
-  e1[0] = e2[2] = Math.cos(rot || 0);
-  e1[2] = Math.sin(rot || 0);
-  e2[0] = -e1[2];
+  turnBelt(rot);
   _к3Овал(x, 0, y, a, b, 0, 0.55, BELT_GLOW, 0.3, 0.16, beltGlow);
   _к3Овал(x, 0, y, a, b, 0.55, 1, BELT_GLOW, 0.16, 0, beltGlow);
-  const half = _к3Толщина(1.2) / Math.min(a, b) / 2;
+}
+
+function addBeltLines({ x, y, a, b, rot, seed }: IonBelt): void {
+  if (!(a > 0 && b > 0) || !Number.isFinite(x + y + a + b)) return;
+  turnBelt(rot);
+  const half = _к3Толщина(1.2) / Math.sqrt(a * b) / 2;
   for (const [share, alpha, way] of BELT_DASHES) {
     beltDash.сдвиг = way * 0.12 * ANIM_T + 0.1 * (seed % 19);
     _к3Овал(x, 0, y, a, b, share - half, share + half, BELT_DASH, alpha, alpha, beltDash);
   }
+}
+
+function turnBelt(rot: number): void {
+  const { e1, e2 } = beltGlow;
+  e1[0] = e2[2] = Math.cos(rot || 0);
+  e1[2] = Math.sin(rot || 0);
+  e2[0] = -e1[2];
 }
