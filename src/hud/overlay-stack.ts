@@ -95,7 +95,10 @@ function setupPanelSwipe(): void {
   panel.addEventListener(
     'touchstart',
     (event) => {
-      const onHandle = (event.target as Element).closest('.panel-handle, .panel-head') !== null;
+      const touched = event.target as Element;
+      // Whoever pulls a slider is not pulling the panel.
+      if (touched.closest('input')) return;
+      const onHandle = touched.closest('.panel-handle, .panel-head') !== null;
       if (event.touches.length !== 1 || innerWidth >= WIDE || (!onHandle && body.scrollTop > 0)) return;
       startedAt = event.touches[0].clientY;
       distance = 0;

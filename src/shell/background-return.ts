@@ -3,6 +3,7 @@
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
+import { saveGame } from '../rules/party';
 import { G, settings } from '../rules/state';
 import { внутриОбёртки } from './phone-wrapper';
 import { lastScreen } from './screens/screens';
@@ -26,12 +27,19 @@ export function watchBackground(): void {
   Object.assign(globalThis, { закрытьПоНазад });
   document.addEventListener('visibilitychange', () => {
     try {
-      if (document.hidden) fallAsleep();
-      else wakeUp();
+      if (document.hidden) {
+        keepOrders();
+        fallAsleep();
+      } else wakeUp();
     } catch (error) {
       console.warn('возврат из фона:', (error as Error).message);
     }
   });
+}
+
+/** A phone may end a page in the background without a word, and this year's orders with it. */
+function keepOrders(): void {
+  if (isShown('screen-game') && !G.over) saveGame();
 }
 
 function fallAsleep(): void {

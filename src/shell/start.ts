@@ -30,6 +30,7 @@ import { wireNavigation } from './screens/navigation';
 import { sizeStageDust } from './screens/stage-dust';
 import { applyStaticTexts, поставитьВерсию } from './screens/static-texts';
 import { applySettings } from './settings/apply-settings';
+import { keepSlidersWhileScrolling } from './slider-scroll';
 import { wireSound } from './sound/wire-sound';
 import { wireShell } from './wire-shell';
 
@@ -66,6 +67,7 @@ const STEPS: Readonly<Record<string, () => void>> = {
   resize: () => addEventListener('resize', fitToWindow),
   frames: startFrameLoop,
   keyboard: wireKeyboard,
+  sliders: keepSlidersWhileScrolling,
   texts: applyStaticTexts,
   look: applySettings,
   diagnostics: () => wireDiagnostics(),

@@ -8,7 +8,7 @@ export const EN_COLONIES: Dictionary = {
   'col.miners': 'Miners',
   'col.assign': 'PUT TO WORK',
   'col.autostaff': 'New settlers find work on their own',
-  'col.allBusy': 'Everyone has a job.',
+  'col.allBusy': 'Everyone has a job: lower one slider to raise another.',
   'col.popCap': 'Population cap reached — surplus food no longer feeds growth.',
   'col.noGrowth': 'There is enough to eat but none to spare: the population is not growing.',
   'col.prodStopped': 'Production halted — assign workers',

@@ -48,7 +48,7 @@ export const EN_SETUP: Dictionary = {
   'saves.export': 'SAVE TO A FILE',
   'saves.import': 'LOAD FROM A FILE',
   'saves.hint':
-    'Saves live on this device and are lost when the build is replaced. Put them in a file and you can bring them back into any version.',
+    'Saves live on this device and are lost when the game is removed from it. Put them in a file and you can bring them back into any version.',
   'saves.exported': 'Exported {n} save(s)',
   'saves.imported': 'Imported {n} save(s)',
   'saves.nothing': 'Nothing to export yet',

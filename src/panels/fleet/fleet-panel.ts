@@ -1,7 +1,7 @@
 /** All ships of the player: where they are, what they can do, and the orders for them. */
 import { UI } from '../../client/interface-state';
 import { shipIcon } from '../../hud/model-icons';
-import { html, type Markup, msg, NO_MARKUP, plural, t, tИмя, tКомандир } from '../../lang';
+import { html, type Markup, msg, msgHtml, NO_MARKUP, plural, t, tИмя, tКомандир } from '../../lang';
 import { admiralTrait } from '../../rules/content';
 import { economySalvageV2, playerUpkeep } from '../../rules/economy';
 import { type Blueprint, bestBlueprintOfRole, canModernize, type Ship } from '../../rules/fleet';
@@ -124,10 +124,19 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
       <span><b class="gold" data-marked></b> ${t('fleet.selectedCount')}</span>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
+    ${chosenTarget()}
     ${fleetFigures(player, ships)}
     ${damagedCard(ships)}
     ${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}
     ${groups.length ? groups.map((group) => groupMarkup(group, player, best)) : emptyHint(t('fleet.noneSuch'))}`;
+}
+
+/** The map's own strip that says so lies under the panel. */
+function chosenTarget(): Markup {
+  const star = getStar(UI.sendTargetStarId);
+  return star
+    ? html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: star.name })}</p></div>`
+    : NO_MARKUP;
 }
 
 function filters(): { key: FleetFilter; label: string }[] {
@@ -256,7 +265,7 @@ function stackActions({ id, ships }: FleetStack, player: Player, best: BestDesig
 function counter(id: string, count: number): Markup {
   return html`<span class="take-row">
     <span class="dim small">${t('fleet.takeLabel')}</span>
-    <span class="stepper">
+    <span class="amount">
       <button type="button" data-fewer="${id}" aria-label="−1">−</button>
       <output data-taken="${id}">0</output>
       <button type="button" data-more="${id}" aria-label="+1">+</button>

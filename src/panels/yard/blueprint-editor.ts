@@ -217,7 +217,7 @@ function partChip(
 
 function counter(field: CountField, label: string, count: number): Markup {
   return html`<div class="count-row"><span class="dim">${label}</span>
-    <span class="stepper">
+    <span class="amount">
       <button type="button" data-fewer="${field}" aria-label="${label} −1">−</button>
       <output data-count="${field}">${count}</output>
       <button type="button" data-more="${field}" aria-label="${label} +1">+</button>
