@@ -64,7 +64,7 @@ export function ждётВыбораНауки(player: Player | null | undefined
 
 function wireScience(root: HTMLElement, signal: AbortSignal): void {
   wirePresses(root, signal, {
-    page: (key) => openSciencePanel(key as SciencePage),
+    page: (key) => turnTo(root, key as SciencePage),
     research(item) {
       const [type, id] = item.split(':');
       pickResearch(type as ResearchRef['type'], Number(id));
@@ -81,8 +81,14 @@ function wireScience(root: HTMLElement, signal: AbortSignal): void {
   slider?.addEventListener('change', () => действия.directResearch(humanPlayer()), { signal });
   onSwipe(root, signal, SWIPE, (step) => {
     const next = ORDER[ORDER.indexOf(UI.sciPage) + step];
-    if (next) openSciencePanel(next);
+    if (next) turnTo(root, next);
   });
+}
+
+/** A page just turned to is read from its first line on. */
+function turnTo(root: HTMLElement, page: SciencePage): void {
+  openSciencePanel(page);
+  root.scrollTop = 0;
 }
 
 /** Never takes the place of what is under research. */
