@@ -1,6 +1,6 @@
 /**
  * Takes a picture of every screen in three window sizes and three languages, for people to look at:
- * `npm run shots`, or `npm run shots -- setup ru 390x844` for those that carry all the words; `quick` among them
+ * `npm run shots`, or `npm run shots -- setup,saves ru 390x844` for those that carry all the words; `quick` among them
  * draws as little as the game can.
  */
 import { mkdirSync, mkdtempSync } from 'node:fs';
@@ -16,10 +16,14 @@ import { lateParty } from './late-party';
 import { clearMap, MAP_OVERLAYS } from './map-overlays';
 import { playedDevice } from './played-device';
 import { settleParty } from './saved-party';
+import { drawSeldom } from './slow-frames';
 
 const TARGET = 'dist/shots';
 /** For entry animations and the first frames of a ship. */
-const SETTLES = 1200;
+const SETTLES = 1600;
+const POPUP_LEAVES = 600;
+/** On a busy machine. */
+const PATIENCE = 180_000;
 const LANGUAGES = ['ru', 'en', 'uk'];
 
 interface Window {
@@ -125,11 +129,19 @@ async function openParty(page: Page): Promise<void> {
   await page.click('.save-open');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
   await settleParty(page);
+  // A device that has never seen the party is told of all its achievements, one by one.
+  while (await page.$('.ach-toast')) {
+    await page.evaluate(() => document.querySelector<HTMLElement>('.ach-toast')?.click());
+    await page.waitForTimeout(POPUP_LEAVES);
+  }
 }
 
 const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts') && word !== 'quick');
 const look = process.argv.includes('quick') ? { ...GFX_PRESETS.economy, reduceMotion: true } : {};
-const wanted = (name: string) => words.every((word) => name.split('_').includes(word));
+const wanted = (name: string) => {
+  const parts = name.split('_');
+  return words.every((word) => word.split(',').some((each) => parts.includes(each)));
+};
 const browser = await openBrowser();
 const dataFolder = mkdtempSync(join(tmpdir(), 'shots-'));
 const server = await startGameServer(
@@ -156,7 +168,9 @@ async function takeAll(window: Window, language: string): Promise<void> {
     locale: language,
   });
   await furnish(context, language);
+  await context.addInitScript(drawSeldom);
   const page = await context.newPage();
+  page.setDefaultTimeout(PATIENCE);
   page.on('pageerror', (error) => console.error(error.message));
   await openMenu(page, { address, close() {} });
   const firstInParty = shots.find(({ inParty }) => inParty);
@@ -164,8 +178,10 @@ async function takeAll(window: Window, language: string): Promise<void> {
     if (shot === firstInParty) await openParty(page);
     await shot.open(page);
     await page.waitForTimeout(SETTLES);
+    await keepStill(page, true);
     await page.screenshot({ path: `${TARGET}/${shot.name}_${language}_${window.name}.png` });
     if (shot.long) await takeLong(page, shot.long, `${shot.name}-long_${language}_${window.name}`);
+    await keepStill(page, false);
     if (shot.inParty) await page.evaluate(clearMap);
     else await backToMenu(page);
   }
@@ -183,6 +199,11 @@ async function takeLong(page: Page, selector: string, name: string): Promise<voi
   await page.waitForTimeout(300);
   await page.screenshot({ path: `${TARGET}/${name}.png` });
   await page.setViewportSize({ width, height });
+}
+
+/** No frame is drawn meanwhile, least of all one of a map as high as a panel's whole content. */
+async function keepStill(page: Page, still: boolean): Promise<void> {
+  await page.evaluate((on) => document.documentElement.toggleAttribute('data-still', on), still);
 }
 
 /**

@@ -89,8 +89,11 @@ export function handsOn(page: Page, language: string): Hands {
         if (!place) return false;
         if (place.free) {
           await page.mouse.click(place.x, place.y);
-          // It may have moved on in the same moment.
-          if (await page.evaluate(wasHit)) {
+          // It may have moved on, or been drawn anew, in the same moment.
+          if (
+            (await page.evaluate(wasHit)) ||
+            ((await page.evaluate(hasChanged)) && !(await isThere(selector)))
+          ) {
             if (!(await changesBefore(deadline))) fault(`does nothing: ${place.name}`);
             return true;
           }

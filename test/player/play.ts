@@ -16,6 +16,7 @@ import { type GameServer, openMenu } from '../browser';
 import { memoryStore } from '../headless';
 import { lateParty } from '../late-party';
 import { settleParty } from '../saved-party';
+import { drawSeldom } from '../slow-frames';
 import { type Deeds, keepChronicle } from './deeds';
 import { type Hands, handsOn, timePanels } from './hands';
 import { clearTheWay, readAll, ruleYear } from './ruler';
@@ -158,21 +159,5 @@ function seedChance(seed: number): void {
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
     mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
-  };
-}
-
-/** Every frame that is not drawn leaves the processor to the game. */
-function drawSeldom(): void {
-  const FRAME = 120;
-  const drawNext = window.requestAnimationFrame.bind(window);
-  const waiting = new Set<number>();
-  window.requestAnimationFrame = (draw) => {
-    const timer = setTimeout(() => waiting.delete(timer) && drawNext(draw), FRAME) as unknown as number;
-    waiting.add(timer);
-    return timer;
-  };
-  window.cancelAnimationFrame = (timer) => {
-    waiting.delete(timer);
-    clearTimeout(timer);
   };
 }

@@ -6,6 +6,7 @@ export function unreadableTexts(language: string): string[] {
   const FOREIGN: Readonly<Record<string, RegExp>> = { en: /[а-яёіїєґ]/i, uk: /[ыэъё]/i, ru: /[іїєґ]/i };
   const BROKEN = /undefined|NaN|Infinity|\[object|§|\{[^}]+\}|^\w+\.[\w.]*[a-z]\w*$/;
   const SLACK = 2;
+  const THUMB = 44;
 
   /** The name of the nearest ancestor over whose edge the text runs, unless that one scrolls. */
   const cutBy = (node: Text): string | null => {
@@ -20,6 +21,21 @@ export function unreadableTexts(language: string): string[] {
       if (text.left < edge.left - SLACK || text.right > edge.right + SLACK) return box.id || box.className;
     }
     return text.right > innerWidth + SLACK || text.left < -SLACK ? 'the window' : null;
+  };
+
+  /** A control may take presses beside what it shows. Sliders are dragged, not hit. */
+  const isTooSmall = (control: HTMLElement): boolean => {
+    if (!navigator.maxTouchPoints || control.matches(':disabled, [type="range"]')) return false;
+    const { left, top, width, height } = control.getBoundingClientRect();
+    const [x, y] = [left + width / 2, top + height / 2];
+    const reaches = (dx: number, dy: number) => {
+      const hit = document.elementFromPoint(x + dx, y + dy);
+      return control.contains(hit) || Boolean(hit?.closest('label')?.contains(control));
+    };
+    if (!reaches(0, 0)) return false;
+    const half = THUMB / 2 - 1;
+    const isLow = height < THUMB - 1 && !(reaches(0, -half) && reaches(0, half));
+    return isLow || (width < THUMB - 1 && !(reaches(-half, 0) && reaches(half, 0)));
   };
 
   const found = new Set<string>();
@@ -44,7 +60,9 @@ export function unreadableTexts(language: string): string[] {
         control.getAttribute('aria-labelledby') ||
         control.title ||
         labels?.[0]?.textContent;
-      if (!name) found.add(`no name for ${control.id || control.outerHTML.slice(0, 80)}`);
+      const sign = control.id || control.outerHTML.slice(0, 80);
+      if (!name) found.add(`no name for ${sign}`);
+      if (isTooSmall(control)) found.add(`too small for a thumb: ${sign}`);
     }
   }
   return [...found];

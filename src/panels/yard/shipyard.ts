@@ -81,7 +81,7 @@ export function openShipyard(): void {
 /** The parts of a design in one line; what it has none of goes unnamed. */
 export function составЧертежа(design: Blueprint): string {
   const { hullId, engineId, engineCount, armorId, armorCount, weaponId, weaponCount, colonizer } = design;
-  const part = (count: number, name: string | undefined) => count > 0 && `${count}× ${name}`;
+  const part = (count: number, name: string | undefined) => count > 0 && `${count}×\u00a0${name}`;
   return [
     hullOf(hullId)?.name,
     part(engineCount, engineOf(engineId)?.name),

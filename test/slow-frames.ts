@@ -1,0 +1,26 @@
+/**
+ * Runs in a page before the game does. Without a graphics card every frame is drawn by the processor, so the game is
+ * given few of them, and none while the page is marked as still.
+ */
+export function drawSeldom(): void {
+  const FRAME = 200;
+  const drawNext = window.requestAnimationFrame.bind(window);
+  const timers = new Map<number, number>();
+  let count = 0;
+  window.requestAnimationFrame = (draw) => {
+    const id = ++count;
+    const wait = () => {
+      timers.set(
+        id,
+        window.setTimeout(() => (isStill() ? wait() : timers.delete(id) && drawNext(draw)), FRAME),
+      );
+    };
+    wait();
+    return id;
+  };
+  window.cancelAnimationFrame = (id) => {
+    clearTimeout(timers.get(id));
+    timers.delete(id);
+  };
+  const isStill = () => document.documentElement.dataset.still !== undefined;
+}
