@@ -1,4 +1,5 @@
 /** A party in its late years, in which the player's realm is as large as one ever gets: for pictures and for timing. */
+import { tИмя } from '../src/lang';
 import {
   type Blueprint,
   BUILDINGS,
@@ -12,6 +13,7 @@ import {
   type Player,
   PRACTICAL_POOL,
   playerShips,
+  raceById,
   researchItemKey,
   rollAdmiral,
   type Star,
@@ -29,7 +31,17 @@ const SHIPS = 200;
 const THEORY = 29;
 
 export function lateParty(race = 'terran', seed = 5): GameState {
-  playParty({ seed, years: YEARS, race, opponents: 3, size: 'huge', playOn: true, victory: 'economy' });
+  const corpName = tИмя(raceById(race).name);
+  playParty({
+    seed,
+    years: YEARS,
+    race,
+    corpName,
+    opponents: 3,
+    size: 'huge',
+    playOn: true,
+    victory: 'economy',
+  });
   withRandom(mulberry32(seed), () => growRealm(G.players[0]));
   return G;
 }

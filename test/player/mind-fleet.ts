@@ -42,7 +42,9 @@ const GUN_SHARES = [1, 0.7, 0.5];
 const BETTER = 1.15;
 
 const FIST = 2;
-const SURE_TO_WIN = 1.6;
+const SURE_TO_WIN = 1.7;
+/** He grows bolder with the years. */
+const LEAST_ODDS = 1.15;
 const FIT_TO_FIGHT = 0.6;
 const POOR_WORLD = 150;
 
@@ -148,12 +150,13 @@ export function peaceWanted(player: Player): Player[] {
 function preyOf(ships: readonly Ship[], player: Player): Star[] {
   if (ships.length < FIST || ships.some(({ hp, maxHp }) => hp < FIT_TO_FIGHT * maxHp)) return [];
   const power = aiFleetPower(ships);
+  const boldness = Math.max(LEAST_ODDS, SURE_TO_WIN - G.turn / 250);
   return G.galaxy.stars.filter(
     (star) =>
       star.ownerId !== null &&
       star.ownerId !== player.id &&
       haveMet(player.id, star.ownerId) &&
-      power > SURE_TO_WIN * aiStarDefence(star),
+      power > boldness * aiStarDefence(star),
   );
 }
 

@@ -50,11 +50,13 @@ const LEAST_STORE = 12;
 const STORE_LASTS = 12;
 /** From this size on more people are worth less than more work. */
 const GROWN_UP = 20;
-const SCIENTISTS = 0.2;
-const MINERS = 0.4;
+const SCIENTISTS = 0.15;
+const MINERS = 0.25;
 
 const COLONIES_BEFORE_FLEET = 2;
-const FIRST_FLEET = 3;
+const FIRST_FLEET = 2;
+/** The fleet grows with the years, as those of the others do. */
+const YEARS_PER_SHIP = 40;
 const COLONIES_WANTED = 9;
 const MOST_COLONISERS = 3;
 const FLEET_SHARE = 0.35;
@@ -85,8 +87,8 @@ export function wantedLabour(colony: Colony): Alloc {
 /** Content people pay more. */
 export function wantedTax(player: Player): number {
   const morale = empireMorale(player);
-  if (morale > 70) return 40;
-  return morale > 45 ? 30 : morale > 35 ? 20 : 10;
+  if (morale > 65) return 40;
+  return morale > 50 ? 30 : morale > 40 ? 20 : 10;
 }
 
 export function nextResearch(player: Player): ResearchItem | undefined {
@@ -150,7 +152,8 @@ function shipWish(player: Player): 'ship' | 'colonizer' | null {
   const underway =
     ships.filter(({ colonizer }) => colonizer).length +
     colonies.filter(({ colony }) => colony!.queue?.kind === 'colonizer').length;
-  if (colonies.length >= COLONIES_BEFORE_FLEET && fleet < FIRST_FLEET) return 'ship';
+  if (colonies.length >= COLONIES_BEFORE_FLEET && fleet < FIRST_FLEET + Math.floor(G.turn / YEARS_PER_SHIP))
+    return 'ship';
   const hasRoom = G.galaxy.stars.some(({ ownerId }) => ownerId === null);
   if (hasRoom && colonies.length + underway < COLONIES_WANTED) {
     return underway < MOST_COLONISERS ? 'colonizer' : null;

@@ -35,7 +35,6 @@ const QUICK = { ...GFX_PRESETS.economy, reduceMotion: true };
 /** In so many years a decent player has done everything there is to do. */
 const LONG_RUN = 150;
 const PROGRESS_EVERY = 25;
-const SMALL_GALAXY = 1;
 
 const TABS = ['colonies', 'fleet', 'yard', 'science', 'diplo'].map((tab) => `.nav-btn[data-panel="${tab}"]`);
 
@@ -122,8 +121,6 @@ async function startParty(hands: Hands): Promise<void> {
   const { page } = hands;
   await page.click('#btn-newgame');
   await hands.read();
-  // Where neighbours are near, there is more to do.
-  await hands.slide('#size-slider', SMALL_GALAXY);
   await page.click('#btn-launch');
   await page.click('#brief-go');
   await page.click('#pr-go', { timeout: 120_000 });

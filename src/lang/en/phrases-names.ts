@@ -99,6 +99,7 @@ export const EN_PHRASES_NAMES: Dictionary = {
   РАЗВЕДЧИК: 'SCOUT',
   ФРЕГАТ: 'FRIGATE',
   КРЕЙСЕР: 'CRUISER',
+  РЕЙДЕР: 'RAIDER',
   ЛИНКОР: 'BATTLESHIP',
   ЛЕВИАФАН: 'LEVIATHAN',
   ПЕРЕХВАТЧИК: 'INTERCEPTOR',
