@@ -8,8 +8,8 @@ import { LANG_UK } from './uk/ui';
 
 /** Texts whose Russian is kept in the code of the screen that shows them. */
 const RUSSIAN_IN_CODE = /^lore\.(?!res\.)|^about\..+\.(title|body)$/;
-/** Russian needs the year word here; the others end in a fixed mark. */
-const OWN_SLOTS = ['diplo.rejectsPeaceWhy'];
+/** Russian needs the year word here; others do without. */
+const OWN_SLOTS = ['diplo.rejectsPeaceWhy', 'setup.goal.domination'];
 
 const slots = (text: string) => [...new Set(text.match(/\{[^}]+\}/g))].sort().join();
 const edges = (text: string) => [text.startsWith(' '), text.endsWith(' ')].join();

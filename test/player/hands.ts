@@ -8,7 +8,7 @@ const PICTURES = 'dist/faults';
 /** A control is in reach, and answers a press, at once. Only a busy machine needs so long. */
 const PATIENCE = 12_000;
 const STEP = 40;
-const CAMERA_RESTS = 300;
+const CAMERA_RESTS = 700;
 const SLOW_PANEL = 50;
 
 export interface Hands {

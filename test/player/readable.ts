@@ -28,14 +28,17 @@ export function unreadableTexts(language: string): string[] {
     if (!navigator.maxTouchPoints || control.matches(':disabled, [type="range"]')) return false;
     const { left, top, width, height } = control.getBoundingClientRect();
     const [x, y] = [left + width / 2, top + height / 2];
-    const reaches = (dx: number, dy: number) => {
+    const hits = (dx: number, dy: number) => {
       const hit = document.elementFromPoint(x + dx, y + dy);
       return control.contains(hit) || Boolean(hit?.closest('label')?.contains(control));
     };
-    if (!reaches(0, 0)) return false;
-    const half = THUMB / 2 - 1;
-    const isLow = height < THUMB - 1 && !(reaches(0, -half) && reaches(0, half));
-    return isLow || (width < THUMB - 1 && !(reaches(-half, 0) && reaches(half, 0)));
+    const reach = (dx: number, dy: number) => {
+      let steps = 0;
+      while (steps < THUMB && hits(dx * (steps + 1), dy * (steps + 1))) steps++;
+      return steps;
+    };
+    if (!hits(0, 0)) return false;
+    return reach(-1, 0) + reach(1, 0) < THUMB - SLACK || reach(0, -1) + reach(0, 1) < THUMB - SLACK;
   };
 
   const found = new Set<string>();

@@ -75,7 +75,7 @@ const WINDOWS = [
   ['#уг-закрыть', '#уг-закрыть'],
   ['#vs-peace', '#vs-peace'],
   ['.ev-card', '.ev-foot span'],
-  ['.ach-toast', '.ach-toast'],
+  ['.ach-toast:not(.уходит)', '.ach-toast:not(.уходит)'],
 ] as const;
 
 async function openTab(hands: Hands, tab: string): Promise<void> {

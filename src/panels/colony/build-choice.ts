@@ -6,7 +6,7 @@ import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПостройки } from '../../hud/icon-choice';
 import { shipIcon } from '../../hud/model-icons';
 import { updateTopbar } from '../../hud/top-bar';
-import { html, type Markup, msg, t } from '../../lang';
+import { html, type Markup, t } from '../../lang';
 import { BCAT, BUILDINGS, type BuildingCategory, type BuildingType } from '../../rules/content';
 import {
   isDevelopment,
