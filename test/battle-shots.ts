@@ -12,6 +12,7 @@ import { G, type setG } from '../src/rules';
 import { claimGraphicsCard, continueParty, openBrowser, openMenu, serveGame } from './browser';
 import { giveTimeToHand, holdTime, passTime } from './held-time';
 import { BATTLES, battleWaits } from './recorded-battles';
+import { settleParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: {
@@ -72,20 +73,21 @@ async function openParty(window: string, name: string): Promise<Page> {
   page.on('pageerror', (error) => console.error(error.stack));
   await openMenu(page, server);
   await continueParty(page);
+  await settleParty(page);
   await holdTime(page);
   return page;
 }
 
 /** Every battle has its own party, which takes the place of the one before. */
 async function takeSheet(page: Page, name: string, window: string): Promise<void> {
-  BATTLES[name]();
+  const report = BATTLES[name]();
   await page.evaluate(
-    ([party, corner]) => {
+    ([party, shown, corner]) => {
       ЗВ.keepBattleOn('menu');
       ЗВ.setG(party);
-      ЗВ.showBattleReport(ЗВ.отчётСоСвоейСтороны(party.battleReports[0]), undefined, { вУглу: corner });
+      ЗВ.showBattleReport(ЗВ.отчётСоСвоейСтороны(shown), undefined, { вУглу: corner });
     },
-    [G, isCorner] as const,
+    [G, report, isCorner] as const,
   );
   const stills: Buffer[] = [];
   let passed = 0;

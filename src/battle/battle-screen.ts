@@ -3,6 +3,7 @@
  * full screen. Closing it ends all that it has running.
  */
 import { neighbours } from '../client/rooms';
+import { releaseOverlayHistory } from '../hud/overlay-stack';
 import { showToast } from '../hud/toasts';
 import { t } from '../lang';
 import type { BattleReport } from '../rules/fleet';
@@ -98,6 +99,7 @@ function closeBattle(): boolean {
   battleView.бой3Dзакончить?.();
   const hadFocus = battle.page.root.contains(document.activeElement);
   battle.page.root.remove();
+  releaseOverlayHistory();
   if (hadFocus) (cameFrom as HTMLElement | null)?.focus({ preventScroll: true });
   forgetSpareEffects();
   forgetSpareShots();

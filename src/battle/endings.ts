@@ -19,6 +19,8 @@ import { addCaption } from './labels';
 import { ownVictory, systemFell } from './own-side';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
 import { lossesOf } from './scripted-battle';
+import { снятьФокус } from './ship-focus';
+import { closeInspection } from './ship-inspection';
 import { погаситьВсеЛучи } from './shots';
 import { showSummary } from './summary';
 import { reveal, share, showHp } from './units';
@@ -207,6 +209,9 @@ function unitsOf({ slots }: BattleSide): BattleUnit[] {
 
 function showEnding(battle: Battle): void {
   setPhase(battle, t(systemFell(battle.report) ? 'battle.systemFell' : 'battle.attackRepelled'));
+  // Their cards would lie on this one.
+  снятьФокус(battle);
+  closeInspection(battle);
   showSummary(battle);
   part(battle, 'battle-close')?.classList.remove('hidden');
   for (const id of ['battle-skip', 'battle-pause']) part(battle, id)?.classList.add('hidden');

@@ -1,6 +1,12 @@
 /** Shows what the record of a battle holds: by its exact tape, or round after round. */
 import { msg, t } from '../lang';
-import { type FighterName, type ReplayFrame, type TapeEvent, weaponVisualType } from '../rules/fleet';
+import {
+  type FighterName,
+  type ReplayFrame,
+  type ReplayHit,
+  type TapeEvent,
+  weaponVisualType,
+} from '../rules/fleet';
 import {
   afterBattleTime,
   type Battle,
@@ -35,6 +41,9 @@ const HIT_FLASH = 0.35;
 /** Of the time in which the shots of a frame land. */
 const VOLLEY_TAKES = 0.6;
 const SHOTS_OF_ONE = 2;
+/** Of a replay step; after the last frame nothing else waits. */
+const DEATHS_TAKE = 0.3;
+const LAST_DEATHS_TAKE = 0.9;
 
 /** One frame of a battle with a tape; answers whether the tape has come to its end in it. */
 export function playTape(battle: Battle, playback: TapePlayback): boolean {
@@ -168,8 +177,18 @@ export function применитьРаунд(battle: Battle, frame: ReplayFrame,
   markFrame(battle, index);
   // A ship that comes in for a fallen one must show what this very phase has left of it.
   for (const { id, hp, shield } of frame.hits) battle.состоянияБоя.set(id, { hp, shield });
-  for (const { id, hp, shield } of frame.hits) применитьПопадание(battle, id, { hp, shield });
+  const apply = ({ id, hp, shield }: ReplayHit) => применитьПопадание(battle, id, { hp, shield });
+  const dying = frame.hits.filter(({ id, hp }) => hp <= 0 && найтиНаПоле(battle, id));
+  for (const hit of frame.hits) if (!dying.includes(hit)) apply(hit);
   settle(battle);
+  // Many deaths follow one another instead of being a single flash.
+  const take = index === battle.report.replay.length - 1 ? LAST_DEATHS_TAKE : DEATHS_TAKE;
+  dying.forEach((hit, i) => {
+    afterBattleTime(battle, (i / dying.length) * take * battle.шагПовтора, () => {
+      apply(hit);
+      settle(battle);
+    });
+  });
 }
 
 /** Lets an outside observer follow the playback. */

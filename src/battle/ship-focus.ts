@@ -1,5 +1,6 @@
 /** A tap takes a ship into focus: the camera goes to it and stays with it, and a card tells what it is. */
 import { neighbours } from '../client/rooms';
+import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { html, markupText, t } from '../lang';
 import type { Battle } from './battle';
 import { currentLook, flyView } from './camera';
@@ -39,6 +40,7 @@ function фокусНаКорабле(battle: Battle, unit: BattleUnit): void {
   unit.el.classList.add('в-фокусе');
   const зум = field.FW < NARROW ? 2.2 : 2.6;
   flyView(battle, () => ({ cx: unit.cx, cy: unit.cy, зум }), COMES_WITHIN);
+  syncOverlayHistory();
 }
 
 /** Back to the view from before the first ship. Answers whether a ship was in focus. */
@@ -48,6 +50,7 @@ export function снятьФокус(battle: Battle): boolean {
   neighbours.noteLostFocus?.();
   forget(battle);
   flyView(battle, () => focus.before, LEAVES_WITHIN);
+  releaseOverlayHistory();
   return true;
 }
 

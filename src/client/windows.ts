@@ -70,10 +70,17 @@ export const WINDOWS = {
     holdsYears: false,
     area: '#ship-viewer',
   },
-  /** A battle is no window that a back press closes; only its focus on a ship is let go. */
+  /** Of a battle's camera on one ship. */
+  battleFocus: {
+    isOpen: () => exists('#battle-screen .bship-info.focus'),
+    close: () => neighbours.снятьФокусБоя?.() === true,
+    onHistory: true,
+    holdsYears: false,
+  },
+  /** No window that a back press closes. */
   battle: {
     isOpen: () => exists('#battle-screen:not(.в-углу)'),
-    close: () => neighbours.снятьФокусБоя?.() === true,
+    close: () => false,
     onHistory: false,
     holdsYears: true,
     area: '#battle-screen',

@@ -17,6 +17,8 @@ const TILT = 0.85;
 /** A tall field has room for the fleets to lie farther apart. */
 const TALL_TILT = 0.6;
 const SWAY = 0.28;
+/** In a tall field a wider one would take the outer ships over the edge. */
+const TALL_SWAY = 0.1;
 const TALL = 1.25;
 /** The own fleet below, the enemy above. */
 const UPRIGHT = -Math.PI / 2;
@@ -30,7 +32,7 @@ const MARGIN_Y = 220;
 /** Ships farther out have not come in yet. */
 const OUTSIDE = 40;
 /** In a tall field, which has no pixel to spare: margins as shares of it, and how far the tilt flattens its height. */
-const TALL_MARGIN = 0.3;
+const TALL_MARGIN = 0.32;
 const TALL_FLATTENS = 0.82;
 const TALL_NEAREST = 2.2;
 /** Names and buttons take the rest. */
@@ -52,7 +54,8 @@ export function noteEvent(director: Director, x: number, y: number, now: number)
 export function _б3Режиссёр(director: Director, api: BattleViewApi, W: number, H: number, now: number): void {
   const step = Math.min(0.1, (now - director.прошлое) / 1000) || 0.016;
   director.прошлое = now;
-  target.пси = turnOf(api, W, H) + SWAY * Math.sin((0.05 * now) / 1000);
+  const isTall = H > TALL * W;
+  target.пси = turnOf(api, W, H) + (isTall ? TALL_SWAY : SWAY) * Math.sin((0.05 * now) / 1000);
   let glide = GLIDE;
   const event = director.событие;
   if (event && now < event.до) {
@@ -64,7 +67,7 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
     glide = EVENT.glide;
   } else {
     director.событие = null;
-    target.тета = H > TALL * W ? TALL_TILT : TILT;
+    target.тета = isTall ? TALL_TILT : TILT;
     frameFleets(api, W, H);
   }
   const k = 1 - Math.exp(-step * glide);
