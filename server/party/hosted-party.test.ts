@@ -47,6 +47,7 @@ test('a player is told all news in the own language', () => {
   // The people of this party are played by the computer, so that much happens to them.
   for (const player of party.state.players) player.isAI = true;
   party.state.players[0].name = 'OLENA';
+  party.state.players[1].name = 'TARAS';
   for (let year = 0; year < 5 * YEARS; year++) live();
   party.state.players[0].isAI = false;
   const told = JSON.stringify(read(party, 0));

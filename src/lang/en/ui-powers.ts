@@ -6,6 +6,7 @@ export const EN_POWERS: Dictionary = {
   'diplo.willingMid': 'moderate',
   'diplo.willingLow': 'low',
   'diplo.awaiting': '⏳ Offer sent — they will answer this year',
+  'diplo.awaitingPerson': '⏳ Offer sent — the answer is up to this player',
   'diplo.peaceAgreed': '{кто} accepts peace.',
   'diplo.rejectsPeaceWhy': '{кто} rejects peace. Talks can resume in {лет} y.',
   'diplo.offerGone': '🕊 {кто} withdraws the peace offer: no answer ever came.',

@@ -6,6 +6,7 @@ export const RU_POWERS: Dictionary = {
   'diplo.willingMid': 'умеренная',
   'diplo.willingLow': 'низкая',
   'diplo.awaiting': '⏳ Предложение отправлено — ответят в этом году',
+  'diplo.awaitingPerson': '⏳ Предложение отправлено — ответ за этим игроком',
   'diplo.peaceAgreed': '{кто} соглашается на мир.',
   'diplo.rejectsPeaceWhy': '{кто} отвергает мир. Снова говорить — через {лет} {годслово}.',
   'diplo.offerGone': '🕊 {кто} отзывает предложение мира: ответа так и не дождались.',

@@ -6,6 +6,7 @@ export const UK_POWERS: Dictionary = {
   'diplo.willingMid': 'помірна',
   'diplo.willingLow': 'низька',
   'diplo.awaiting': '⏳ Пропозицію надіслано — відповідять цього року',
+  'diplo.awaitingPerson': '⏳ Пропозицію надіслано — відповідь за цим гравцем',
   'diplo.peaceAgreed': '{кто} погоджується на мир.',
   'diplo.rejectsPeaceWhy': '{кто} відкидає мир. Знову говорити — через {лет} р.',
   'diplo.offerGone': '🕊 {кто} відкликає пропозицію миру: відповіді так і не дочекалися.',

@@ -112,13 +112,14 @@ function relationCard(me: Player, power: Player): Markup {
   };
   const pause = переговорыЖдать(me.id, power.id);
   const isWar = relation === 'war';
+  const hasOffered = offersTo(me.id).some(({ fromId }) => fromId === power.id);
   return itemCard({
     icon: слотСтанции(power.race, ICON_SIZE),
     title: powerName(power),
     side: html`<span class="tag" style="color:${color}">${icon} ${name}</span>`,
     body: html`<p class="small dim">${msg('diplo.line', line)}</p>
-      ${isWar && willingness(me.id, power.id)}
-      ${pause > 0 && html`<p class="small gold">${t('diplo.awaiting')}</p>`}
+      ${isWar && power.isAI && willingness(me.id, power.id)}
+      ${pause > 0 && !hasOffered && html`<p class="small gold">${t(power.isAI ? 'diplo.awaiting' : 'diplo.awaitingPerson')}</p>`}
       <div class="card-buttons">${isWar ? peaceButton(power.id, pause) : warButton(me.id, power.id)}</div>`,
   });
 }
