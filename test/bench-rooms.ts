@@ -7,14 +7,14 @@ import { once } from 'node:events';
 import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { packParty } from '../server/party/hosted-party';
 import { storeParty } from '../server/rooms/party-store';
 import type { Member, Room } from '../server/rooms/room';
 import type { RunningParty } from '../server/rooms/running-party';
 import { readSettings } from '../server/settings';
 import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
-import { type GameState, partyText } from '../src/rules';
+import type { GameState } from '../src/rules';
 import { playParty } from './headless';
 import { openLightSocket } from './light-socket';
 
@@ -122,7 +122,7 @@ function agedParty(seed: number, years: number): { turn: number; text: Uint8Arra
   party.over = false;
   party.сетеваяИгра = true;
   for (const player of party.players.slice(0, PEOPLE)) player.isAI = false;
-  return { turn: party.turn, text: gzipSync(partyText(party)) };
+  return { turn: party.turn, text: packParty({ state: party, news: new Map() }) };
 }
 
 async function play(room: number, seat: number, version: string, load: RoomLoad) {

@@ -1,7 +1,7 @@
 /** Players on real sockets: they meet, play, lose their links and come back, also to a server that has restarted. */
 import type { Worker } from 'node:worker_threads';
-import { gunzipSync } from 'node:zlib';
 import { afterEach, expect, test, vi } from 'vitest';
+import { unpackParty } from '../server/party/packed-messages';
 import { loadParty, storedRooms } from '../server/rooms/party-store';
 import { openDatabase } from '../server/store/database';
 import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
@@ -160,7 +160,7 @@ test('eight players keep one party through lost, slow and doubled links, and a r
   await first.close();
   const database = await openDatabase(first.settings);
   const [{ party }] = await storedRooms(database);
-  const stored = JSON.parse(gunzipSync((await loadParty(database, party.id))!).toString());
+  const stored = JSON.parse(unpackParty((await loadParty(database, party.id))!));
   database.close();
   for (const player of players) expect(withoutNews(player.party!)).toEqual(withoutNews(stored));
 

@@ -1,10 +1,9 @@
-import { constants, inflateRawSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { applyDataLanguage, markerTexts, setLang, setTextPort } from '../../src/lang';
 import { readParty } from '../../src/net/party-states';
 import { mulberry32, withRandom } from '../../src/rules';
-import { createParty, type HostedParty, liveYear, storedText, textsFor } from './hosted-party';
-import { PARTY_END } from './party-tasks';
+import { createParty, type HostedParty, liveYear, packParty, textsFor } from './hosted-party';
+import { unpackParty } from './packed-messages';
 
 const YEARS = 60;
 
@@ -19,11 +18,11 @@ test('parties that share a thread don’t touch each other', () => {
   const alone = [3, 4].map((seed) => {
     const { party, live } = begin(seed);
     for (let year = 0; year < YEARS; year++) live();
-    return storedText(party);
+    return unpackParty(packParty(party));
   });
   const together = [3, 4].map(begin);
   for (let year = 0; year < YEARS; year++) for (const { live } of together) live();
-  expect(together.map(({ party }) => storedText(party))).toEqual(alone);
+  expect(together.map(({ party }) => unpackParty(packParty(party)))).toEqual(alone);
 });
 
 test('every seat is told its own news, once, however long it was away', () => {
@@ -38,7 +37,7 @@ test('every seat is told its own news, once, however long it was away', () => {
   expect(told(0)).toEqual([]);
   liveYear(party);
   expect(told(1).slice(0, 2)).toEqual(['for all', 'for "krogan" \\ only']);
-  expect({ ...read(party, 1) }).toEqual(JSON.parse(storedText(party)));
+  expect({ ...read(party, 1) }).toEqual(JSON.parse(unpackParty(packParty(party))));
 });
 
 test('a player is told all news in the own language', () => {
@@ -66,6 +65,5 @@ test('a player is told all news in the own language', () => {
 function read(party: HostedParty, seat: number): HostedParty['state'] {
   const { common, news } = textsFor(party, [seat]);
   const packed = Buffer.concat([common, news.get(seat) ?? Buffer.alloc(0)]);
-  const json = inflateRawSync(packed, { finishFlush: constants.Z_SYNC_FLUSH }).toString();
-  return JSON.parse(JSON.parse(json + PARTY_END));
+  return JSON.parse(unpackParty(packed));
 }

@@ -13,7 +13,7 @@ import {
   withG,
   ПРИКАЗЫ_ИГРЫ,
 } from '../../src/rules';
-import { packPiece } from './packed-messages';
+import { packPiece, unpackParty } from './packed-messages';
 import { openingOfParty } from './party-opening';
 import type { PartyTexts } from './party-tasks';
 
@@ -53,8 +53,8 @@ export function createParty(options: NewGameOptions): HostedParty {
   return { state, news: new Map() };
 }
 
-export function openParty(text: string): HostedParty {
-  const state = withG(null, () => migrateParty(JSON.parse(text)));
+export function openParty(stored: Uint8Array): HostedParty {
+  const state = withG(null, () => migrateParty(JSON.parse(unpackParty(stored))));
   return { state, news: new Map() };
 }
 
@@ -93,12 +93,12 @@ export function textsFor(party: HostedParty, seats: readonly Seat[]): PartyTexts
     if (own) news.set(seat, packPiece(newsText(own)));
     party.news.delete(seat);
   }
-  return { seats, common: packPiece(openingOfParty({ ...party.state, ...noNews() })), news };
+  return { seats, common: packParty(party), news };
 }
 
-/** What brings the party back after a restart. */
-export function storedText(party: HostedParty): string {
-  return partyText({ ...party.state, ...noNews() });
+/** What all players are told alike, which is also what brings the party back after a restart. */
+export function packParty({ state }: HostedParty): Uint8Array {
+  return packPiece(openingOfParty({ ...state, ...noNews() }));
 }
 
 /** The rules run for all seats here, and nobody listens: no sound, no store, no local player. */

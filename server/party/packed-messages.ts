@@ -3,6 +3,7 @@
  * all players are told is packed once, in the party's thread, and only what is one's own is added.
  */
 import { constants, deflateRawSync, inflateRawSync } from 'node:zlib';
+import { PARTY_END } from './party-tasks';
 
 /** Every piece ends on a whole byte and refers to none before it. */
 const WHOLE_PIECE = { level: 1, finishFlush: constants.Z_SYNC_FLUSH };
@@ -20,6 +21,11 @@ export function packPiece(text: string | Uint8Array): Uint8Array {
 /** The pieces with some unpacked text before and after them: together the contents of one message. */
 export function packedMessage(before: string, pieces: readonly Uint8Array[], after: string): Uint8Array[] {
   return [unpackedPiece(before), ...pieces, unpackedPiece(after), END];
+}
+
+/** The text of a party that is packed up to its end. */
+export function unpackParty(packed: Uint8Array): string {
+  return JSON.parse(inflateRawSync(packed, { finishFlush: constants.Z_SYNC_FLUSH }) + PARTY_END);
 }
 
 /** For the rare client that can't unpack. */

@@ -1,6 +1,5 @@
 /** One of the threads that run the parties. A party lives in one thread from its start to its end. */
 import { parentPort } from 'node:worker_threads';
-import { gunzipSync, gzipSync } from 'node:zlib';
 import { markerTexts, setTextPort } from '../../src/lang';
 import type { Seat } from '../../src/rules';
 import {
@@ -9,8 +8,8 @@ import {
   type HostedParty,
   liveYear,
   openParty,
+  packParty,
   silenceHost,
-  storedText,
   textsFor,
 } from './hosted-party';
 import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party-tasks';
@@ -43,7 +42,7 @@ function performNext(): void {
 
 function perform(name: string, task: PartyTask): PartyAnswer {
   if (task.what === 'create') parties.set(name, createParty(task.options));
-  if (task.what === 'open') parties.set(name, openParty(gunzipSync(task.stored).toString()));
+  if (task.what === 'open') parties.set(name, openParty(task.stored));
   const party = parties.get(name);
   if (!party) throw new Error(`No party ${name} in this thread`);
   switch (task.what) {
@@ -59,7 +58,7 @@ function perform(name: string, task: PartyTask): PartyAnswer {
     case 'text':
       return tell(party, task.tell);
     case 'store':
-      return { ...tell(party, []), stored: Uint8Array.from(gzipSync(storedText(party), { level: 1 })) };
+      return { ...tell(party, []), stored: packParty(party) };
     case 'close':
       parties.delete(name);
   }

@@ -1,7 +1,7 @@
 /** What players say in a room. Nothing in a message is taken on trust: neither its form nor its sender's rights. */
 import type { ClientMessage, OrderMessage } from '../../src/net/messages';
 import { isPlainRecord } from '../../src/rules';
-import { send } from './links';
+import { isOpen, send } from './links';
 import { type Member, type Room, tellRoom } from './room';
 import { readColor, readName, readRace, readRoomSettings, readSpec } from './room-settings';
 import { giveOrder, type RoomServices, sendScore, sendState, startParty } from './running-party';
@@ -62,6 +62,9 @@ const handlers: Handlers = {
     if (room.members.length < FEWEST_HUMANS || !room.members.every(({ isReady }) => isReady)) return;
     announce(room, настройки);
     await startParty(services, room);
+    // Whoever was lost while the party was made is only waited for when there is one.
+    if (!room.party)
+      for (const lost of room.members.filter(({ link }) => !isOpen(link))) speaker.remove(lost);
   },
 };
 

@@ -36,8 +36,11 @@ export interface RunningParty {
   isOpen: boolean;
   toldAt: number;
   telling: NodeJS.Timeout | undefined;
+  storedAt: number;
 }
 
+/** What players have just been told is packed already, so storing it costs little. */
+const STORE_TOLD_EVERY = 5_000;
 const STORE_EVERY_YEARS = 5;
 /** A burst of orders is answered by one state. */
 const LEAST_BETWEEN_STATES = 50;
@@ -64,6 +67,7 @@ export function newRunningParty(
     isOpen: false,
     toldAt: 0,
     telling: undefined,
+    storedAt: performance.now(),
   };
 }
 
@@ -151,7 +155,7 @@ export async function giveOrder(
       tell: tellsAtOnce ? seatsToTell(room) : [],
     });
     if (answer.refusal) send(member.link, { вид: 'отказПриказа', почему: answer.refusal });
-    else if (tellsAtOnce) tellTexts(room, answer);
+    else if (tellsAtOnce) tellTexts(services, room, answer);
     else tellSoon(services, room);
   } catch (error) {
     console.error(`Order ${что} has failed:`, error);
@@ -174,13 +178,23 @@ export async function keepParty(services: RoomServices, room: Room): Promise<voi
   if (!party?.isOpen) return;
   try {
     const { stored } = await services.threads.ask(party.id, { what: 'store' });
-    // The room may have closed meanwhile.
-    if (!party.isOpen) return;
-    await storeParty(services.database, room, party, stored!);
+    await store(services, room, party, stored!);
   } catch (error) {
     // A closing server has stored it already.
     if (party.isOpen) console.error('A party could not be stored:', error);
   }
+}
+
+async function store(
+  { database }: RoomServices,
+  room: Room,
+  party: RunningParty,
+  state: Uint8Array,
+): Promise<void> {
+  // The room may have closed meanwhile.
+  if (!party.isOpen) return;
+  party.storedAt = performance.now();
+  await storeParty(database, room, party, state);
 }
 
 /** Opens the stored party: after a restart, or when its thread has ended. */
@@ -213,13 +227,14 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
     const answer = await threads.ask(party.id, { what: 'year', tell: seatsToTell(room) });
     if (!party.isOpen) return;
     party.turn = answer.turn;
-    tellTexts(room, answer);
+    tellTexts(services, room, answer);
     for (const [seat, { link }] of room.members.entries()) {
       const knows = answer.texts?.seats.includes(seat) || !link?.isInParty;
       if (!knows) send(link, { вид: 'событие', что: 'год', данные: { turn: answer.turn } });
     }
     if (answer.scores) finish(services, room, answer.scores);
-    if (answer.scores || party.turn % STORE_EVERY_YEARS === 0) void keepParty(services, room);
+    const isOld = performance.now() - party.storedAt > STORE_EVERY_YEARS * services.settings.yearLength;
+    if (answer.scores || isOld) void keepParty(services, room);
   } catch (error) {
     // The party is as it was before the year, which is tried again when the next one is due.
     console.error(`A year of party ${party.id} has failed:`, error);
@@ -258,15 +273,21 @@ function tellSoon(services: RoomServices, room: Room): void {
     const tell = seatsToTell(room);
     if (!party.isOpen || !tell.length) return;
     const answer = await services.threads.ask(party.id, { what: 'text', tell }).catch(() => null);
-    if (answer) tellTexts(room, answer);
+    if (answer) tellTexts(services, room, answer);
   }, LEAST_BETWEEN_STATES);
 }
 
-function tellTexts({ members }: Room, { texts, turn }: PartyAnswer): void {
-  for (const seat of texts?.seats ?? []) {
-    const { link } = members[seat];
-    if (link?.isInParty) sendWithParty(link, { вид: 'состояние', год: turn }, 'данные', texts!, seat);
+function tellTexts(services: RoomServices, room: Room, { texts, turn }: PartyAnswer): void {
+  if (!texts) return;
+  for (const seat of texts.seats) {
+    const { link } = room.members[seat];
+    if (link?.isInParty) sendWithParty(link, { вид: 'состояние', год: turn }, 'данные', texts, seat);
   }
+  const party = room.party!;
+  if (performance.now() - party.storedAt < STORE_TOLD_EVERY) return;
+  store(services, room, party, texts.common).catch((error) =>
+    console.error('A party could not be stored:', error),
+  );
 }
 
 /** Whoever lags behind is told later, with the news kept for then. */
