@@ -21,7 +21,7 @@ import { drawSeldom } from './slow-frames';
 const TARGET = 'dist/shots';
 /** For entry animations and the first frames of a ship. */
 const SETTLES = 1600;
-const POPUP_LEAVES = 600;
+const POPUP_LEAVES = 1500;
 /** On a busy machine. */
 const PATIENCE = 180_000;
 const LANGUAGES = ['ru', 'en', 'uk'];

@@ -37,7 +37,10 @@ export function unreadableTexts(language: string): string[] {
       while (steps < THUMB && hits(dx * (steps + 1), dy * (steps + 1))) steps++;
       return steps;
     };
-    if (!hits(0, 0)) return false;
+    // What lies half under the edge of a list can be scrolled into reach.
+    const list = control.closest('#panel-body')?.getBoundingClientRect();
+    if (!hits(0, 0) || (list && (top < list.top || top + Math.max(height, THUMB) > list.bottom)))
+      return false;
     return reach(-1, 0) + reach(1, 0) < THUMB - SLACK || reach(0, -1) + reach(0, 1) < THUMB - SLACK;
   };
 

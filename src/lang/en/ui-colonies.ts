@@ -119,7 +119,7 @@ export const EN_COLONIES: Dictionary = {
   'col.starveIn': '⚠ Famine in ~{срок}: the population will start to die.',
   'col.growIn': 'The population will grow in ~{срок}.',
 
-  'list.building': 'Building: {что} ({доля}% · ~{лет} yrs)',
+  'list.building': 'Building: {что} ({доля}% · ~{лет}\u00a0yrs)',
   'list.buildingNoEta': 'Building: {что} ({доля}% · estimate appears in a year)',
   'list.tradeLevel': 'TRADE · LVL {ур}',
   'list.housing': 'HOUSING · LVL {ур}',
