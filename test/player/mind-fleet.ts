@@ -46,7 +46,9 @@ const SURE_TO_WIN = 1.7;
 /** He grows bolder with the years. */
 const LEAST_ODDS = 1.15;
 const FIT_TO_FIGHT = 0.6;
+/** In map units of way that a settler would rather fly. */
 const POOR_WORLD = 150;
+const UNKNOWN_DANGER = 100;
 
 export function isFighter({ colonizer, stats }: Ship): boolean {
   return !colonizer && stats.attack > SCOUT_ATTACK;
@@ -87,7 +89,10 @@ export function settling(player: Player): FleetOrder[] {
   for (const ship of ships) {
     const from = getStar(ship.locationStarId);
     if (!from) continue;
-    const far = (star: Star) => dist(from, star) + (star.resource === 'БЕДНАЯ' ? POOR_WORLD : 0);
+    const far = (star: Star) =>
+      dist(from, star) +
+      (star.resource === 'БЕДНАЯ' ? POOR_WORLD : 0) +
+      (star.explored[player.id] ? 0 : UNKNOWN_DANGER);
     const [to] = G.galaxy.stars
       .filter((star) => star.ownerId === null && !taken.has(star.id))
       .filter((star) => star === from || прыжокВозможен(from, star, ship, player))
