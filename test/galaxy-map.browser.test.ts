@@ -26,7 +26,7 @@ let party: SavedParty;
 let page: Page;
 
 beforeAll(async () => {
-  party = await openSavedParty();
+  party = await openSavedParty({ isFull: true });
   ({ page } = party);
   await party.settle();
 });

@@ -12,9 +12,10 @@ import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { LANG_UK_PHRASES } from '../src/lang/uk/phrases';
 import { LANG_UK } from '../src/lang/uk/ui';
-import { defaultSettings, partyText, raceById, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
+import { partyText, raceById, SAVE_KEY } from '../src/rules';
 import { openBrowser, openMenu } from './browser';
 import { playParty } from './headless';
+import { lightDevice } from './light-device';
 
 type Language = 'en' | 'uk';
 
@@ -87,16 +88,11 @@ afterAll(async () => {
 test.each(['en', 'uk'] as const)(
   'no screen speaks Russian in %s',
   async (language) => {
-    const device = await browser.newContext({ viewport: { width: 420, height: 844 } });
-    await device.addInitScript(
-      (records) => {
-        for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
-      },
-      {
-        [SAVE_KEY]: lateParty(language),
-        [SETTINGS_KEY]: JSON.stringify({ ...defaultSettings(), lang: language }),
-      },
-    );
+    const device = await lightDevice(browser, {
+      viewport: { width: 420, height: 844 },
+      records: { [SAVE_KEY]: lateParty(language) },
+      settings: { lang: language },
+    });
     const page = await device.newPage();
     const left = new Map<string, string>();
     const read = async (screen: string) => {

@@ -1,8 +1,9 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { Neighbours } from '../src/client/rooms';
-import { defaultSettings, type GameState, type NewsItem, SETTINGS_KEY } from '../src/rules';
+import type { GameState, NewsItem } from '../src/rules';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
 
 /** What the page's code files share. */
@@ -24,15 +25,17 @@ function eventfulDevice(): Record<string, string> {
     { length: PILE },
     (_, i): NewsItem => ({ text: `<b>${i}`, kind: 'war', data: {} }),
   );
-  // A machine without a graphics card draws the map slowly.
-  const settings = { ...defaultSettings(), renderScale: 50, fpsLimit: 15, decor: 'off' };
-  return { ...records, zvd_save_v1: JSON.stringify(party), [SETTINGS_KEY]: JSON.stringify(settings) };
+  return { ...records, zvd_save_v1: JSON.stringify(party) };
 }
 
 beforeAll(async () => {
   [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  await page.addInitScript((records) => Object.assign(localStorage, records), eventfulDevice());
+  const device = await lightDevice(browser, {
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    records: eventfulDevice(),
+  });
+  page = await device.newPage();
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   await openMenu(page, server);
   await page.click('#btn-continue');

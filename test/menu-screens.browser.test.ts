@@ -1,6 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
 
 let browser: Browser;
@@ -11,13 +12,13 @@ const failures: string[] = [];
 /** One visit to the menu; every test leaves the page on the menu again. */
 beforeAll(async () => {
   [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  const device = await browser.newContext({ viewport: { width: 1280, height: 800 } });
+  const device = await lightDevice(browser, {
+    viewport: { width: 1280, height: 800 },
+    records: playedDevice(),
+    settings: { dust: true },
+  });
   page = await device.newPage();
   page.on('pageerror', (error) => failures.push(String(error.stack)));
-  await page.goto(`${server.address}?${encodeURIComponent('без-скриптов')}`);
-  await page.evaluate((records) => {
-    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
-  }, playedDevice());
   await openMenu(page, server);
 });
 

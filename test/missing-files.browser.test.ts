@@ -2,6 +2,7 @@ import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { CODE_FILES } from '../build/code-files';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { lightDevice } from './light-device';
 
 /** Texts, rules and the roof itself: without them there is no menu to show. */
 const NEEDED = new Set(['lang/ru/ui', 'i18n', 'balance', 'data', 'game', 'main']);
@@ -23,7 +24,7 @@ const OPTIONAL = CODE_FILES.map(({ name }) => name).filter((name) => !NEEDED.has
 it.each([OPTIONAL, ['ui'], ['ui-panels'], ['zvuki']].map((missing) => ({ missing })))(
   'reaches the menu without $missing',
   async ({ missing }) => {
-    const device = await browser.newContext({ serviceWorkers: 'block' });
+    const device = await lightDevice(browser);
     const page = await device.newPage();
     await page.route(
       ({ pathname }) => missing.some((name) => decodeURIComponent(pathname) === `/${name}.js`),

@@ -6,8 +6,8 @@ import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, startGameServer } from '../server/game-server';
 import { readSettings, type Settings } from '../server/settings';
-import { defaultSettings, SETTINGS_KEY } from '../src/rules';
 import { openBrowser, openMenu } from './browser';
+import { lightDevice } from './light-device';
 
 const LOADING = { timeout: 240_000 };
 const game = { folder: 'dist/game' };
@@ -61,20 +61,12 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await expect.poll(() => anna.textContent('.shared-row.gold .hall-name'), { timeout: 30_000 }).toBe('Anna');
 }, 900_000);
 
-/** Plain pictures, and battles told by their outcome: neither changes what is tried here. */
+/** Battles are told by their outcome: that changes nothing of what is tried here. */
 async function openPlayer(name: string): Promise<Page> {
-  const device = await browser.newContext({ viewport: { width: 390, height: 700 }, serviceWorkers: 'block' });
-  const plain = {
-    ...defaultSettings(),
-    lang: 'en',
-    renderScale: 50,
-    spinQuality: 'low',
-    particles: 0,
-    боиПоказ: 'итог',
-  };
-  await device.addInitScript((entries) => Object.assign(localStorage, entries), {
-    [SETTINGS_KEY]: JSON.stringify(plain),
-    zvd_net_name: name.toUpperCase(),
+  const device = await lightDevice(browser, {
+    viewport: { width: 390, height: 700 },
+    records: { zvd_net_name: name.toUpperCase() },
+    settings: { lang: 'en', боиПоказ: 'итог' },
   });
   const page = await device.newPage();
   await openMenu(page, { address, close() {} });

@@ -18,11 +18,11 @@ afterAll(async () => {
 });
 
 it('lets a player rule the first years by the screens alone', { timeout: 8 * MINUTES }, async () => {
-  const options = { seed: 7, years: 9, language: 'uk', width: 390, height: 844 };
+  const options = { seed: 7, years: 9, language: 'uk' as const, width: 390, height: 844 };
   expect(await playByHand(browser, server, options)).toEqual([]);
 });
 
 it('opens readable panels at once in a late party', { timeout: 8 * MINUTES }, async () => {
-  const options = { seed: 5, years: 0, language: 'ru', width: 390, height: 844 };
+  const options = { seed: 5, years: 0, language: 'ru' as const, width: 390, height: 844 };
   expect(await visitLateParty(browser, server, options)).toEqual([]);
 });

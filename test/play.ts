@@ -3,6 +3,7 @@
  * frown at: `npm run play -- --seed 7 --years 150 --lang uk --window 1440x900`
  */
 import { parseArgs } from 'node:util';
+import type { LangCode } from '../src/lang';
 import { openBrowser, serveGame } from './browser';
 import { playByHand, visitLateParty } from './player/play';
 
@@ -17,7 +18,14 @@ const { values: args } = parseArgs({
 const [width, height] = args.window.split('x').map(Number);
 const browser = await openBrowser();
 const server = await serveGame();
-const options = { seed: Number(args.seed), years: Number(args.years), language: args.lang, width, height };
+const options = {
+  seed: Number(args.seed),
+  years: Number(args.years),
+  language: args.lang as LangCode,
+  width,
+  height,
+  paints: true,
+};
 const faults = [
   ...(await visitLateParty(browser, server, { ...options, language: 'ru' })),
   ...(await playByHand(browser, server, options)),

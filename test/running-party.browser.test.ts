@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { InterfaceState } from '../src/client/interface-state';
+import { openMenu } from './browser';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
@@ -15,17 +16,19 @@ let page: Page;
 
 /** One saved party is continued, and every test goes on from where the last one left it. */
 beforeAll(async () => {
-  party = await openSavedParty(() => {
-    const played: string[] = [];
-    Object.assign(window, { played });
-    HTMLMediaElement.prototype.play = async function () {
-      played.push(this.src.split('/').at(-1) ?? '');
-    };
-  });
+  party = await openSavedParty({ inPage: [noteSounds] });
   ({ page } = party);
 });
 
 afterAll(() => party.close());
+
+function noteSounds(): void {
+  const played: string[] = [];
+  Object.assign(window, { played });
+  HTMLMediaElement.prototype.play = async function () {
+    played.push(this.src.split('/').at(-1) ?? '');
+  };
+}
 
 const year = async () => Number(await page.textContent('#tb-turnnum'));
 const isPaused = () => page.locator('#btn-autoplay.paused').count();
@@ -135,6 +138,19 @@ it('tells about itself, and hands the journal over as a file', async () => {
   expect(journal.записи).toHaveLength(journal.записей);
   await page.keyboard.press('F2');
   expect(await page.locator('.diagnostics').isVisible()).toBe(false);
+});
+
+it('asks before it opens the party in a second window', async () => {
+  const second = await page.context().newPage();
+  await openMenu(second, party.server);
+  await second.click('#btn-continue');
+  await second.click('.save-open >> nth=0');
+  await second.click('.question-card [data-answer=no]');
+  expect(await second.isVisible('#screen-page')).toBe(true);
+  await second.click('.save-open >> nth=1');
+  await second.waitForSelector('#screen-loading:not(.hidden)');
+  expect(await second.locator('.question-card').count()).toBe(0);
+  await second.close();
 });
 
 it('lets no year pass behind the menu when the player leaves during the flight', async () => {

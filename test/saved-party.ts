@@ -2,11 +2,13 @@
 import type { CDPSession, Page } from 'playwright-core';
 import type { Neighbours } from '../src/client/rooms';
 import type { Point } from '../src/rules/state';
-import { continueParty, openBrowser, openMenu, serveGame } from './browser';
+import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
 
 export interface SavedParty {
   readonly page: Page;
+  readonly server: GameServer;
   /** Errors that the page has met. */
   readonly failures: readonly string[];
   /** All fingers that are down then; none lifts the last. */
@@ -21,13 +23,27 @@ declare const ЗВ: { readonly neighbours: Neighbours };
 /** The camera flies back when the capital's card closes. */
 const REST = 1500;
 
-/** `inPage` run in the page before the game does. */
-export async function openSavedParty(...inPage: (() => void)[]): Promise<SavedParty> {
+export interface PartyOptions {
+  /** Run in the page before the game does. */
+  readonly inPage?: readonly (() => void)[];
+  /** For tests that look at what the GPU has drawn. */
+  readonly paints?: boolean;
+  readonly isFull?: boolean;
+}
+
+export async function openSavedParty({
+  inPage = [],
+  paints,
+  isFull,
+}: PartyOptions = {}): Promise<SavedParty> {
   const [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  const device = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  await device.addInitScript((records) => {
-    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, value);
-  }, playedDevice());
+  const device = await lightDevice(browser, {
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    records: playedDevice(),
+    paints,
+    isFull,
+  });
   for (const run of inPage) await device.addInitScript(run);
   const page = await device.newPage();
   const failures: string[] = [];
@@ -37,6 +53,7 @@ export async function openSavedParty(...inPage: (() => void)[]): Promise<SavedPa
   await continueParty(page);
   return {
     page,
+    server,
     failures,
     async touch(type, ...points) {
       const touchPoints = points.map((point, id) => ({ ...point, id }));

@@ -1,6 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
 
 let browser: Browser;
@@ -54,10 +55,8 @@ it('leads a new device from the loading window into a party whose years pass', a
 });
 
 it('names in the menu the step at which the last loading of a party died', async () => {
-  const page = await (await browser.newContext({ locale: 'ru-RU' })).newPage();
-  await page.addInitScript(() =>
-    localStorage.setItem('зв_загрузка_стадия', 'прогрев: корпус 4 (19 из 30) @ 12:00:05'),
-  );
+  const records = { зв_загрузка_стадия: 'прогрев: корпус 4 (19 из 30) @ 12:00:05' };
+  const page = await (await lightDevice(browser, { locale: 'ru-RU', records })).newPage();
   await openMenu(page, server);
   expect(await page.textContent('#menu-stuck')).toBe(
     'Прошлый запуск застрял на: прогрев: корпус 4 (19 из 30) @ 12:00:05 — нажми, чтобы скрыть',
@@ -67,10 +66,10 @@ it('names in the menu the step at which the last loading of a party died', async
 });
 
 it('stays at the saves when a party turns out to be damaged', async () => {
-  const page = await (await browser.newContext()).newPage();
   const party = JSON.parse(playedDevice().zvd_save_v1);
   party.galaxy.stars[7].visual.planets = null;
-  await page.addInitScript((text) => localStorage.setItem('zvd_save_v1', text), JSON.stringify(party));
+  const records = { zvd_save_v1: JSON.stringify(party) };
+  const page = await (await lightDevice(browser, { records })).newPage();
   await openMenu(page, server);
   await page.click('#btn-continue');
   await page.click('.save-open');

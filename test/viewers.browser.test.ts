@@ -40,21 +40,23 @@ let usualLoops: readonly string[];
 
 beforeAll(async () => {
   // The fleet stands in the galaxy only where a graphics card draws.
-  party = await openSavedParty(claimGraphicsCard, () => {
-    const running = new Set<string>();
-    Object.assign(window, { loops: running });
-    const request = window.requestAnimationFrame;
-    window.requestAnimationFrame = (callback) => {
-      running.add(String(callback));
-      return request.call(window, callback);
-    };
-  });
+  party = await openSavedParty({ inPage: [claimGraphicsCard, noteLoops], paints: true });
   ({ page } = party);
   await party.settle();
   usualLoops = await loopsNow();
 });
 
 afterAll(() => party.close());
+
+function noteLoops(): void {
+  const running = new Set<string>();
+  Object.assign(window, { loops: running });
+  const request = window.requestAnimationFrame;
+  window.requestAnimationFrame = (callback) => {
+    running.add(String(callback));
+    return request.call(window, callback);
+  };
+}
 
 /** The loops that ask for frames at this time. */
 async function loopsNow(): Promise<string[]> {

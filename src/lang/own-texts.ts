@@ -31,6 +31,14 @@ const SHELL_TEXTS = {
   'exit.unsavedTitle': ['Партия не сохранена', 'The game is not saved', 'Партію не збережено'],
   'exit.anyway': ['ВЫЙТИ ВСЁ РАВНО', 'LEAVE ANYWAY', 'ВИЙТИ ВСЕ ОДНО'],
   'exit.stay': ['ОСТАТЬСЯ', 'STAY', 'ЗАЛИШИТИСЯ'],
+  'saves.openTitle': ['ПАРТИЯ УЖЕ ОТКРЫТА', 'THIS GAME IS OPEN ALREADY', 'ПАРТІЮ ВЖЕ ВІДКРИТО'],
+  'saves.openText': [
+    'Она открыта в другом окне. Если играть в обоих, сохранится только одна.',
+    'It is open in another window. If you play in both, only one of them is saved.',
+    'Її відкрито в іншому вікні. Якщо грати в обох, збережеться лише одна.',
+  ],
+  'saves.openHere': ['ОТКРЫТЬ И ЗДЕСЬ', 'OPEN HERE TOO', 'ВІДКРИТИ Й ТУТ'],
+  'saves.openNot': ['НЕ ОТКРЫВАТЬ', 'LEAVE IT', 'НЕ ВІДКРИВАТИ'],
   'toast.partMissing': [
     'Эта часть игры не загрузилась. Перезапустите игру.',
     'This part of the game did not load. Restart the game.',

@@ -1,20 +1,22 @@
 /** One party from the menu on, ruled by a scripted player through the screens alone. */
 import type { Browser } from 'playwright-core';
+
+import type { LangCode } from '../../src/lang';
 import {
-  defaultSettings,
   type GameState,
   GFX_PRESETS,
   host,
   humanPlayer,
   playerColonies,
   playerShips,
-  SETTINGS_KEY,
   saveGame,
   setG,
 } from '../../src/rules';
+
 import { type GameServer, openMenu } from '../browser';
 import { memoryStore } from '../headless';
 import { lateParty } from '../late-party';
+import { lightDevice } from '../light-device';
 import { settleParty } from '../saved-party';
 import { drawSeldom } from '../slow-frames';
 import { type Deeds, keepChronicle } from './deeds';
@@ -24,13 +26,12 @@ import { clearTheWay, readAll, ruleYear } from './ruler';
 export interface PlayOptions {
   readonly seed: number;
   readonly years: number;
-  readonly language: string;
+  readonly language: LangCode;
   readonly width: number;
   readonly height: number;
+  /** For whoever looks at the pictures that are taken of faults. */
+  readonly paints?: boolean;
 }
-
-/** A machine without a graphics card draws every frame by hand. */
-const QUICK = { ...GFX_PRESETS.economy, reduceMotion: true };
 
 /** In so many years a decent player has done everything there is to do. */
 const LONG_RUN = 150;
@@ -88,19 +89,18 @@ export async function visitLateParty(
 
 async function openDevice(
   browser: Browser,
-  { seed, language, width, height }: PlayOptions,
+  { seed, language, width, height, paints }: PlayOptions,
   records: Readonly<Record<string, string>> = {},
 ): Promise<Hands> {
-  const device = await browser.newContext({ viewport: { width, height }, hasTouch: width < height });
-  const settings = { ...defaultSettings(), ...QUICK, lang: language };
+  const device = await lightDevice(browser, {
+    viewport: { width, height },
+    hasTouch: width < height,
+    records,
+    settings: { ...GFX_PRESETS.economy, lang: language },
+    paints,
+  });
   await device.addInitScript(seedChance, seed);
   await device.addInitScript(drawSeldom);
-  await device.addInitScript(
-    (entries) => {
-      for (const [key, text] of Object.entries(entries)) localStorage.setItem(key, text);
-    },
-    { ...records, [SETTINGS_KEY]: JSON.stringify(settings) },
-  );
   return handsOn(await device.newPage(), language);
 }
 

@@ -22,7 +22,7 @@ let party: SavedParty;
 let page: Page;
 
 beforeAll(async () => {
-  party = await openSavedParty();
+  party = await openSavedParty({ paints: true });
   ({ page } = party);
 });
 

@@ -8,6 +8,7 @@ import { isShown } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { markupText, msg, t } from '../../lang';
 import { host } from '../../rules/host';
+import { partySlot } from '../../rules/party';
 import { G, humanPlayer, моёМесто } from '../../rules/state';
 import { pause } from '../boot-screen';
 import { отметкаЗагрузки } from '../loading-mark';
@@ -20,6 +21,7 @@ import {
   showLoadingShare,
   showLoadingStep,
 } from './loading-window';
+import { holdOpenSlot } from './open-elsewhere';
 import { ensureStarTextures, texturesMissing } from './party-pictures';
 import { прогретьПартию } from './party-warm-up';
 import { показатьПрологРасы } from './race-prologue';
@@ -94,6 +96,7 @@ async function openParty(makeGame: () => void): Promise<void> {
   else openLoadingWindow(t('load.title'), t(PICTURE_STAGES[0]), true);
   отметкаЗагрузки('создание галактики');
   makeGame();
+  if (!G.сетеваяИгра) holdOpenSlot(partySlot());
   showLoadingStep(t(PICTURE_STAGES[0]));
   await warmUp();
   отметкаЗагрузки('запуск экрана игры');

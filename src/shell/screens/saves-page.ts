@@ -18,6 +18,7 @@ import {
   занестиСохранения,
 } from '../../rules/party';
 import { setG } from '../../rules/state';
+import { isOpenElsewhere } from '../party/open-elsewhere';
 import { startWithLoading } from '../party/party-loading';
 import { leaveNetworkParty } from './game-menu';
 import { openPage } from './screens';
@@ -82,7 +83,8 @@ function wireCard(card: HTMLElement, slot: number): void {
   erase?.addEventListener('click', () => pressErase(card, erase, slot));
 }
 
-function continueParty(slot: number): void {
+async function continueParty(slot: number): Promise<void> {
+  if ((await isOpenElsewhere(slot)) && !(await opensTwice())) return;
   const party = loadGame(slot);
   if (!party) {
     neighbours.showToast?.(t('toast.saveUnreadable'));
@@ -93,6 +95,16 @@ function continueParty(slot: number): void {
   void startWithLoading(() => {
     setCurrentSlot(slot);
     setG(party);
+  });
+}
+
+/** Both windows would play on from here, and only one of them could save. */
+function opensTwice(): Promise<boolean> {
+  return askPlayer({
+    title: t('saves.openTitle'),
+    text: t('saves.openText'),
+    yes: t('saves.openHere'),
+    no: t('saves.openNot'),
   });
 }
 

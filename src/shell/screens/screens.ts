@@ -10,6 +10,7 @@ import { translatedText } from '../../client/translated-text';
 import { type Markup, markupText, t, tHtml, ЯЗЫК } from '../../lang';
 import { SAVE_SLOTS, slotSummary } from '../../rules/party';
 import { humanPlayer } from '../../rules/state';
+import { leaveOpenSlot } from '../party/open-elsewhere';
 import { stopAutoPlay } from '../party/year-clock';
 import { sizeStageDust } from './stage-dust';
 
@@ -99,6 +100,7 @@ function arriveAtMenu(): void {
   setText(button, t('menu.loadGame'));
   neighbours.returnToTheme?.();
   stopAutoPlay();
+  leaveOpenSlot();
 }
 
 /** The window, the language and the number of motes may have changed while another screen was up. */

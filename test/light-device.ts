@@ -1,0 +1,69 @@
+/**
+ * A device on which the game does all it does for a player, but spends next to nothing on pictures that no test
+ * looks at. Without a graphics card they would be nearly all that a test waits for.
+ */
+import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core';
+import { defaultSettings, SETTINGS_KEY, type Settings } from '../src/rules';
+
+export interface DeviceOptions extends BrowserContextOptions {
+  /** What the store holds when the page is first opened. */
+  readonly records?: Readonly<Record<string, string>>;
+  readonly settings?: Partial<Settings>;
+  /** A device as players have it, with all its pictures and movements. */
+  readonly isFull?: boolean;
+  /** Whether the GPU's canvases are really painted. */
+  readonly paints?: boolean;
+}
+
+export async function lightDevice(browser: Browser, options: DeviceOptions = {}): Promise<BrowserContext> {
+  const { records = {}, settings, paints = false, isFull = false, ...context } = options;
+  if (isFull) {
+    const device = await browser.newContext(context);
+    await device.addInitScript(fillStore, records);
+    return device;
+  }
+  const device = await browser.newContext({
+    viewport: { width: 390, height: 700 },
+    serviceWorkers: 'block',
+    reducedMotion: 'reduce',
+    ...context,
+  });
+  const chosen = {
+    ...defaultSettings(),
+    spinQuality: 'low' as const,
+    particles: 0,
+    reduceMotion: true,
+    ...settings,
+  };
+  await device.addInitScript(fillStore, { [SETTINGS_KEY]: JSON.stringify(chosen), ...records });
+  await device.addInitScript(useSmallSurfaces);
+  if (!paints) await device.addInitScript(paintNothing);
+  return device;
+}
+
+function fillStore(records: Readonly<Record<string, string>>): void {
+  for (const [key, text] of Object.entries(records)) localStorage[key] ??= text;
+}
+
+/** One grey picture stands for the large surfaces of stars and worlds, which take longest to unpack. */
+function useSmallSurfaces(): void {
+  const sheet = document.createElement('canvas');
+  sheet.width = 64;
+  sheet.height = 32;
+  const pen = sheet.getContext('2d')!;
+  pen.fillStyle = '#999';
+  pen.fillRect(0, 0, sheet.width, sheet.height);
+  const grey = sheet.toDataURL();
+  const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src')!;
+  Object.defineProperty(HTMLImageElement.prototype, 'src', {
+    ...source,
+    set(path: string) {
+      source.set!.call(this, /(^|\/)(planets|stars\/surface)\/\w+\.jpg/.test(path) ? grey : path);
+    },
+  });
+}
+
+function paintNothing(): void {
+  const { prototype } = WebGLRenderingContext;
+  prototype.drawArrays = prototype.drawElements = prototype.generateMipmap = () => {};
+}
