@@ -1,11 +1,12 @@
 /** Measures something in a saved party of the built game, on a desktop's screen. */
-import type { Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { buildGame } from '../build/game';
 import { continueParty, openBrowser, openMenu, serveGame } from './browser';
 
 export async function measureInParty<Result>(
   store: readonly (readonly [string, string])[],
   measure: (page: Page) => Promise<Result>,
+  prepare?: (context: BrowserContext) => Promise<void>,
 ): Promise<Result> {
   await buildGame();
   const browser = await openBrowser();
@@ -14,6 +15,7 @@ export async function measureInParty<Result>(
   await page.addInitScript((entries) => {
     for (const [key, value] of entries) localStorage.setItem(key, value);
   }, store);
+  await prepare?.(page.context());
   await openMenu(page, server);
   await continueParty(page);
   const result = await measure(page);

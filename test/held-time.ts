@@ -6,7 +6,9 @@ import type { BrowserContext, Page } from 'playwright-core';
 
 interface HeldTime {
   hold(): void;
-  pass(ms: number): Promise<void>;
+  pass(ms: number, step?: number): Promise<void>;
+  /** Real milliseconds of script that each frame took. */
+  readonly frameTimes: number[];
 }
 
 const LONGEST_STEP = 50;
@@ -25,6 +27,16 @@ export async function passTime(page: Page, ms: number): Promise<void> {
   await page.evaluate((time) => (window as unknown as { heldTime: HeldTime }).heldTime.pass(time), ms);
 }
 
+/** The frames come as often as on a usual display; answers how many milliseconds of script each took. */
+export function timeFrames(page: Page, ms: number): Promise<number[]> {
+  return page.evaluate(async (time) => {
+    const { heldTime } = window as unknown as { heldTime: HeldTime };
+    heldTime.frameTimes.length = 0;
+    await heldTime.pass(time, 1000 / 60);
+    return heldTime.frameTimes;
+  }, ms);
+}
+
 /** Runs in the page. */
 function takeTime(longestStep: number): void {
   const realNow = performance.now.bind(performance);
@@ -32,6 +44,7 @@ function takeTime(longestStep: number): void {
   const realTimeout = setTimeout.bind(window);
   const timers = new Map<number, { readonly due: number; readonly run: () => void }>();
   let frames: FrameRequestCallback[] = [];
+  const frameTimes: number[] = [];
   let held: number | null = null;
   let lastTimer = 1_000_000;
   let seed = 1;
@@ -78,7 +91,11 @@ function takeTime(longestStep: number): void {
     for (const { due, run } of [...timers.values()].sort((a, b) => a.due - b.due)) if (due <= held) run();
     const due = frames;
     frames = [];
+    const start = realNow();
     for (const run of due) run(held);
+    // What they have put off to their end belongs to them.
+    await null;
+    frameTimes.push(realNow() - start);
     // Ends of animations and changes of the page are told between frames.
     await new Promise(realFrame);
     await new Promise((ready) => realTimeout(ready));
@@ -87,10 +104,11 @@ function takeTime(longestStep: number): void {
     hold() {
       held ??= realNow();
     },
-    async pass(ms) {
+    frameTimes,
+    async pass(ms, longest = longestStep) {
       const until = held! + ms;
       isDrawn = false;
-      while (until - held! > longestStep) await step(longestStep);
+      while (until - held! > longest) await step(longest);
       isDrawn = true;
       await step(until - held!);
     },

@@ -37,8 +37,12 @@ function pictureLoop() {
     if (!canvas) return;
     const frame = () => {
       pending = 0;
-      if (!canvas.isConnected || !canvas.offsetParent) return;
-      if (!isGameCovered()) paint(canvas, performance.now() / 1000);
+      if (!canvas.isConnected) return;
+      // Asking whether it is laid out costs a layout, which a battle above must not pay for in every frame.
+      if (!isGameCovered()) {
+        if (!canvas.offsetParent) return;
+        paint(canvas, performance.now() / 1000);
+      }
       pending = requestAnimationFrame(frame);
     };
     frame();
