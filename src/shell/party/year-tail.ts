@@ -57,6 +57,8 @@ function keepChosenShips(): void {
     neighbours.showToast?.(t('toast.shipsGone'));
     return;
   }
+  // The bar may be telling why the last star was refused.
+  if (left.length === chosen.length) return;
   UI.pendingSendShips = left;
   neighbours.showModeBar?.(html`${t('fleet.selected')} <b>${left.length}</b>. ${t('fleet.tapStar')}`);
 }
