@@ -21,7 +21,7 @@ import { drawSeldom } from './slow-frames';
 const TARGET = 'dist/shots';
 /** For entry animations and the first frames of a ship. */
 const SETTLES = 1600;
-const POPUP_LEAVES = 1500;
+const POPUP_FOLLOWS = 6000;
 /** On a busy machine. */
 const PATIENCE = 180_000;
 const LANGUAGES = ['ru', 'en', 'uk'];
@@ -130,9 +130,10 @@ async function openParty(page: Page): Promise<void> {
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
   await settleParty(page);
   // A device that has never seen the party is told of all its achievements, one by one.
-  while (await page.$('.ach-toast')) {
+  const next = () => page.waitForSelector('.ach-toast', { timeout: POPUP_FOLLOWS }).catch(() => null);
+  while (await next()) {
     await page.evaluate(() => document.querySelector<HTMLElement>('.ach-toast')?.click());
-    await page.waitForTimeout(POPUP_LEAVES);
+    await page.waitForSelector('.ach-toast', { state: 'detached' });
   }
 }
 

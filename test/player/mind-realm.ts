@@ -50,7 +50,7 @@ const LEAST_STORE = 12;
 const STORE_LASTS = 12;
 /** From this size on more people are worth less than more work. */
 const GROWN_UP = 20;
-const SCIENTISTS = 0.15;
+const SCIENTISTS = 0.25;
 const MINERS = 0.25;
 
 const COLONIES_BEFORE_FLEET = 2;

@@ -33,8 +33,18 @@ export interface PlayOptions {
   readonly paints?: boolean;
 }
 
-/** In so many years a decent player has done everything there is to do. */
-const LONG_RUN = 150;
+/** The years within which a decent player has done each thing; whom he meets, and when, is the galaxy's doing. */
+const DONE_BY: Readonly<Record<keyof Deeds, number>> = {
+  founded: 150,
+  researched: 150,
+  designs: 150,
+  ships: 150,
+  trades: 150,
+  treaties: 200,
+  battles: 200,
+  won: 200,
+  taken: Number.POSITIVE_INFINITY,
+};
 const PROGRESS_EVERY = 25;
 
 const TABS = ['colonies', 'fleet', 'yard', 'science', 'diplo'].map((tab) => `.nav-btn[data-panel="${tab}"]`);
@@ -61,10 +71,8 @@ export async function playByHand(
   await hands.look();
   note();
   console.log(summary(year, deeds));
-  if (year >= LONG_RUN) {
-    for (const [deed, count] of Object.entries(deeds)) {
-      if (!count && deed !== 'taken') hands.fault(`nothing ${deed} in ${year} years`);
-    }
+  for (const deed of Object.keys(DONE_BY) as (keyof Deeds)[]) {
+    if (year >= DONE_BY[deed] && !deeds[deed]) hands.fault(`${year} years, but 0 ${deed}`);
   }
   return closeDevice(hands);
 }

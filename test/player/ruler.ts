@@ -30,7 +30,7 @@ import {
 const EVERY = { labour: 6, trade: 5, taxes: 8, design: 15, talks: 5, reading: 50 };
 /** So many people at the wrong work are worth a visit. */
 const MISPLACED = 3;
-const THEORY_SHARE = 70;
+const THEORY_SHARE = 50;
 const LOTS = [25, 10];
 
 export async function ruleYear(hands: Hands, deeds: Deeds, year: number): Promise<void> {
