@@ -4,6 +4,7 @@ import { createServer, get, type IncomingMessage, type Server } from 'node:http'
 import { type AddressInfo, connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { serveFile } from './static-files';
@@ -81,10 +82,11 @@ it.runIf(process.platform === 'linux')(
     const { port } = server.address() as AddressInfo;
     await writeFile(join(parent, 'game', 'large.bin'), Buffer.alloc(8_000_000));
     const asked = 'GET /large.bin HTTP/1.1\r\nHost: game\r\n\r\n';
-    for (let client = 0; client < 10; client++) {
+    for (let client = 0; client < 40; client++) {
       const socket = connect(port, '127.0.0.1');
-      socket.write(asked.repeat(3));
-      await once(socket, 'data');
+      socket.write(asked.repeat(20));
+      // Some wait for the first bytes, others leave while their files are still looked for.
+      await (client % 2 ? once(socket, 'data') : pause(client / 10));
       socket.destroy();
     }
     const openFiles = () => readdir('/proc/self/fd').then((all) => Promise.all(all.map(fileBehind)));
