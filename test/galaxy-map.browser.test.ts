@@ -26,7 +26,7 @@ let party: SavedParty;
 let page: Page;
 
 beforeAll(async () => {
-  party = await openSavedParty({ isFull: true });
+  party = await openSavedParty();
   ({ page } = party);
   await party.settle();
 });

@@ -9,19 +9,12 @@ export interface DeviceOptions extends BrowserContextOptions {
   /** What the store holds when the page is first opened. */
   readonly records?: Readonly<Record<string, string>>;
   readonly settings?: Partial<Settings>;
-  /** A device as players have it, with all its pictures and movements. */
-  readonly isFull?: boolean;
   /** Whether the GPU's canvases are really painted. */
   readonly paints?: boolean;
 }
 
 export async function lightDevice(browser: Browser, options: DeviceOptions = {}): Promise<BrowserContext> {
-  const { records = {}, settings, paints = false, isFull = false, ...context } = options;
-  if (isFull) {
-    const device = await browser.newContext(context);
-    await device.addInitScript(fillStore, records);
-    return device;
-  }
+  const { records = {}, settings, paints = false, ...context } = options;
   const device = await browser.newContext({
     viewport: { width: 390, height: 700 },
     serviceWorkers: 'block',

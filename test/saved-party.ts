@@ -28,21 +28,15 @@ export interface PartyOptions {
   readonly inPage?: readonly (() => void)[];
   /** For tests that look at what the GPU has drawn. */
   readonly paints?: boolean;
-  readonly isFull?: boolean;
 }
 
-export async function openSavedParty({
-  inPage = [],
-  paints,
-  isFull,
-}: PartyOptions = {}): Promise<SavedParty> {
+export async function openSavedParty({ inPage = [], paints }: PartyOptions = {}): Promise<SavedParty> {
   const [browser, server] = await Promise.all([openBrowser(), serveGame()]);
   const device = await lightDevice(browser, {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     records: playedDevice(),
     paints,
-    isFull,
   });
   for (const run of inPage) await device.addInitScript(run);
   const page = await device.newPage();
