@@ -2,9 +2,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { SPEED_STEPS, turnInterval } from '../src/client/year-time';
 import { HELP_TEXT } from '../src/lang';
+import type { Dictionary } from '../src/lang/dictionary';
 import { LANG_EN_DATA } from '../src/lang/en/data';
 import { LANG_EN_HELP } from '../src/lang/en/help';
-import type { Dictionary } from '../src/lang/languages';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { MIXES } from '../src/panels/colony/labour-plan';

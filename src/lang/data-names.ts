@@ -2,7 +2,8 @@
  * The content tables hold Russian names. On a change of language they are rewritten in place, so that every
  * place that prints a hull's `name` shows the chosen language. A snapshot keeps the Russian texts.
  */
-import { dataText, LANGS, type LangCode, ЯЗЫК } from './languages';
+import type { LangCode } from './dictionary';
+import { dataText, LANGS, ЯЗЫК } from './languages';
 import { t, td, tk, tИмя, tКомандир } from './text-lookup';
 
 type Row = object;

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { moduleFiles } from '../../build/modules';
+import type { Dictionary } from './dictionary';
 import { LANG_EN } from './en/ui';
-import { type Dictionary, interfaceText } from './languages';
+import { interfaceText } from './languages';
 import { LANG_RU } from './ru/ui';
 import { LANG_UK } from './uk/ui';
 

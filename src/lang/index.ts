@@ -1,5 +1,6 @@
 /** The door to all texts: look-ups, templates, names, markup. */
 export * from './data-names';
+export * from './dictionary';
 export * from './languages';
 export * from './manual-search';
 export * from './markers';

@@ -1,3 +1,4 @@
+import type { Dictionary, LangCode } from './dictionary';
 import { LANG_EN_DATA } from './en/data';
 import { LANG_EN_HELP } from './en/help';
 import { LANG_EN_PHRASES } from './en/phrases';
@@ -8,11 +9,6 @@ import { LANG_UK_DATA } from './uk/data';
 import { LANG_UK_HELP } from './uk/help';
 import { LANG_UK_PHRASES } from './uk/phrases';
 import { LANG_UK } from './uk/ui';
-
-export type LangCode = 'ru' | 'en' | 'uk';
-
-/** A flat table of texts. A dictionary that failed to load counts as empty. */
-export type Dictionary = Readonly<Record<string, string>>;
 
 export const LANGS: Readonly<Record<LangCode, { readonly название: string; readonly код: LangCode }>> = {
   ru: { название: 'Русский', код: 'ru' },

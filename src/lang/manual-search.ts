@@ -1,4 +1,4 @@
-import type { LangCode } from './languages';
+import type { LangCode } from './dictionary';
 import { searchable } from './searchable';
 
 /** How players call a thing (beginnings of words are enough), and the word under which the manual tells of it. */

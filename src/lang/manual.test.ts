@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import type { Dictionary, LangCode } from './dictionary';
 import { LANG_EN_HELP } from './en/help';
-import { type Dictionary, interfaceText, type LangCode } from './languages';
+import { interfaceText } from './languages';
 import { pagesFound } from './manual-search';
 import { HELP_TEXT } from './ru/help';
 import { searchable } from './searchable';

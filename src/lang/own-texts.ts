@@ -2,7 +2,7 @@
  * Interface texts that the dictionaries lack, in Russian, English and Ukrainian. They are asked for by `t`, `msg`
  * and `msgHtml` like any other.
  */
-import type { LangCode } from './languages';
+import type { LangCode } from './dictionary';
 
 type OwnTexts = Readonly<Record<string, readonly [ru: string, en: string, uk: string]>>;
 

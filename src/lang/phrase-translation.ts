@@ -1,5 +1,6 @@
 /** Translates finished markup whose text is Russian, by the phrases of the current language. */
-import { type Dictionary, entry, phraseDictionary } from './languages';
+import type { Dictionary } from './dictionary';
+import { entry, phraseDictionary } from './languages';
 
 /** Shorter phrases are only translated when they are the whole text between two tags. */
 const LONG_PHRASE = 14;

@@ -1,4 +1,5 @@
-import { dataText, entry, interfaceText, LANGS, type LangCode, phraseDictionary, ЯЗЫК } from './languages';
+import type { LangCode } from './dictionary';
+import { dataText, entry, interfaceText, LANGS, phraseDictionary, ЯЗЫК } from './languages';
 
 export type SlotValue = string | number | null | undefined;
 export type SlotValues = Readonly<Record<string, SlotValue>>;

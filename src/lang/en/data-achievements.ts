@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const EN_DATA_ACHIEVEMENTS: Dictionary = {
   'ach.pervaya-partiya.name': 'FIRST FLIGHT',

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const EN_DATA_EQUIPMENT: Dictionary = {
   'engine.0.name': 'ATOMIC',

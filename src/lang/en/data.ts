@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { EN_DATA_ACHIEVEMENTS } from './data-achievements';
 import { EN_DATA_EQUIPMENT } from './data-equipment';
 import { EN_DATA_GALAXY } from './data-galaxy';

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const EN_PHRASES_LOG: Dictionary = {
   'Принята доктрина': 'Doctrine adopted',

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { EN_PHRASES_DOCTRINES } from './phrases-doctrines';
 import { EN_PHRASES_LOG } from './phrases-log';
 import { EN_PHRASES_NAMES } from './phrases-names';

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const EN_LORE: Dictionary = {
   'lore.tail.rings': 'Majestic rings of ice and rock girdle the system.',

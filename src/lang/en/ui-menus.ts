@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const EN_MENUS: Dictionary = {
   'menu.newGame': 'NEW GAME',

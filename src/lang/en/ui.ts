@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { EN_COLONIES } from './ui-colonies';
 import { EN_FLEET } from './ui-fleet';
 import { EN_GALAXY } from './ui-galaxy';

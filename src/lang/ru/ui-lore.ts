@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const RU_LORE: Dictionary = {
   'lore.res.rich.0': 'Разведка обнаружила богатые залежи полезных ископаемых.',

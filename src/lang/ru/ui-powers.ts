@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const RU_POWERS: Dictionary = {
   'diplo.willingness': 'Готовность к миру',

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { RU_COLONIES } from './ui-colonies';
 import { RU_FLEET } from './ui-fleet';
 import { RU_GALAXY } from './ui-galaxy';

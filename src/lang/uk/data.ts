@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { UK_DATA_ACHIEVEMENTS } from './data-achievements';
 import { UK_DATA_EQUIPMENT } from './data-equipment';
 import { UK_DATA_GALAXY } from './data-galaxy';

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const UK_PHRASES_DOCTRINES: Dictionary = {
   '▲ без перекосов: производство, наука и бой в норме': '▲ без перекосів: виробництво, наука і бій у нормі',

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const UK_PHRASES_SETUP: Dictionary = {
   'Равные условия. Боты не трогают вас первые # лет.': 'Рівні умови. Боти не чіпають вас перші # років.',

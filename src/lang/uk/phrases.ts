@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { UK_PHRASES_DOCTRINES } from './phrases-doctrines';
 import { UK_PHRASES_LOG } from './phrases-log';
 import { UK_PHRASES_NAMES } from './phrases-names';

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const UK_LORE: Dictionary = {
   'lore.tail.rings': 'Систему оперізують величні кільця з льоду й каменю.',

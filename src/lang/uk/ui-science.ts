@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 
 export const UK_SCIENCE: Dictionary = {
   'sci.noneUnlocked':

@@ -1,4 +1,4 @@
-import type { Dictionary } from '../languages';
+import type { Dictionary } from '../dictionary';
 import { UK_COLONIES } from './ui-colonies';
 import { UK_FLEET } from './ui-fleet';
 import { UK_GALAXY } from './ui-galaxy';
