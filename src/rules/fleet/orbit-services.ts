@@ -2,8 +2,17 @@
 import { caps, msg, plural, small, t } from '../../lang';
 import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } from '../content';
 import { buildingEff } from '../economy';
-import { addMessage, colonyRepairRate, G, shipRepairHpPerPoint, вестьИгроку, человекНаМесте } from '../state';
+import {
+  addMessage,
+  colonyRepairRate,
+  dist,
+  G,
+  shipRepairHpPerPoint,
+  вестьИгроку,
+  человекНаМесте,
+} from '../state';
 import type { Seat, Star } from '../state/party-records';
+import { звездаВЗоне, кругЯвления } from '../threats';
 import { датьОпыт } from './battle-damage';
 import type { Ship } from './fleet-records';
 import { groupShips } from './grouping';
@@ -32,7 +41,7 @@ export function repairFleets(): void {
       ship.hp = ship.maxHp;
       mended++;
     }
-    if (mended) announceRepair(star, mended);
+    if (mended && !isWeathered(star)) announceRepair(star, mended);
   }
 }
 
@@ -62,6 +71,14 @@ export function trainCrewsAtAcademies(): void {
 
 function parkedShips(): Map<string, Ship[]> {
   return groupShips(G.ships, (ship) => (ship.travel ? null : ship.locationStarId));
+}
+
+/** Under a storm or in a belt the same ships are scratched and mended every year: that is no news. */
+function isWeathered(star: Star): boolean {
+  const storms = (G.galacticEvents ?? []).filter(({ kind }) => kind === 'ionstorm').map(кругЯвления);
+  return (
+    !!звездаВЗоне(star, 'ionbelt') || storms.some((circle) => !!circle && dist(star, circle) <= circle.r)
+  );
 }
 
 function announceRepair(star: Star, count: number): void {
