@@ -15,11 +15,11 @@ import { makeBattle, viewApi } from './battle-setup';
 import { применитьВид } from './camera';
 import { isTyping, wireCameraInput } from './camera-input';
 import { stopForGood } from './clock';
-import { forgetSpareEffects } from './effects';
+import { forgetSpareEffects } from './effect-nodes';
 import { finish } from './endings';
+import { forgetSpareShots, погаситьВсеЛучи } from './flying-shots';
 import { withoutIcon } from './own-side';
 import { снятьФокус } from './ship-focus';
-import { forgetSpareShots, погаситьВсеЛучи } from './shots';
 import { battleView } from './view-api';
 
 const SKIPS_WITHOUT_VIEW_AFTER = 60;

@@ -2,7 +2,7 @@
 import { html, markupText, t } from '../lang';
 import { afterBattleTime, afterRealTime, type Battle, setPhase } from './battle';
 import { between } from './chance';
-import { debris, shakeField, взрыв } from './effects';
+import { debris, shakeField, взрыв } from './effect-nodes';
 import type { BattleSide, BattleUnit } from './records';
 import { всеНаПоле } from './steering';
 

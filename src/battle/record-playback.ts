@@ -16,11 +16,11 @@ import {
   updateCounters,
   найтиНаПоле,
 } from './battle';
+import { checkBurning, killOne } from './damage';
 import { layMine, setShield, обновитьКупол } from './dome';
-import { вспышка } from './effects';
-import { checkBurning, killOne } from './hits';
+import { вспышка } from './effect-nodes';
+import { beyond, fireAt, LANDS_WITHIN_STEP, type Shot, погаситьВсеЛучи } from './flying-shots';
 import type { BattleSide, BattleUnit } from './records';
-import { beyond, fireAt, LANDS_WITHIN_STEP, type Shot, погаситьВсеЛучи } from './shots';
 import { activeUnits } from './steering';
 import {
   flightTime,

@@ -6,10 +6,10 @@ import { t } from '../lang';
 import { shortestTurn } from './angles';
 import { afterBattleTime, type Battle, setPhase } from './battle';
 import { between, pickRandom, shuffleInPlace } from './chance';
-import { killOne } from './hits';
+import { killOne } from './damage';
+import { beyond, fireAt } from './flying-shots';
 import type { OwnReport } from './own-side';
 import type { BattleSide, BattleUnit } from './records';
-import { beyond, fireAt } from './shots';
 import { activeUnits, aimAt } from './steering';
 import type { ShotSource } from './view-api';
 

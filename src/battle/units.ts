@@ -6,10 +6,10 @@ import { COLONIZER_HULL, модельКорабля, модельОбороны 
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
 import { датьЩит } from './dome';
-import { addEffect } from './effects';
+import { addEffect } from './effect-nodes';
 import { лентаСтанция } from './field';
+import { addLabel } from './field-labels';
 import { battleClass, battleIconSize, battleTurnRate } from './hulls';
-import { addLabel } from './labels';
 import type { BattleClass, BattleSide, BattleUnit, FormationSlot, Point, Snapshot } from './records';
 import { tapShip } from './ship-focus';
 

@@ -20,7 +20,7 @@ import {
   wireOverlayStack,
 } from './overlay-stack';
 import { применитьОбликРасы } from './race-look';
-import { собратьСнаряд } from './shots';
+import { собратьСнаряд } from './shot-markup';
 import { closeStarTooltip, refreshStarCard, showStarTooltip } from './star-card/star-card';
 import { offersToMe } from './tab-badges';
 import { cancelSendMode, hideModeBar, showModeBar, switchTab } from './tabs';

@@ -2,8 +2,8 @@
 import { neighbours } from '../client/rooms';
 import type { NetRoom } from '../client/rooms/net-room';
 import { лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
-import { сетьПриказ } from './orders';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
+import { сетьПриказ } from './sent-orders';
 import { сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
 import { СЕТЬ } from './session-record';
 import { сетьПоставитьПаузу } from './shared-pause';

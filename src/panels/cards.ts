@@ -1,6 +1,6 @@
 /** The cards that panels list things on, and the small marks on them. */
 import { html, type Markup, type MarkupValue, NO_MARKUP } from '../lang';
-import type { Tone } from './parts';
+import type { Tone } from './panel-parts';
 
 /** Says in one sentence why there is nothing here, and what would change that. */
 export function emptyHint(text: MarkupValue): Markup {

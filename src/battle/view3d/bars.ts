@@ -2,7 +2,7 @@
 import type { ScreenPoint } from '../../map/gpu/scene-camera';
 import type { BattleUnit } from '../records';
 import { projectBattle, radiusOnScreen } from './battle-camera';
-import { opacityOf } from './ships';
+import { opacityOf } from './ship-models';
 import { type BattleViewState, heightOf } from './view-state';
 
 const BACK = 'rgba(6,10,22,.75)';

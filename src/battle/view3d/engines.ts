@@ -2,7 +2,7 @@
 import type { ModelHandle } from '../../render3d';
 import type { BattleUnit } from '../records';
 import { addStreak, FLAME } from './light-batch';
-import { opacityOf } from './ships';
+import { opacityOf } from './ship-models';
 import { type BattleViewState, type Colour, heightOf } from './view-state';
 
 interface Nozzle {

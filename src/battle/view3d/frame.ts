@@ -11,7 +11,7 @@ import { addFlames } from './engines';
 import { addGlows, drawShields } from './glows';
 import { drawLights } from './light-batch';
 import { addRibbons } from './ribbons';
-import { drawShips, trackUnits } from './ships';
+import { drawShips, trackUnits } from './ship-models';
 import { _б3Обстановка } from './surroundings';
 import type { BattleViewState } from './view-state';
 

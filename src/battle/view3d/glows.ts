@@ -7,7 +7,7 @@ import type { BattleUnit } from '../records';
 import type { FramePlace } from './battle-place';
 import { addDouble, type EffectDouble, type EffectKind, isHitFlash } from './effect-doubles';
 import { addFlatLight, addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE } from './light-batch';
-import { opacityOf } from './ships';
+import { opacityOf } from './ship-models';
 import { type BattleViewState, type Colour, heightOf } from './view-state';
 
 /** Of every shield, of ships and of worlds. */

@@ -11,9 +11,9 @@ import {
   моёМесто,
 } from '../../rules/state';
 import { звездаВЗоне } from '../../rules/threats';
-import { colonyFigures } from './colony-figures';
 import { crustAndTrait } from './crust';
 import { fleetIntel } from './fleet-intel';
+import { colonyFigures } from './settled-system';
 import { travelHintHtml } from './travel-hint';
 
 export interface StarContent {

@@ -4,8 +4,8 @@ import { neighbours } from '../../client/rooms';
 import { host } from '../../rules/host';
 import { type Star, моёМесто } from '../../rules/state';
 import { type StarHitRecord, setStarPositionsScreen } from '../hit-lists';
-import { _к3ЗначкиГрузов, _к3Подписи, _к3ЧислаФлотов } from '../labels';
 import { stageEl } from '../map-elements';
+import { _к3ЗначкиГрузов, _к3Подписи, _к3ЧислаФлотов } from '../map-labels';
 import { _к3СтанцииИКонвои } from './bases-and-convoys';
 import {
   _к3ЖдёмКонтекст,
@@ -16,9 +16,9 @@ import {
   _к3Спрятать,
 } from './context';
 import { _к3Камни, _к3Пыль } from './dust-and-rocks';
+import { _к3Явления } from './event-layer';
 import { _к3ВывестиПлоское } from './flat-batch';
 import { _к3Флоты } from './fleet-layer';
-import { _к3Явления } from './galactic-events';
 import { keptAt } from './kept-records';
 import { _к3, JOURNAL_SOURCE, карта3Dвключена } from './map-gpu-state';
 import { _к3Система, _к3СистемыВКадре } from './planet-systems';
@@ -26,7 +26,7 @@ import { _к3Камера, type SceneCamera } from './scene-camera';
 import { drawLanes, drawStarBalls, drawStarGlows, drawStarRings, drawSwarmNest } from './star-layers';
 import { _к3Пометки, defenceSatellites } from './star-marks';
 import { ballRadius, starsInView, type VisibleStar } from './visible-stars';
-import { _к3Зоны } from './zones';
+import { _к3Зоны } from './zone-layer';
 
 /** A star takes a tap within so many pixels at least. */
 const FINGER = 22;

@@ -17,7 +17,7 @@ import {
 import { realPlayers, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
 import { itemCard } from '../cards';
 import { wirePresses } from '../controls';
-import { choiceRow } from '../parts';
+import { choiceRow } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { слотСтанции } from '../station-slot';
 import { хроникаHtml } from './chronicle';

@@ -8,7 +8,7 @@ import { colonyPopCap, colonySpecOf, estimateColonyOutputs, popUnit } from '../.
 import { type Colony, getPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
-import { figureTiles } from '../parts';
+import { figureTiles } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { openColonyDetail } from './colony-panel';
 import { type ColonyWarning, colonyWarnings, needsActionNow, queueLabel } from './colony-summary';

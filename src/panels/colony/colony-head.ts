@@ -17,7 +17,7 @@ import {
   starKindOf,
 } from '../../rules/state';
 import { itemCard } from '../cards';
-import { figureTiles, type Tone } from '../parts';
+import { figureTiles, type Tone } from '../panel-parts';
 import { colonyWarnings, needsActionNow } from './colony-summary';
 import type { ColonyView } from './own-colony';
 import { ringedWorld } from './world-picture';

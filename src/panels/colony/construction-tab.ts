@@ -14,10 +14,10 @@ import {
 } from '../../rules/economy';
 import { type Colony, playerColonies, моёМесто } from '../../rules/state';
 import { wirePresses } from '../controls';
-import { meter } from '../parts';
+import { meter } from '../panel-parts';
 import { closePanel } from '../sliding-panel';
 import { isStopped } from './affairs';
-import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-choice';
+import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-picker';
 import { jobShare, queuedLabel, queueLabel } from './colony-summary';
 import type { ColonyControls, ColonyView } from './own-colony';
 

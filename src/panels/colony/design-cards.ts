@@ -12,7 +12,7 @@ import {
 import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
 import { doctrineEff, hullOf, type Player, playerColonies } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
-import { buildEtaText, priceTag, timeChip } from './build-choice';
+import { buildEtaText, priceTag, timeChip } from './build-picker';
 import type { ColonyView } from './own-colony';
 
 const NOTABLE_DISCOUNT = 0.001;

@@ -20,7 +20,7 @@ import {
 } from '../../rules/economy';
 import type { Colony } from '../../rules/state';
 import { chipRow, itemCard } from '../cards';
-import { priceTag, timeChip } from './build-choice';
+import { priceTag, timeChip } from './build-picker';
 import type { ColonyView } from './own-colony';
 
 /** Percent that so many levels of trade add to a colony's income. */

@@ -15,7 +15,7 @@ import {
   автонаймВключён,
 } from '../../rules/economy';
 import { type Alloc, type Colony, clamp, getPlayer, playerColonies, моёМесто } from '../../rules/state';
-import type { Tone } from '../parts';
+import type { Tone } from '../panel-parts';
 import { idlePeople } from './colony-summary';
 import { applyAllocTemplate, canMine, MIXES, type MixName, placeIdle } from './labour-plan';
 import type { ColonyControls, ColonyView, OwnColony } from './own-colony';

@@ -17,7 +17,7 @@ import {
 } from '../../rules/economy';
 import { playerColonies } from '../../rules/state';
 import { chip, chipRow } from '../cards';
-import { meter, type Tone } from '../parts';
+import { meter, type Tone } from '../panel-parts';
 import type { ColonyView } from './own-colony';
 
 const MOST_BUILDINGS_NAMED = 2;

@@ -21,9 +21,9 @@ import {
 } from '../../rules/state';
 import { cardFacts, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
-import { choiceRow, figureTiles, meter } from '../parts';
+import { choiceRow, figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
-import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-orders';
+import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-actions';
 import {
   type FleetFilter,
   type FleetGroup,
@@ -33,7 +33,7 @@ import {
   idsOf,
   isHurt,
   slowestOf,
-} from './fleet-stacks';
+} from './fleet-groups';
 import { markShips, type ShipMarks } from './ship-marks';
 
 const ICON_SIZE = 56;

@@ -1,6 +1,6 @@
 /** The ships marked to be sent: the first ones of each stack. They last for one drawing of the panel. */
 import type { ShipId } from '../../rules/fleet';
-import { type FleetStack, idsOf } from './fleet-stacks';
+import { type FleetStack, idsOf } from './fleet-groups';
 
 export interface ShipMarks {
   /** All of the stack, or none when all were marked. */

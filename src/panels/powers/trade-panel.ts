@@ -22,7 +22,7 @@ import { humanPlayer, type Player } from '../../rules/state';
 import { realPlayers } from '../../rules/threats';
 import { itemCard } from '../cards';
 import { wirePresses } from '../controls';
-import { choiceRow, meter } from '../parts';
+import { choiceRow, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 
 const LOTS = ['1', '5', '10', '25'].map((key) => ({ key, label: key }));

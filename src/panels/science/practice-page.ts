@@ -18,7 +18,7 @@ import {
   очередьНауки,
 } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
-import { figureTiles, meter } from '../parts';
+import { figureTiles, meter } from '../panel-parts';
 import { neglectCard } from './neglect-card';
 
 const ICON_SIZE = 26;

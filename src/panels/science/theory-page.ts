@@ -21,7 +21,7 @@ import {
   theoryYearsLeft,
 } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
-import { figureTiles, meter } from '../parts';
+import { figureTiles, meter } from '../panel-parts';
 import { neglectCard } from './neglect-card';
 
 const LAST_LEVEL = 63;

@@ -18,7 +18,7 @@ import { isResearched, SHIP_PRICE_MARKUP } from '../../rules/economy';
 import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
 import { wirePresses } from '../controls';
-import { figureTiles, meter } from '../parts';
+import { figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { loadBars } from './load-bars';
 import { openShipyard } from './shipyard';

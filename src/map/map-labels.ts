@@ -10,7 +10,7 @@ import { SHIP_LIFT } from './gpu/ship-meshes';
 import type { VisibleStar } from './gpu/visible-stars';
 import { mapCanvas, mctx } from './map-elements';
 import { mapDpr } from './map-size';
-import { touchesName, writeStarNames } from './star-names';
+import { touchesName, writeStarNames } from './star-labels';
 
 const BADGE = 8;
 

@@ -21,7 +21,7 @@ import {
 } from '../../rules/state';
 import { isLinkLost } from '../lost-link';
 import { closePanel } from '../sliding-panel';
-import { isHurt } from './fleet-stacks';
+import { isHurt } from './fleet-groups';
 
 /** To the star chosen before, or else the map asks for one. */
 export function sendMarked(ids: readonly ShipId[]): void {

@@ -4,7 +4,7 @@ import { host } from '../rules/host';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn, updateCounters } from './battle';
 import { between, pickRandom } from './chance';
 import { setShield, обновитьКупол } from './dome';
-import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effects';
+import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effect-nodes';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
 import { shotLook } from './shot-looks';
 import { consumeReserveEl, share, showHp, spawnUnit } from './units';

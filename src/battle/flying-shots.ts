@@ -2,13 +2,13 @@
  * Every shot is a node that flies from its shooter to a fixed point, or, for the beams, one node that stays while
  * the pair fights. Damage comes from the report; only in a battle without a record does a landing shot hurt.
  */
-import { собратьСнаряд } from '../hud/shots';
+import { собратьСнаряд } from '../hud/shot-markup';
 import { host } from '../rules/host';
 import { degreesTo } from './angles';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
-import { addEffect } from './effects';
-import { applyHit } from './hits';
+import { applyHit } from './damage';
+import { addEffect } from './effect-nodes';
 import type { BattleUnit, Point } from './records';
 import { shotLook } from './shot-looks';
 import type { ShotSource } from './view-api';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Blueprint, Ship } from '../../rules/fleet';
-import { groupFleet, hitShare, slowestOf } from './fleet-stacks';
+import { groupFleet, hitShare, slowestOf } from './fleet-groups';
 
 const FRIGATE = {
   hullId: 1,
