@@ -3,7 +3,7 @@ import { watch } from 'node:fs';
 import type { ServerResponse } from 'node:http';
 import { buildArt } from '../art/build-art';
 import { startGameServer } from '../server/game-server';
-import { readSettings } from '../server/settings';
+import { readSettings } from '../server/server-settings';
 import { buildGame, GAME_FOLDER } from './game';
 
 const RELOAD_ADDRESS = '/reload';

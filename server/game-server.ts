@@ -7,7 +7,7 @@ import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { startPartyThreads } from './party/party-threads';
 import { openRooms } from './rooms/rooms';
-import type { Settings } from './settings';
+import type { Settings } from './server-settings';
 import { visitorAddress } from './site/requests';
 import { isForSite, studioSite } from './site/site';
 import { serveFile } from './static-files';

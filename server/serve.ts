@@ -1,6 +1,6 @@
 /** Serves the built game, its rooms and the studio's site: `npm start`. `settings.ts` says what can be set. */
 import { startGameServer } from './game-server';
-import { readSettings } from './settings';
+import { readSettings } from './server-settings';
 
 const settings = readSettings();
 try {

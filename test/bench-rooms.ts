@@ -11,7 +11,7 @@ import { packParty } from '../server/party/hosted-party';
 import { storeParty } from '../server/rooms/party-store';
 import type { Member, Room } from '../server/rooms/room';
 import type { RunningParty } from '../server/rooms/running-party';
-import { readSettings } from '../server/settings';
+import { readSettings } from '../server/server-settings';
 import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
 import type { GameState } from '../src/rules';

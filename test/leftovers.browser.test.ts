@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GameServer, startGameServer } from '../server/game-server';
-import { readSettings } from '../server/settings';
+import { readSettings } from '../server/server-settings';
 import { applyDataLanguage, HELP_TEXT, setLang } from '../src/lang';
 import { LANG_RU } from '../src/lang/ru/ui';
 import { LANG_UK_DATA } from '../src/lang/uk/data';

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, startGameServer } from '../server/game-server';
-import { readSettings, type Settings } from '../server/settings';
+import { readSettings, type Settings } from '../server/server-settings';
 import { openBrowser, openMenu } from './browser';
 import { lightDevice } from './light-device';
 

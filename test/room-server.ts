@@ -3,7 +3,7 @@ import { mkdtemp, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type GameServer, startGameServer } from '../server/game-server';
-import { readSettings, type Settings } from '../server/settings';
+import { readSettings, type Settings } from '../server/server-settings';
 import type { RoomSettings } from '../src/net/messages';
 import { joinRoom, type RoomClient } from './room-client';
 

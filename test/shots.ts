@@ -8,7 +8,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { BrowserContext, Page } from 'playwright-core';
 import { startGameServer } from '../server/game-server';
-import { readSettings } from '../server/settings';
+import { readSettings } from '../server/server-settings';
 import { applyDataLanguage, setLang } from '../src/lang';
 import { defaultSettings, GFX_PRESETS, partyText, SAVE_KEY, SETTINGS_KEY } from '../src/rules';
 import { openBrowser, openMenu } from './browser';

@@ -5,15 +5,15 @@ import type { OrderMessage } from '../../src/net/messages';
 import type { Seat } from '../../src/rules';
 import type { PartyAnswer, PartyTexts } from '../party/party-tasks';
 import type { PartyThreads } from '../party/party-threads';
-import type { Settings } from '../settings';
+import type { Settings } from '../server-settings';
 import { newNonce, signScore } from '../site/score-table';
 import type { Database } from '../store/database';
 import { isOpen, keepsUp, type Link, send, sendWithParty } from './links';
+import { type YearClock, yearClock } from './party-clock';
 import { loadParty, storeParty } from './party-store';
 import { type Member, type Room, roomPlayers, tellAll } from './room';
 import { readRoomSettings } from './room-settings';
 import type { PauseInForce } from './shared-pause';
-import { type YearClock, yearClock } from './year-clock';
 
 export interface RoomServices {
   readonly settings: Settings;

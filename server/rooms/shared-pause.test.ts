@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ServerMessage } from '../../src/net/messages';
 import { newLink } from './links';
+import { yearClock } from './party-clock';
 import type { Member, Room } from './room';
 import type { RunningParty } from './running-party';
 import { setPause } from './shared-pause';
-import { yearClock } from './year-clock';
 
 const YEAR = 4000;
 

@@ -6,7 +6,7 @@ import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { type Client, createClient } from '@libsql/client';
-import type { Settings } from '../settings';
+import type { Settings } from '../server-settings';
 
 export type Database = Client;
 

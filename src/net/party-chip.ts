@@ -3,10 +3,10 @@ import { setText } from '../client/page-elements';
 import { html, type Markup, msg, NO_MARKUP, t } from '../lang';
 import { G } from '../rules/state';
 import type { RoomPlayer } from './messages';
+import { сетьПоставитьПаузу } from './pause-bar';
 import { playerColour } from './player-colour';
 import { сетьИдёт } from './session';
 import { СЕТЬ } from './session-record';
-import { сетьПоставитьПаузу } from './shared-pause';
 
 const LINK_MARKS: Readonly<Record<string, string>> = { плохая: ' ?', нет: ' ✕' };
 

@@ -4,10 +4,10 @@ import { G, type Seat, setG } from '../rules/state';
 import { rememberRoom } from './last-room';
 import type { PartyStart } from './messages';
 import { readParty, сетьПринятьСостояние } from './party-states';
+import { сетьНарисоватьПолосу } from './pause-bar';
 import { сетьПерехватитьДействия } from './sent-orders';
 import { сетьВернутьсяСама, сетьИдёт } from './session';
 import { СЕТЬ } from './session-record';
-import { сетьНарисоватьПолосу } from './shared-pause';
 
 const CHIP_REDRAW = 1000;
 

@@ -6,10 +6,10 @@ import { forgetRoom } from './last-room';
 import type { Refusal, ServerMessage } from './messages';
 import { сетьНачатьПартию } from './party-start';
 import { сетьПринятьСостояние, сетьСобытие } from './party-states';
+import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './pause-bar';
 import { relayScore } from './score-relay';
 import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
-import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './shared-pause';
 
 type Handlers = {
   readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;

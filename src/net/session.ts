@@ -6,10 +6,10 @@ import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { G } from '../rules/state';
 import type { ClientMessage, ServerMessage, WatcherMessage } from './messages';
+import { stopResumeCountdown, сетьНарисоватьПолосу } from './pause-bar';
 import { сетьМояПримета } from './player-token';
 import { сетьПисьмо } from './server-messages';
 import { СЕТЬ } from './session-record';
-import { stopResumeCountdown, сетьНарисоватьПолосу } from './shared-pause';
 
 const CONNECT_WITHIN = 6000;
 const HEARTBEAT = 5000;

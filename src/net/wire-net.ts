@@ -3,10 +3,10 @@ import { neighbours } from '../client/rooms';
 import type { NetRoom } from '../client/rooms/net-room';
 import { лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
+import { сетьПоставитьПаузу } from './pause-bar';
 import { сетьПриказ } from './sent-orders';
 import { сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
 import { СЕТЬ } from './session-record';
-import { сетьПоставитьПаузу } from './shared-pause';
 
 export function wireNet(): void {
   Object.assign(neighbours, {

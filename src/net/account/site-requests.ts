@@ -1,8 +1,8 @@
 /** One question to the studio's site. The site decides everything; the client only asks and shows the answers. */
 
 import { keptText } from '../../client/device-texts';
-import { gameServerAddress } from '../../client/game-server';
 import type { SiteUser } from '../../client/rooms/account-room';
+import { gameServerAddress } from '../../client/server-address';
 import { t } from '../../lang';
 import { forgetDeviceKey, кабинетКлюч } from './device-key';
 

@@ -1,8 +1,8 @@
 /** The lobby: who I am, whether the server answers, and three ways into a game: make one, type its code, or tap it. */
 import { keptText } from '../../client/device-texts';
-import { gameServerAddress } from '../../client/game-server';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
+import { gameServerAddress } from '../../client/server-address';
 import { html, type Markup, msg, t } from '../../lang';
 import { settings } from '../../rules/state';
 import { lastRoom } from '../last-room';

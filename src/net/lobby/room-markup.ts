@@ -8,7 +8,7 @@ import { DIFFICULTIES, SIZE_ORDER, type SizeKey } from '../../rules/state';
 import type { BotSeat, RoomPlayer } from '../messages';
 import { playerColour } from '../player-colour';
 import { СЕТЬ } from '../session-record';
-import { ПРЕДЕЛ_ДЕРЖАВ } from './room-settings';
+import { ПРЕДЕЛ_ДЕРЖАВ } from './room-summary';
 import { holderOf, type RoomView } from './room-view';
 
 const NO_EMBLEM = '✦';

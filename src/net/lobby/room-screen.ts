@@ -16,7 +16,7 @@ import { выбратьРасуБота } from './bot-race';
 import { ЛОББИ, лоббиИмя, открытьСетевоеЛобби } from './lobby';
 import { openNetworkPage, redrawParts } from './network-page';
 import { ROOM_FRAME, roomParts } from './room-markup';
-import { FEWEST_SEATS, ПРЕДЕЛ_ДЕРЖАВ } from './room-settings';
+import { FEWEST_SEATS, ПРЕДЕЛ_ДЕРЖАВ } from './room-summary';
 import { type RoomView, viewRoom } from './room-view';
 
 export function показатьКомнату(): void {

@@ -4,7 +4,7 @@ import { type Race, raceById } from '../../rules/content';
 import type { RoomPlayer, RoomSettings, RoomState } from '../messages';
 import { playerColour } from '../player-colour';
 import { СЕТЬ } from '../session-record';
-import { настройкиКомнаты } from './room-settings';
+import { настройкиКомнаты } from './room-summary';
 
 export interface RoomView {
   readonly players: readonly RoomPlayer[];

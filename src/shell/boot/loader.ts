@@ -4,9 +4,9 @@
  */
 import { CODE_FILES } from '../../../build/code-files';
 import { bootWords, translateBootPage } from './boot-words';
+import type { ShellMarkup } from './game-markup';
 import { keepForOffline } from './keep-for-offline';
 import { elementOf, pointStyleAt, styleLink } from './loading-line';
-import type { ShellMarkup } from './markup';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import { readManifest, разЗаПопытку } from './update-requests';
 

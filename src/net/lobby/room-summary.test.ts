@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { СЕТЬ } from '../session-record';
 import { ЛОББИ } from './lobby';
-import { настройкиКомнаты } from './room-settings';
+import { настройкиКомнаты } from './room-summary';
 
 afterEach(() => {
   СЕТЬ.ведущий = false;
