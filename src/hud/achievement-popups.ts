@@ -32,7 +32,7 @@ function _следующееДостижение(): void {
   card.type = 'button';
   card.className = 'ach-toast';
   card.style.setProperty('--ach-цвет', race?.color ?? 'var(--gold)');
-  card.style.setProperty('--ach-срок', `${ДОСТИЖ_СЕКУНД}s`);
+  card.style.setProperty('--ach-time', `${ДОСТИЖ_СЕКУНД}s`);
   card.innerHTML = markupText(achievementCard(achievement, race));
   document.getElementById('app')?.append(card);
   host.звук?.(race ? 'artifact' : 'research');

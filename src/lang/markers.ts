@@ -14,7 +14,7 @@ type LetterCase = 'caps' | 'small';
 interface MarkerData {
   readonly [slot: string]: string | number | null | undefined;
   readonly _запас?: string;
-  readonly _регистр?: LetterCase;
+  readonly _letterCase?: LetterCase;
   /** The Russian wording, where no dictionary holds it. */
   readonly _russian?: string;
 }
@@ -49,7 +49,7 @@ export function сетьПеревести(text: string): string {
     if (!data) return readText(key);
     const filled =
       data._russian === undefined ? fillTemplate(key, readSlots(data)) : (tOwn(key) ?? data._russian);
-    return data._регистр ? inCase(filled, data._регистр) : filled;
+    return data._letterCase ? inCase(filled, data._letterCase) : filled;
   });
 }
 
@@ -81,7 +81,7 @@ function withCase(text: string, letterCase: LetterCase): string {
   let result = '';
   let end = 0;
   for (const found of text.matchAll(МЕТКА_ПЕРЕВОДА)) {
-    const data = { ...parseData(found[2]), _регистр: letterCase };
+    const data = { ...parseData(found[2]), _letterCase: letterCase };
     result += inCase(text.slice(end, found.index), letterCase) + marker(found[1], data);
     end = found.index + found[0].length;
   }

@@ -82,7 +82,7 @@ const ordered: PlayerActions = {
     if (send('снятьОчередь', { звезда: colony.starId })) colonyActions.cancelJob(colony);
   },
   cancelWaiting(colony, project) {
-    if (send('cancelWaiting', { звезда: colony.starId, проект: project })) {
+    if (send('cancelWaiting', { звезда: colony.starId, project })) {
       colonyActions.cancelWaiting(colony, project);
     }
   },

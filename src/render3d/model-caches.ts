@@ -5,7 +5,7 @@ import { _дошли, _загруженные } from './model-files';
 /** What the two memory limits need to know of a model handle. */
 export interface CachedModel {
   номер?: number;
-  штамп?: number;
+  lastUse?: number;
   освободитьБуферы(): void;
   забытьКадр(slot: number): void;
 }
@@ -32,12 +32,12 @@ let _идМодели = 0;
 
 /** The model holds buffers and is in use now; the one used longest ago gives its own up. */
 export function _отметитьМодель(model: CachedModel): void {
-  model.штамп = ++_счётчикОбращений;
+  model.lastUse = ++_счётчикОбращений;
   if (!_живыеМодели.includes(model)) _живыеМодели.push(model);
   while (_живыеМодели.length > ПРЕДЕЛ_МОДЕЛЕЙ) {
     let oldest = 0;
     for (let i = 1; i < _живыеМодели.length; i++) {
-      if (_живыеМодели[i]!.штамп! < _живыеМодели[oldest]!.штамп!) oldest = i;
+      if (_живыеМодели[i]!.lastUse! < _живыеМодели[oldest]!.lastUse!) oldest = i;
     }
     _живыеМодели.splice(oldest, 1)[0]!.освободитьБуферы();
   }

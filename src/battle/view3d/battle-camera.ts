@@ -82,15 +82,15 @@ export function battleCamera(
 
 /** Where the last frame showed a point, in pixels of the field's opening; false behind the eye. */
 export function projectBattle(
-  { камера }: BattleViewState,
+  { camera }: BattleViewState,
   out: ScreenPoint,
   x: number,
   h: number,
   y: number,
 ): boolean {
-  if (!камера) return false;
+  if (!camera) return false;
   const before = _к3.кам;
-  _к3.кам = камера;
+  _к3.кам = camera;
   const isShown = projectInto(out, x, h, y);
   _к3.кам = before;
   return isShown;
@@ -105,7 +105,7 @@ export function radiusOnScreen(
   y: number,
   r: number,
 ): number {
-  const { u } = view.камера!;
+  const { u } = view.camera!;
   if (!projectBattle(view, edge, x + u[0] * r, h + u[1] * r, y + u[2] * r)) return 0;
   return Math.hypot(edge.x - at.x, edge.y - at.y);
 }

@@ -45,7 +45,7 @@ export function бой3Dначать(api: BattleViewApi): boolean {
     следим: new Map(),
     остовы: [],
     реж: newDirector(api),
-    камера: null,
+    camera: null,
     frame: 0,
     прошлыйКадр: 0,
     дымВ: 0,

@@ -30,7 +30,7 @@ export function _б3Кадр(view: BattleViewState): void {
   const place = _б3МирБоя(мир, api.FW);
   const world = place && worldCamera(field, place, view);
   const camera = world ? battleCamera(field, world, place, view) : field;
-  view.камера = camera;
+  view.camera = camera;
 
   if (вУглу) clearWindow(gl, поле);
   else clearAll(gl);

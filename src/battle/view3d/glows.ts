@@ -53,7 +53,7 @@ export function drawShields(
   now: number,
 ): void {
   s = view.api.drawnShare;
-  bindGlows(view.камера!);
+  bindGlows(view.camera!);
   for (const { вид, узел } of view.эффекты) if (вид === 'купол') drawDome(view, узел, place);
   for (const unit of units) {
     if (unit.shield <= 0 || opacityOf(unit) === 0) continue;

@@ -45,7 +45,7 @@ export interface BattleViewState {
   readonly реж: Director;
 
   /** That of the last frame, in pixels of the field's opening. */
-  камера: SceneCamera | null;
+  camera: SceneCamera | null;
   frame: number;
   /** Monotonic milliseconds, as all times here. */
   прошлыйКадр: number;

@@ -95,7 +95,7 @@ function levelCard(
 ): Markup {
   const { colony } = view;
   const isFull = !можноЕщёРазвитие(colony, kind);
-  const slots = { ур: developmentLevel(colony, kind), макс: пределРазвития(kind) };
+  const slots = { ур: developmentLevel(colony, kind), max: пределРазвития(kind) };
   const parts = {
     icon: bcatIcon(category, 24),
     title: msg(`dev.${kind}`, slots),

@@ -24,7 +24,7 @@ export function specialisationBlock(view: ColonyView): Markup {
             body: gainAndCost(chosen),
           })
         : html`<p class="panel-note dim">${msg('col.specLater', {
-            порог: SPEC_FROM_POP,
+            from: SPEC_FROM_POP,
             сейчас: colony.pop,
             млн: popUnit(),
           })}</p>`

@@ -230,7 +230,7 @@ function engineNote({ подъём, простор }: EngineType): string {
 }
 
 function weaponNote({ power, rate, size, mass }: WeaponType): string {
-  return msg('yard.weaponChip', { урон: power, темп: rate, место: size, масса: mass ?? size });
+  return msg('yard.weaponChip', { урон: power, rate, место: size, масса: mass ?? size });
 }
 
 function figures(design: Blueprint): Markup {

@@ -28,7 +28,7 @@ export function cancelJob(seat: Seat, data: OrderData, env: OrderEnvironment): v
 export function cancelWaitingJob(seat: Seat, data: OrderData, env: OrderEnvironment): void {
   const colony = ownColony(seat, data, env);
   const owner = env.getPlayer(seat);
-  const wish = data.проект;
+  const wish = data.project;
   if (!colony || !owner || !isPlainRecord(wish)) return;
   const fields = ['kind', 'refId', 'blueprintId', 'paid'] as const;
   const project = colony.queued.find((each) =>

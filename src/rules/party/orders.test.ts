@@ -127,13 +127,13 @@ test('a waiting project is paid back to its owner alone, wherever it stands by t
   const wait = (refId: number, paid: number) =>
     ({ kind: 'building', refId, blueprintId: null, paid }) as const;
   colony.queued = [wait(3, 40), wait(4, 70), wait(6, 90)];
-  const проект = wait(4, 70);
-  order('cancelWaiting', { звезда: home().id, проект }, 1);
-  order('cancelWaiting', { звезда: home().id, проект: wait(4, 7_000_000) });
-  order('cancelWaiting', { звезда: home().id, проект: null });
+  const project = wait(4, 70);
+  order('cancelWaiting', { звезда: home().id, project }, 1);
+  order('cancelWaiting', { звезда: home().id, project: wait(4, 7_000_000) });
+  order('cancelWaiting', { звезда: home().id, project: null });
   expect([colony.queued.length, G.players[0].money]).toEqual([3, money]);
-  order('cancelWaiting', { звезда: home().id, проект });
-  order('cancelWaiting', { звезда: home().id, проект });
+  order('cancelWaiting', { звезда: home().id, project });
+  order('cancelWaiting', { звезда: home().id, project });
   expect([colony.queued.map(({ refId }) => refId), G.players[0].money]).toEqual([[3, 6], money + 70]);
 });
 

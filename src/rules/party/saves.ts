@@ -129,7 +129,7 @@ export function markSaveCounted(): void {
   try {
     const stored: GameState | null = JSON.parse(host.store.getItem(slotKey(slot)) ?? 'null');
     if (stored?.seed !== G.seed) return;
-    write(host.store, slot, JSON.stringify({ ...stored, засчитана: true }));
+    write(host.store, slot, JSON.stringify({ ...stored, endCounted: true }));
   } catch {}
 }
 

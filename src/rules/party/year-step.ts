@@ -67,10 +67,10 @@ export function finishGame(winnerId: Seat | null, reason: WinReason): void {
   G.winnerId = winnerId;
   G.winReason = reason;
   G.новыеДостижения = [];
-  if (G.засчитана) return;
+  if (G.endCounted) return;
   recordHallOfFame();
   G.новыеДостижения = достижИтогПартии();
-  G.засчитана = true;
+  G.endCounted = true;
   markSaveCounted();
 }
 

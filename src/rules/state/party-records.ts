@@ -78,7 +78,7 @@ export interface GameState {
   forcedEvents?: NewsItem[];
   winReason?: WinReason;
   /** Its end stands in the hall of fame already: a party loaded again after it can't be won twice. */
-  засчитана?: boolean;
+  endCounted?: boolean;
   новыеДостижения?: AchievementRow[];
   /** Stars that saw a battle this year. A saved party holds a plain record here: read it as empty. */
   __боиХода?: Set<StarId>;

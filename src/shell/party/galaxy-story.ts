@@ -20,7 +20,7 @@ export function показатьИсториюГалактики(): Promise<void
   const button = page.querySelector<HTMLButtonElement>('#gi-go')!;
   const showAll = () => {
     clearTimeout(reveal);
-    page.classList.add('вся');
+    page.classList.add('whole');
     button.classList.add('видна');
   };
   const reveal = setTimeout(showAll, FIRST_PARAGRAPH_AFTER + NEXT_PARAGRAPH_AFTER * GALAXY_INTRO.length);

@@ -152,7 +152,7 @@ async function mayReplace(text: string): Promise<boolean> {
   if (!taken.length) return true;
   return askPlayer({
     title: t('saves.replaceTitle'),
-    text: msg('saves.replaceText', { слоты: taken.map((slot) => slot + 1).join(', ') }),
+    text: msg('saves.replaceText', { slots: taken.map((slot) => slot + 1).join(', ') }),
     yes: t('saves.replace'),
     no: t('saves.keep'),
   });

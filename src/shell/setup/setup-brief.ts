@@ -163,6 +163,6 @@ function replacedParty(): Markup | null {
   const slot = slotForNewParty();
   const party = slotSummary(slot);
   if (!party) return null;
-  const values = { слот: slot + 1, кто: party.corp || party.name, год: party.year };
+  const values = { slot: slot + 1, кто: party.corp || party.name, год: party.year };
   return html`<p class="brief-warning">${msgHtml('setup.replaces', values)}</p>`;
 }
