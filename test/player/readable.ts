@@ -7,8 +7,6 @@ export function unreadableTexts(language: string): string[] {
   const BROKEN = /undefined|NaN|Infinity|\[object|§|\{[^}]+\}|^\w+\.[\w.]*[a-z]\w*$/;
   const SLACK = 2;
   const THUMB = 44;
-  /** Seven figures and the menu share a phone's top bar. */
-  const LEAST_REACH = 39;
 
   /** The name of the nearest ancestor over whose edge the text runs, unless that one scrolls. */
   const cutBy = (node: Text): string | null => {
@@ -43,7 +41,7 @@ export function unreadableTexts(language: string): string[] {
     const list = control.closest('#panel-body')?.getBoundingClientRect();
     if (!hits(0, 0) || (list && (top < list.top || top + Math.max(height, THUMB) > list.bottom)))
       return false;
-    return reach(-1, 0) + reach(1, 0) < LEAST_REACH || reach(0, -1) + reach(0, 1) < THUMB - SLACK;
+    return reach(-1, 0) + reach(1, 0) < THUMB - SLACK || reach(0, -1) + reach(0, 1) < THUMB - SLACK;
   };
 
   const found = new Set<string>();
