@@ -1,4 +1,5 @@
 /** One picture of a battle, into the whole canvas or into the corner window's rectangle of the map's. */
+import { _к3КонтекстПотерян } from '../../map/gpu/context';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { mapCanvas, mctx } from '../../map/map-elements';
@@ -20,7 +21,8 @@ const WEAK_DENSITY = 0.5;
 
 export function _б3Кадр(view: BattleViewState): void {
   const { api, поле, вУглу, мир } = view;
-  if (поле.clientWidth < 2 || поле.clientHeight < 2) return;
+  // Models asked for while the context is lost would be read twice.
+  if (_к3КонтекстПотерян() || поле.clientWidth < 2 || поле.clientHeight < 2) return;
   const gl = _к3.gl!;
   const now = performance.now();
   const fit = api.fit();

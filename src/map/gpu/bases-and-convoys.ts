@@ -64,12 +64,14 @@ export function _к3СтанцииИКонвои(camera: SceneCamera, stars: rea
   _к3ВывестиПлоское(false);
 
   _к3ВключитьСетки(camera);
-  for (const { x, y, h, угол, хозяин } of freighters) {
-    const mesh = _к3Сетка(модельГрузовика(хозяин?.race));
-    if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + SHIP_LIFT, y, угол, 0, FREIGHTER_SIZE));
-  }
+  for (const freighter of freighters) drawFreighter(freighter);
   for (const visible of stars) drawOrbitalBase(visible, seat);
   _к3ВыключитьСетки();
+}
+
+function drawFreighter({ x, y, h, угол, хозяин }: FreighterMark): void {
+  const mesh = _к3Сетка(модельГрузовика(хозяин?.race));
+  if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + SHIP_LIFT, y, угол, 0, FREIGHTER_SIZE));
 }
 
 function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera): void {

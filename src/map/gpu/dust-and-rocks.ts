@@ -104,7 +104,7 @@ export function _к3Камни(camera: SceneCamera): void {
 function drawRockBall(rock: MapRock, i: number, camera: SceneCamera, crust: WebGLTexture | null): void {
   const { w, h } = G.galaxy;
   const { ang, speed, size, spin, phase, lane } = rock;
-  const span = Math.hypot(w, h) + 200;
+  const span = Math.sqrt(w * w + h * h) + 200;
   const along = ((ANIM_T * speed + phase) % span) - span / 2;
   const cx = Math.cos(ang);
   const cy = Math.sin(ang);

@@ -35,6 +35,10 @@ const STAND_ALPHA = 0.3;
 const CLOUD_DRIFT = 0.002;
 /** The next band: its middle, its two edges, their alphas and where it starts. Kept here for the reason of `corners`. */
 const band = new Float64Array(8);
+/** The batch is uploaded in whole blocks of so many floats. */
+const BLOCK = 1024;
+/** Its first parts, by their number of blocks: a new view for every upload would cost memory. */
+const parts: Float32Array<ArrayBuffer>[] = [];
 /** Places in the corners. */
 const QUAD_ORDER = [0, 4, 8, 8, 4, 12];
 
@@ -259,11 +263,14 @@ export function addQuad(colour: Triple): void {
 }
 
 function usedPart(): Float32Array<ArrayBuffer> {
-  return _к3.буф.subarray(0, _к3.дл);
+  const blocks = Math.ceil(_к3.дл / BLOCK);
+  parts[blocks] ??= _к3.буф.subarray(0, blocks * BLOCK);
+  return parts[blocks];
 }
 
 function grow(): void {
   const larger = new Float32Array(_к3.буф.length * 2);
   larger.set(_к3.буф);
   _к3.буф = larger;
+  parts.length = 0;
 }

@@ -31,12 +31,13 @@ export function _к3Флоты(camera: SceneCamera): void {
   const { значки } = _к3;
   const stacks = _к3СобратьФлоты();
   gl.disable(gl.DEPTH_TEST);
-  for (const { x, y, h, размер, owner, путь } of stacks) {
+  for (const stack of stacks) {
+    const { путь, owner } = stack;
     if (путь && settings.showFleetLines !== false) {
       addRouteDashes(путь, DASHES, Math.max(0.9, 1.3 / camera.масштаб), _к3Цвет(owner.color));
     }
-    if (!isInView(x, h, y, camera)) continue;
-    _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55, false, 0, h);
+    stack.isInView = isInView(stack.x, stack.h, stack.y, camera);
+    if (stack.isInView) addRing(stack);
   }
   _к3ВывестиПлоское(false);
 
@@ -46,10 +47,14 @@ export function _к3Флоты(camera: SceneCamera): void {
     const stack = stacks[i];
     ФЛОТЫ_НА_КАРТЕ.push(hitRecord(stack, i));
     if (stack.n > 1) значки[badges++] = stack;
-    if (isInView(stack.x, stack.h, stack.y, camera)) drawModel(stack);
+    if (stack.isInView) drawModel(stack);
   }
   _к3ВыключитьСетки();
   значки.length = badges;
+}
+
+function addRing({ x, y, h, размер, owner }: FleetStack): void {
+  _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55, false, 0, h);
 }
 
 /** A tap may keep the record: only its place changes, and another fleet gets another record. */

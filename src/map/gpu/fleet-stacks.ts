@@ -31,6 +31,8 @@ export interface FleetStack {
   угол: number;
   вираж: number;
   размер: number;
+  /** Set by the layer that draws it. */
+  isInView: boolean;
   n: number;
   hullId: number;
   colonizer: boolean;
@@ -123,7 +125,7 @@ function addInFlight(group: Group): void {
   const to = getStar(toId)!;
   const dx = to.x - from.x;
   const dy = to.y - from.y;
-  const length = Math.hypot(dx, dy) || 1;
+  const length = Math.sqrt(dx * dx + dy * dy) || 1;
   const marginFrom = 1.35 * starSpriteRadius(from.visual) + 6;
   const marginTo = 1.35 * starSpriteRadius(to.visual) + 6;
   const margins = marginFrom + marginTo;

@@ -41,8 +41,10 @@ const NARROW = 512;
 
 /** Answers at once, and with the same record each time; it becomes ready when the picture has come. */
 export function _к3Текстура(path: string): MapTexture {
-  const known = _к3.текстуры[path];
-  if (known) return known;
+  return _к3.текстуры[path] ?? load(path);
+}
+
+function load(path: string): MapTexture {
   const record: MapTexture = { т: null, готова: false, беда: false };
   const table = _к3.текстуры;
   table[path] = record;

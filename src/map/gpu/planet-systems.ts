@@ -42,7 +42,10 @@ const RING_BANDS = [0.55, 0.38, 0.25] as const;
 const surfaces = new Map<string, string>();
 const ringAxis: Vector = [0, 0, 1];
 const ringPlane: OvalOptions = { e2: ringAxis };
+/** The stars nearest to the middle of the view, nearest first, with their squared distances from it. */
 const near: VisibleStar[] = [];
+const distances = new Float64Array(_К3_СИСТЕМ_В_КАДРЕ + _К3_ЗАПАС_СИСТЕМ);
+let nearCount = 0;
 const chosen: Star[] = [];
 let shown = new Set<string>();
 
@@ -60,25 +63,38 @@ export function _к3СистемыВКадре(
   shown.clear();
   _к3.системы = shown;
   shown = before;
-  chosen.length = near.length = 0;
-  if (масштаб <= _К3_ПОРОГ_СИСТЕМ) return chosen;
-  for (const visible of stars) {
-    const { star } = visible;
+  let count = 0;
+  nearCount = 0;
+  const isClose = масштаб > _К3_ПОРОГ_СИСТЕМ;
+  for (let i = 0; isClose && i < stars.length; i++) {
+    const { star, э } = stars[i];
     if (!star.explored[seat] || !star.visual) continue;
-    if (star.id === G.selectedStarId) chosen.push(star);
-    else near.push(visible);
+    if (star.id === G.selectedStarId) chosen[count++] = star;
+    else rank(stars[i], (э.x - W / 2) ** 2 + (э.y - H / 2) ** 2);
   }
   if (settings.планетыУВсех !== false) {
-    const fromMiddle = ({ э }: VisibleStar) => (э.x - W / 2) ** 2 + (э.y - H / 2) ** 2;
-    near.sort((a, b) => fromMiddle(a) - fromMiddle(b));
-    const free = _к3ПределСистем() - chosen.length;
-    for (let place = 0; place < near.length && place < free + _К3_ЗАПАС_СИСТЕМ; place++) {
+    const free = _к3ПределСистем() - count;
+    for (let place = 0; place < nearCount && place < free + _К3_ЗАПАС_СИСТЕМ; place++) {
       const { star } = near[place];
-      if (place < free || before.has(star.id)) chosen.push(star);
+      if (place < free || before.has(star.id)) chosen[count++] = star;
     }
   }
+  chosen.length = count;
   for (const { id } of chosen) _к3.системы.add(id);
   return chosen;
+}
+
+/** Puts a star among the nearest, if it is one of them. */
+function rank(visible: VisibleStar, distance: number): void {
+  const isFull = nearCount === distances.length;
+  if (isFull && distance >= distances[nearCount - 1]) return;
+  let place = isFull ? nearCount - 1 : nearCount++;
+  for (; place > 0 && distances[place - 1] > distance; place--) {
+    near[place] = near[place - 1];
+    distances[place] = distances[place - 1];
+  }
+  near[place] = visible;
+  distances[place] = distance;
 }
 
 /** A battle shows the colony's defence by its own means. */

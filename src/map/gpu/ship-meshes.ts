@@ -46,6 +46,9 @@ const LOADS = 3;
 /** One placement, filled anew by every call that isn't given another. */
 const placement: ShipModelMatrix = { м: new Float32Array(16), р: new Float32Array(9) };
 
+/** Place, heading, bank, size and pitch of the next model: as arguments of a longer function each would cost memory. */
+const pose = new Float64Array(7);
+
 let boundMesh: MapMesh | null = null;
 
 /** The mesh when it is ready; the first call starts the loading. */
@@ -77,8 +80,22 @@ export function _к3МатрицаКорабля(
   pitch = 0,
   into = placement,
 ): ShipModelMatrix {
+  pose[0] = x;
+  pose[1] = y;
+  pose[2] = z;
+  pose[3] = heading;
+  pose[4] = bank;
+  pose[5] = size;
+  pose[6] = pitch;
+  return placeByPose(mesh, into);
+}
+
+function placeByPose(mesh: MapMesh, into: ShipModelMatrix): ShipModelMatrix {
+  const heading = pose[3];
+  const bank = pose[4];
+  const pitch = pose[6];
   const { масштаб, крен = 0, осьZ, доворот = 0, переворот } = mesh.п!;
-  const k = (масштаб * size * MODEL_FRAME_WIDTH) / 2;
+  const k = (масштаб * pose[5] * MODEL_FRAME_WIDTH) / 2;
   const turn = Math.PI - heading + доворот;
   const tilt = осьZ ? (переворот ? Math.PI / 2 : -Math.PI / 2) : крен;
   const ct = Math.cos(tilt);
@@ -107,9 +124,9 @@ export function _к3МатрицаКорабля(
     M[8 + row] = R[6 + row] * k;
   }
   M[3] = M[7] = M[11] = 0;
-  M[12] = x - M[0] * cx - M[4] * cy - M[8] * cz;
-  M[13] = y - M[1] * cx - M[5] * cy - M[9] * cz;
-  M[14] = z - M[2] * cx - M[6] * cy - M[10] * cz;
+  M[12] = pose[0] - M[0] * cx - M[4] * cy - M[8] * cz;
+  M[13] = pose[1] - M[1] * cx - M[5] * cy - M[9] * cz;
+  M[14] = pose[2] - M[2] * cx - M[6] * cy - M[10] * cz;
   M[15] = 1;
   return into;
 }

@@ -4,6 +4,7 @@ import { ANIM_T } from '../../client/year-time';
 import { модельГнезда } from '../../render3d';
 import { buildingEff } from '../../rules/economy';
 import {
+  type Colony,
   clamp,
   dist,
   G,
@@ -12,6 +13,7 @@ import {
   type Point,
   type Seat,
   type Star,
+  type StarVisual,
   starSpriteRadius,
   starSurfaceCode,
 } from '../../rules/state';
@@ -40,7 +42,7 @@ import {
 import { bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
 import { _к3Высота } from './star-heights';
 import type { Point3 } from './star-marks';
-import { _к3Цвет, rgb } from './vectors';
+import { _к3Цвет, rgb, type Vector } from './vectors';
 import { ballRadius, type VisibleStar } from './visible-stars';
 
 const LANE = [0.48, 0.62, 0.95] as const;
@@ -59,6 +61,8 @@ const GLINT_HALF = 0.08;
 const DEFENCE_PER_DOT = 150;
 
 const surfacePaths = new Map<string, string>();
+/** A star keeps its surface for the whole party. */
+const pathsOfStars = new WeakMap<StarVisual, string>();
 
 export function drawLanes(camera: SceneCamera, seat: Seat): void {
   const width = Math.max(1.4, 1.5 / camera.масштаб);
@@ -114,29 +118,37 @@ function drawLane(a: Star, b: Star, i: number, width: number, seat: Seat): void 
 export function drawStarRings({ масштаб }: SceneCamera, stars: readonly VisibleStar[], seat: Seat): void {
   const half = 0.8 / масштаб;
   for (const { star, h } of stars) {
-    const { x, y, colony } = star;
-    const ball = ballRadius(star);
-    const glow = starSpriteRadius(star.visual);
-    const isKnown = star.explored[seat];
     _к3.у = h;
-    _к3Стойка(x, y, h, star.разлом ? RIFT_STAND : _к3Цвет(starTint(star)));
+    _к3Стойка(star.x, star.y, h, star.разлом ? RIFT_STAND : _к3Цвет(starTint(star)));
+    const isKnown = star.explored[seat];
     const owner = isKnown ? getPlayer(star.ownerId) : null;
-    if (owner) {
-      const colour = _к3Цвет(owner.color);
-      _к3Кольцо(x, y, 0.7 * ball, 4.2 * ball, colour, 0.3, 0);
-      _к3Кольцо(x, y, 0.82 * glow - half, 0.82 * glow + half, colour, 0.9, 0.9);
-    }
-    if (star.id === G.selectedStarId) {
-      _к3Кольцо(x, y, 0.95 * glow - half, 0.95 * glow + half, SELECTED, 0.95, 0.95, true, ANIM_T * 0.4);
-    }
-    if (!isKnown || !colony) continue;
-    if (buildingEff(colony, 'shield') > 0) {
-      const width = _к3Толщина(1.6) / 2;
-      _к3Кольцо(x, y, 1.12 * glow - width, 1.12 * glow + width, SHIELD, 0.85, 0.85);
-    }
-    drawDefenceDots(star, 1.3 * glow, buildingEff(colony, 'defBonus'));
+    if (owner) addOwnerRings(star, _к3Цвет(owner.color), half);
+    if (star.id === G.selectedStarId) addSelection(star, half);
+    if (isKnown && star.colony) addDefenceRings(star, star.colony);
   }
   _к3ВывестиПлоское(false);
+}
+
+function addOwnerRings(star: Star, colour: Readonly<Vector>, half: number): void {
+  const { x, y } = star;
+  const ball = ballRadius(star);
+  const edge = 0.82 * starSpriteRadius(star.visual);
+  _к3Кольцо(x, y, 0.7 * ball, 4.2 * ball, colour, 0.3, 0);
+  _к3Кольцо(x, y, edge - half, edge + half, colour, 0.9, 0.9);
+}
+
+function addSelection({ x, y, visual }: Star, half: number): void {
+  const edge = 0.95 * starSpriteRadius(visual);
+  _к3Кольцо(x, y, edge - half, edge + half, SELECTED, 0.95, 0.95, true, ANIM_T * 0.4);
+}
+
+function addDefenceRings(star: Star, colony: Colony): void {
+  const glow = starSpriteRadius(star.visual);
+  if (buildingEff(colony, 'shield') > 0) {
+    const half = _к3Толщина(1.6) / 2;
+    _к3Кольцо(star.x, star.y, 1.12 * glow - half, 1.12 * glow + half, SHIELD, 0.85, 0.85);
+  }
+  drawDefenceDots(star, 1.3 * glow, buildingEff(colony, 'defBonus'));
 }
 
 function drawDefenceDots({ x, y }: Star, orbit: number, defence: number): void {
@@ -175,7 +187,7 @@ export function drawStarBalls(
       drawSphere(x, h, y, ballRadius(star), null, RIFT_BALL, 0);
       continue;
     }
-    const surface = _к3Текстура(surfacePath(starSurfaceCode(visual)));
+    const surface = _к3Текстура(surfaceOfStar(visual));
     const spin = ANIM_T * (visual.spinSpeed ?? 0.1) * ТЕМП_ЗВЕЗДЫ + (visual.surfaceRoll ?? 0);
     gl.uniform1f(_к3.пр.шар.ф.uDim, surface.т ? 1 : brightnessWithoutSurface);
     drawSphere(x, h, y, ballRadius(star), surface.т, _к3Цвет(starTint(star)), spin);
@@ -183,6 +195,15 @@ export function drawStarBalls(
   gl.uniform1f(_к3.пр.шар.ф.uDim, 1);
   for (const { x, y, z } of satellites) drawSphere(x, y, z, SATELLITE_RADIUS, null, SATELLITE, 0);
   releaseSpheres();
+}
+
+function surfaceOfStar(visual: StarVisual): string {
+  let path = pathsOfStars.get(visual);
+  if (!path) {
+    path = surfacePath(starSurfaceCode(visual));
+    pathsOfStars.set(visual, path);
+  }
+  return path;
 }
 
 export function surfacePath(code: string): string {

@@ -164,7 +164,8 @@ export function traitsForKind(kind: PlanetKind): PlanetTrait[] {
 }
 
 export function resourceById(id: string | null | undefined): ResourceType | undefined {
-  return RESOURCES.find((resource) => resource.id === id);
+  for (const resource of RESOURCES) if (resource.id === id) return resource;
+  return undefined;
 }
 
 export function planetResource(kind: string): ResourceId {

@@ -35,6 +35,12 @@ export function getStar(id: StarId | null | undefined): Star | undefined {
   const stars = G.galaxy.stars;
   const hint = starPlaces.get(id);
   if (hint !== undefined && stars[hint]?.id === id) return stars[hint];
+  return findStar(id);
+}
+
+/** Apart from `getStar`: frames ask that thousands of times, and each call would make room for the function below. */
+function findStar(id: StarId): Star | undefined {
+  const { stars } = G.galaxy;
   const place = stars.findIndex((star) => star.id === id);
   if (place >= 0) starPlaces.set(id, place);
   return stars[place];

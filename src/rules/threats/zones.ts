@@ -73,7 +73,11 @@ export function точкаВЗоне(zone: Zone, x: number, y: number): boolean 
     return (u * u) / (a * a) + (v * v) / (b * b) <= 1;
   }
   if (dx * dx + dy * dy > zone.r * zone.r) return false;
-  return zone.blobs.some((blob) => (dx - blob.dx) ** 2 + (dy - blob.dy) ** 2 <= blob.r * blob.r);
+  // The map asks in every frame: no functions are made here.
+  for (const blob of zone.blobs) {
+    if ((dx - blob.dx) ** 2 + (dy - blob.dy) ** 2 <= blob.r * blob.r) return true;
+  }
+  return false;
 }
 
 /** The first zone of that kind (or of any) that holds the point. */
@@ -83,7 +87,8 @@ export function зонаВТочке(
   kind?: ZoneKind | null,
   zones: readonly Zone[] = зоныГалактики(),
 ): Zone | null {
-  return zones.find((zone) => (!kind || zone.kind === kind) && точкаВЗоне(zone, x, y)) ?? null;
+  for (const zone of zones) if ((!kind || zone.kind === kind) && точкаВЗоне(zone, x, y)) return zone;
+  return null;
 }
 
 export function звездаВЗоне(
