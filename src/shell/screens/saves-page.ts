@@ -59,7 +59,7 @@ function slotCard(slot: number): Markup {
   return html`<div class="save-card ${current && 'sel'}" data-slot="${slot}" style="--power:${ownColour(summary.color, race.color)}">
     <button class="save-open" type="button">
       ${label}${current && html`<span class="tag">текущий</span>`}
-      <span class="save-year">${Number(summary.year)} год</span>
+      ${Number.isFinite(summary.year) && html`<span class="save-year">${summary.year} год</span>`}
       <strong class="save-name"><span class="emblem">${race.emblem}</span> <span>${summary.corp || race.name}</span></strong>
       <span class="save-facts">
         <span>🪐 ${Number(summary.colonies)}</span>
