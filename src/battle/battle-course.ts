@@ -78,7 +78,7 @@ function scheduleReplay(battle: Battle): void {
 export function playFrame(battle: Battle, now: number): void {
   if (!battle.clock.finished) fightOn(battle, now);
   moveGlides(battle, now);
-  for (const unit of всеНаПоле(battle)) placeMarker(unit);
+  for (const unit of всеНаПоле(battle, battle.onField)) placeMarker(unit);
   moveView(battle, now);
   placeLabels(battle);
 }
@@ -91,7 +91,7 @@ function fightOn(battle: Battle, now: number): void {
   if (clock.finished) return;
   if (!clock.наПаузе) {
     if (tape && playTape(battle, tape)) afterBattleTime(battle, AFTER_TAPE, () => finish(battle));
-    const isLed = tape && вестиПоЛенте(tape, всеНаПоле(battle), clock.clock, step);
+    const isLed = tape && вестиПоЛенте(tape, всеНаПоле(battle, battle.onField), clock.clock, step);
     if (!isLed) движение(battle, clock.clock, step / 1000);
   }
   вестиФокус(battle, step);

@@ -51,6 +51,7 @@ export function makeBattle(report: OwnReport, page: BattlePage, life: AbortSigna
       ? FIRST_FRAME_AT + report.replay.length * шагПовтора + 700
       : stagedDeaths(report).battleDuration,
     состоянияБоя: startStates(report),
+    onField: [],
     fallen: new Set(),
     живыеЛучи: new Map(),
     satSources: satellites(report, field),
@@ -113,7 +114,7 @@ export function viewApi(battle: Battle, вУглу: boolean): BattleViewApi {
     report,
     вУглу,
     drawnShare: field.drawnShare,
-    юниты: () => всеНаПоле(battle),
+    юниты: () => всеНаПоле(battle, battle.onField),
     спутники: () => battle.satSources,
     лучи: () => battle.живыеЛучи,
     вид: () => camera,

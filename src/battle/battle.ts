@@ -27,6 +27,8 @@ export interface Battle {
   /** What is left of every ship, in the reserve too, in hit points. */
   readonly состоянияБоя: Map<FighterName, ShipState>;
 
+  /** The list of `всеНаПоле` for all that asks in every frame. */
+  readonly onField: BattleUnit[];
   /** Ships that blew up before the player's eyes, for the card of an old report that names none. */
   readonly fallen: Set<Snapshot>;
   readonly живыеЛучи: Map<string, LiveBeam>;
@@ -129,10 +131,12 @@ export interface Found {
 
 export function найтиНаПоле({ att, def }: Battle, id: FighterName | null): Found | null {
   if (id === null) return null;
-  for (const side of [att, def]) {
-    for (const slot of side.slots) {
-      if (slot.unit?.snap.id === id) return { side, slot, unit: slot.unit };
-    }
+  return findOnSide(att, id) ?? findOnSide(def, id);
+}
+
+function findOnSide(side: BattleSide, id: FighterName): Found | null {
+  for (const slot of side.slots) {
+    if (slot.unit?.snap.id === id) return { side, slot, unit: slot.unit };
   }
   return null;
 }

@@ -40,8 +40,8 @@ export function passFrame(clock: BattleClock, now: number): number {
  * they add waits for the next frame, and one that ends the battle stops the rest.
  */
 export function runDue(clock: BattleClock): void {
+  if (!clock.events.some(({ t }) => t <= clock.clock)) return;
   const due = clock.events.filter(({ t }) => t <= clock.clock);
-  if (!due.length) return;
   clock.events = clock.events.filter(({ t }) => t > clock.clock);
   for (const { fn } of due.reverse().sort((a, b) => a.t - b.t)) {
     if (clock.finished) return;

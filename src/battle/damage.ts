@@ -6,7 +6,7 @@ import { between, pickRandom } from './chance';
 import { setShield, обновитьКупол } from './dome';
 import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effect-nodes';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
-import { shotLook } from './shot-looks';
+import { fireOfShot } from './shot-looks';
 import { consumeReserveEl, share, showHp, spawnUnit } from './units';
 import type { ShotSource } from './view-api';
 
@@ -33,7 +33,7 @@ export function applyHit(
   if (battle.точныйПовтор) return;
   const shot = shotDamage(shooter);
   const passes = damageThroughArmor(shot, tgt.snap.sat ? 0 : (tgt.snap.armorRating ?? 0)) / shot;
-  const values = { '--огонь': shotLook(wtype).colour };
+  const values = fireOfShot(wtype);
   if (tgt.shield > 0) {
     host.звук?.('shield', 0.5);
     addEffect(battle, 'battle-hit-flash', tgt.cx, tgt.cy, { values });

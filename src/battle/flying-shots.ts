@@ -4,13 +4,13 @@
  */
 import { собратьСнаряд } from '../hud/shot-markup';
 import { host } from '../rules/host';
-import { degreesTo } from './angles';
+import { degreesTo, lengthOf } from './angles';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
 import { applyHit } from './damage';
 import { addEffect } from './effect-nodes';
 import type { BattleUnit, Point } from './records';
-import { shotLook } from './shot-looks';
+import { fireOfShot, shotLook } from './shot-looks';
 import type { ShotSource } from './view-api';
 
 const TRAIL_PUFFS = 4;
@@ -30,7 +30,7 @@ export interface Shot {
   readonly isMiss: boolean;
   readonly wtype: string;
   /** Milliseconds, where the record tells them. */
-  readonly flight?: number;
+  flight?: number;
 }
 
 export function fireAt(battle: Battle, shot: Shot): void {
@@ -44,7 +44,7 @@ export function fireAt(battle: Battle, shot: Shot): void {
 export function beyond(src: { cx: number; cy: number }, tgt: BattleUnit, far: number): Point {
   const dx = tgt.cx - src.cx;
   const dy = tgt.cy - src.cy;
-  const length = Math.hypot(dx, dy) || 1;
+  const length = lengthOf(dx, dy) || 1;
   return { x: tgt.cx + (dx / length) * far, y: tgt.cy + (dy / length) * far };
 }
 
@@ -53,7 +53,8 @@ interface ShotNode {
   readonly projectile: HTMLElement;
   /** Whose shot it carries now. */
   battle: Battle;
-  shot: Shot & { tgt: BattleUnit };
+  shot: Shot;
+  tgt: BattleUnit;
 }
 
 /** Nodes whose shots have landed, by weapon look, for the next ones. */
@@ -65,7 +66,7 @@ export function forgetSpareShots(): void {
 
 function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: BattleUnit): void {
   const { aim, wtype, isMiss } = shot;
-  const path = Math.hypot(aim.x - src.cx, aim.y - src.cy);
+  const path = lengthOf(aim.x - src.cx, aim.y - src.cy);
   const heading = degreesTo(src.cx, src.cy, aim.x, aim.y);
   const colour = shotLook(wtype).colour;
   if (isRichlyDrawn()) {
@@ -75,9 +76,10 @@ function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: B
   }
   звукВыстрела(battle, wtype);
 
-  const node = spareShots.get(wtype)?.pop() ?? newShotNode(battle, { ...shot, tgt }, colour, path);
+  const node = spareShots.get(wtype)?.pop() ?? newShotNode(battle, shot, tgt, colour, path);
   node.battle = battle;
-  node.shot = { ...shot, tgt };
+  node.shot = shot;
+  node.tgt = tgt;
   const { wrap, projectile } = node;
   wrap.style.left = `${src.cx.toFixed(1)}px`;
   wrap.style.top = `${src.cy.toFixed(1)}px`;
@@ -101,12 +103,12 @@ function flightOf({ точныйПовтор, шагПовтора }: Battle, { 
 /** Share of a replay step after which the shots of a frame land and their damage is shown. */
 export const LANDS_WITHIN_STEP = 0.65;
 
-function newShotNode(battle: Battle, shot: ShotNode['shot'], colour: string, path: number): ShotNode {
+function newShotNode(battle: Battle, shot: Shot, tgt: BattleUnit, colour: string, path: number): ShotNode {
   const wrap = document.createElement('div');
   wrap.className = 'battle-shot-wrap';
   const projectile = собратьСнаряд(shot.wtype, colour, path);
   wrap.append(projectile);
-  const node: ShotNode = { wrap, projectile, battle, shot };
+  const node: ShotNode = { wrap, projectile, battle, shot, tgt };
   wrap.addEventListener('animationend', ({ target }) => {
     if (target === projectile) land(node);
   });
@@ -114,20 +116,20 @@ function newShotNode(battle: Battle, shot: ShotNode['shot'], colour: string, pat
 }
 
 function land(node: ShotNode): void {
-  const { battle, shot, wrap, projectile } = node;
+  const { battle, shot, tgt, wrap, projectile } = node;
   wrap.remove();
   const spare = spareShots.get(shot.wtype);
   if (spare) spare.push(node);
   else spareShots.set(shot.wtype, [node]);
-  if (shot.isMiss || !shot.tgt.active) return;
+  if (shot.isMiss || !tgt.active) return;
   // The rockets of a salvo strike beside one another.
   for (const _ of projectile.children) {
     addEffect(battle, 'battle-hit-flash', shot.aim.x + between(-8, 8), shot.aim.y + between(-8, 8), {
       also: 'искра-залпа',
-      values: { '--огонь': shotLook(shot.wtype).colour },
+      values: fireOfShot(shot.wtype),
     });
   }
-  applyHit(battle, shot.tgt, shot.src, shot.wtype);
+  applyHit(battle, tgt, shot.src, shot.wtype);
 }
 
 function leaveTrail(battle: Battle, { cx, cy }: BattleUnit | ShotSource, { x, y }: Point): void {

@@ -21,7 +21,8 @@ export function moveGlides({ glides }: Battle, now: number): void {
     const time = Math.max(0, Math.min(1, (now - starts) / ms));
     const share = ease(curve, time);
     for (const field of MOVED) {
-      const [first, last] = [from[field], to[field]];
+      const first = from[field];
+      const last = to[field];
       if (first !== undefined && last !== undefined) who[field] = first + (last - first) * share;
     }
     if (time === 1) glides.delete(who);
@@ -30,8 +31,6 @@ export function moveGlides({ glides }: Battle, now: number): void {
 
 /** How far along the way, at a share of the time. */
 export function ease([x1, y1, x2, y2]: Curve, time: number): number {
-  const at = (first: number, second: number, s: number) =>
-    3 * (1 - s) ** 2 * s * first + 3 * (1 - s) * s ** 2 * second + s ** 3;
   let low = 0;
   let high = 1;
   for (let i = 0; i < 20; i++) {
@@ -40,4 +39,8 @@ export function ease([x1, y1, x2, y2]: Curve, time: number): number {
     else high = middle;
   }
   return at(y1, y2, (low + high) / 2);
+}
+
+function at(first: number, second: number, s: number): number {
+  return 3 * (1 - s) ** 2 * s * first + 3 * (1 - s) * s ** 2 * second + s ** 3;
 }

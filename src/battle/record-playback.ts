@@ -105,7 +105,7 @@ function aimOf(src: BattleUnit | ShotSource, tgt: BattleUnit, miss: number | nul
 export function показатьКадрЗаписи(battle: Battle, frame: ReplayFrame): void {
   setPhase(battle, phaseCaption(frame));
   погаситьВсеЛучи(battle);
-  const volley: Omit<Shot, 'flight'>[] = [];
+  const volley: Shot[] = [];
   const fired = new Map<unknown, number>();
   for (const hit of frame.hits) {
     if (volley.length >= SHOTS_PER_ROUND) break;
@@ -131,7 +131,8 @@ export function показатьКадрЗаписи(battle: Battle, frame: Repl
   const landsAfter = LANDS_WITHIN_STEP * battle.шагПовтора;
   volley.forEach((shot, i) => {
     const wait = (i / volley.length) * VOLLEY_TAKES * landsAfter;
-    afterBattleTime(battle, wait, () => fireAt(battle, { ...shot, flight: landsAfter - wait }));
+    shot.flight = landsAfter - wait;
+    afterBattleTime(battle, wait, () => fireAt(battle, shot));
   });
   showMisses(battle, frame);
 }
@@ -168,9 +169,11 @@ function sourceOf(
   const shooter = найтиНаПоле(battle, from)?.unit;
   if (shooter && times(shooter) < SHOTS_OF_ONE) return shooter;
   const others = target.side === battle.att ? battle.def : battle.att;
-  const comrades = activeUnits(others).filter(({ snap }) => !snap.colonizer);
-  const sources = kind === 'planet' ? battle.satSources : comrades;
-  return [...sources].sort((a, b) => times(a) - times(b))[0] ?? shooter;
+  let idlest: BattleUnit | ShotSource | undefined;
+  for (const one of kind === 'planet' ? battle.satSources : activeUnits(others)) {
+    if (!one.snap?.colonizer && (!idlest || times(one) < times(idlest))) idlest = one;
+  }
+  return idlest ?? shooter;
 }
 
 export function применитьРаунд(battle: Battle, frame: ReplayFrame, index: number): void {

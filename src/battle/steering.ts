@@ -3,7 +3,7 @@
  * broadside; medium ones weave around their station facing the enemy; light ones run past a target, break off and
  * come about.
  */
-import { along, degreesTo, shortestTurn } from './angles';
+import { along, degreesTo, lengthOf, radians, shortestTurn } from './angles';
 import { pickRandom } from './chance';
 import type { BattleField } from './field';
 import type { BattleSide, BattleUnit, Point } from './records';
@@ -12,6 +12,8 @@ export interface Skirmish {
   readonly field: Pick<BattleField, 'FW' | 'FH' | 'drawnShare'>;
   readonly att: BattleSide;
   readonly def: BattleSide;
+  /** Filled anew by every frame. */
+  readonly onField?: BattleUnit[];
 }
 
 const BROADSIDE_EVERY = 800;
@@ -22,13 +24,19 @@ const LEVELLING = 0.86;
 const LONGEST_AIM = 900;
 const LONGEST_BREAK_OFF = 3000;
 
-/** The units on the field, the left side first. */
-export function всеНаПоле({ att, def }: Pick<Skirmish, 'att' | 'def'>): BattleUnit[] {
-  const units: BattleUnit[] = [];
-  for (const side of [att, def]) {
-    for (const { unit } of side.slots) if (unit && unit.режим !== 'мёртв') units.push(unit);
-  }
-  return units;
+/** The units on the field, the left side first. Who asks in every frame keeps a list to be filled. */
+export function всеНаПоле(
+  { att, def }: Pick<Skirmish, 'att' | 'def'>,
+  into: BattleUnit[] = [],
+): BattleUnit[] {
+  into.length = 0;
+  addUnits(att, into);
+  addUnits(def, into);
+  return into;
+}
+
+function addUnits({ slots }: BattleSide, into: BattleUnit[]): void {
+  for (const { unit } of slots) if (unit && unit.режим !== 'мёртв') into.push(unit);
 }
 
 export function activeUnits(side: BattleSide): BattleUnit[] {
@@ -38,7 +46,7 @@ export function activeUnits(side: BattleSide): BattleUnit[] {
 /** One frame of `seconds`, at `time` milliseconds of battle time. */
 export function движение(fight: Skirmish, time: number, seconds: number): void {
   if (seconds <= 0) return;
-  const units = всеНаПоле(fight);
+  const units = всеНаПоле(fight, fight.onField);
   for (const unit of units) {
     if (time < unit.задержка) continue;
     if (unit.режим === 'подход') approach(unit, fight.field, seconds);
@@ -180,7 +188,7 @@ function aimPoint(unit: BattleUnit, field: Skirmish['field'], time: number, seco
   const { scale } = unit.side;
   const x = цель.cx - unit.cx;
   const y = цель.cy - unit.cy;
-  const far = Math.hypot(x, y) || 1;
+  const far = lengthOf(x, y) || 1;
   const nose = along(unit.курс);
   const isPassed = x * nose.x + y * nose.y < 0;
   // A big target holds others off: no nearer than that counts as a run too.
@@ -207,7 +215,9 @@ function ближайший(unit: BattleUnit, units: readonly BattleUnit[]): Bat
   let least = Infinity;
   for (const other of units) {
     const far = between(unit, other);
-    if (far < least) [nearest, least] = [other, far];
+    if (far >= least) continue;
+    nearest = other;
+    least = far;
   }
   return nearest;
 }
@@ -234,10 +244,10 @@ function contact(unit: BattleUnit, other: BattleUnit, { drawnShare }: Skirmish['
   return (unit.size + other.size) * 0.56 * drawnShare;
 }
 
-function keepInside(unit: BattleUnit, field: Skirmish['field']): void {
-  const { x, y } = вПоле(field, unit.cx, unit.cy, unit.size * 0.5 + 2);
-  unit.cx = x;
-  unit.cy = y;
+function keepInside(unit: BattleUnit, { FW, FH }: Skirmish['field']): void {
+  const margin = unit.size * 0.5 + 2;
+  unit.cx = within(FW, unit.cx, margin);
+  unit.cy = within(FH, unit.cy, margin);
 }
 
 /** The bank follows from the turn made in the frame. */
@@ -258,9 +268,9 @@ function headFor(unit: BattleUnit, { x, y }: Point): void {
 }
 
 function forward(unit: BattleUnit, seconds: number): void {
-  const nose = along(unit.курс);
-  unit.cx += nose.x * unit.скорость * seconds;
-  unit.cy += nose.y * unit.скорость * seconds;
+  const way = unit.скорость * seconds;
+  unit.cx += Math.cos(radians(unit.курс)) * way;
+  unit.cy += Math.sin(radians(unit.курс)) * way;
 }
 
 /** Straight to a point, wherever the nose points. */
@@ -273,16 +283,17 @@ function slideTo(unit: BattleUnit, point: Point, closeEnough: number, most: numb
 }
 
 function вПоле({ FW, FH }: Skirmish['field'], x: number, y: number, margin: number): Point {
-  return {
-    x: Math.max(margin, Math.min(FW - margin, x)),
-    y: Math.max(margin, Math.min(FH - margin, y)),
-  };
+  return { x: within(FW, x, margin), y: within(FH, y, margin) };
+}
+
+function within(size: number, at: number, margin: number): number {
+  return Math.max(margin, Math.min(size - margin, at));
 }
 
 function distance(unit: BattleUnit, { x, y }: Point): number {
-  return Math.hypot(x - unit.cx, y - unit.cy);
+  return lengthOf(x - unit.cx, y - unit.cy);
 }
 
 function between(unit: BattleUnit, other: BattleUnit): number {
-  return Math.hypot(other.cx - unit.cx, other.cy - unit.cy);
+  return lengthOf(other.cx - unit.cx, other.cy - unit.cy);
 }

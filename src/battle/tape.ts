@@ -1,6 +1,6 @@
 /** Reads the exact record of a tick battle: where every ship is at a moment, and what has happened up to it. */
 import type { BattleTape, FighterName, ReplayFrame, TapeEvent, TapeFrame } from '../rules/fleet';
-import { shortestTurn } from './angles';
+import { lengthOf, shortestTurn } from './angles';
 import { placeInWedge, type TapeView } from './field';
 import type { BattleUnit, Point } from './records';
 
@@ -175,7 +175,7 @@ function follow(unit: BattleUnit, { x, y }: Point, share: number): void {
   const dx = x - unit.cx;
   const dy = y - unit.cy;
   let bank = 0;
-  if (Math.hypot(dx, dy) > LEAST_MOVE) {
+  if (lengthOf(dx, dy) > LEAST_MOVE) {
     const needed = shortestTurn(unit.курс, (Math.atan2(dy, dx) * 180) / Math.PI);
     unit.курс += needed * share;
     bank = Math.max(-STEEPEST_BANK, Math.min(STEEPEST_BANK, -needed));

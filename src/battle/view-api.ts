@@ -83,7 +83,7 @@ export interface BattleViewApi {
    * the distances between them stay.
    */
   readonly drawnShare: number;
-  /** The living ships, the left side first; a new list on each call. */
+  /** The living ships, the left side first: one list, which each call fills anew. */
   юниты(): BattleUnit[];
   /** Defence satellites that no ship of the report stands for. */
   спутники(): readonly ShotSource[];

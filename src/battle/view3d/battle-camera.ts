@@ -107,7 +107,9 @@ export function radiusOnScreen(
 ): number {
   const { u } = view.camera!;
   if (!projectBattle(view, edge, x + u[0] * r, h + u[1] * r, y + u[2] * r)) return 0;
-  return Math.hypot(edge.x - at.x, edge.y - at.y);
+  const dx = edge.x - at.x;
+  const dy = edge.y - at.y;
+  return Math.sqrt(dx * dx + dy * dy);
 }
 
 const edge: ScreenPoint = { x: 0, y: 0, w: 0 };

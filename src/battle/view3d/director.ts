@@ -85,7 +85,10 @@ function turnOf({ report }: BattleViewApi, W: number, H: number): number {
 
 function frameFleets(api: BattleViewApi, W: number, H: number): void {
   const { FW, FH, юниты } = api;
-  let [x0, x1, y0, y1] = [Infinity, -Infinity, Infinity, -Infinity];
+  let x0 = Infinity;
+  let x1 = -Infinity;
+  let y0 = Infinity;
+  let y1 = -Infinity;
   for (const { cx, cy } of юниты()) {
     if (cx <= -OUTSIDE || cx >= FW + OUTSIDE) continue;
     x0 = Math.min(x0, cx);

@@ -206,13 +206,12 @@ export function retireDoubles(view: BattleViewState, now: number): void {
 
 export function _б3Ближний({ api }: BattleViewState, x: number, y: number, radius = 60): BattleUnit | null {
   let nearest: BattleUnit | null = null;
-  let least = radius;
+  let least = radius * radius;
   for (const unit of api.юниты()) {
-    const far = Math.hypot(unit.cx - x, unit.cy - y);
-    if (far < least) {
-      least = far;
-      nearest = unit;
-    }
+    const far = squareOfWay(unit, x, y);
+    if (far >= least) continue;
+    least = far;
+    nearest = unit;
   }
   return nearest;
 }
@@ -222,15 +221,20 @@ export function _б3ВысотаУ(view: BattleViewState, x: number, y: number):
   const living = _б3Ближний(view, x, y, 70);
   if (living) return heightOf(view, living);
   let height = 0;
-  let least = 80;
-  for (const [{ cx, cy }, { h }] of view.следим) {
-    const far = Math.hypot(cx - x, cy - y);
-    if (far < least) {
-      least = far;
-      height = h;
-    }
+  let least = 80 * 80;
+  for (const { unit, h } of view.следим.values()) {
+    const far = squareOfWay(unit, x, y);
+    if (far >= least) continue;
+    least = far;
+    height = h;
   }
   return height;
+}
+
+function squareOfWay({ cx, cy }: BattleUnit, x: number, y: number): number {
+  const dx = cx - x;
+  const dy = cy - y;
+  return dx * dx + dy * dy;
 }
 
 const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: EffectDouble) => void>> = {
@@ -240,7 +244,10 @@ const FURTHER: Partial<Record<EffectKind, (view: BattleViewState, double: Effect
     if (сила > 1 || double.r >= BIG_SHIP) noteEvent(view.реж, x, y, т0);
     const smoke = addDouble(view);
     lasts(smoke, 'дым', 2200);
-    Object.assign(smoke, { x, y, h, r: 0.6 * double.r });
+    smoke.x = x;
+    smoke.y = y;
+    smoke.h = h;
+    smoke.r = 0.6 * double.r;
   },
   вспышка: (view, double) => {
     if (isHitFlash(double)) flashShield(view, double.x, double.y);
@@ -262,8 +269,8 @@ export function isHitFlash({ r, цвет }: EffectDouble): boolean {
 /** Of the largest ship at the place, even if that has just died. */
 function sizeAt(view: BattleViewState, x: number, y: number): number {
   let largest = _б3Ближний(view, x, y, 40)?.size ?? 0;
-  for (const { cx, cy, size } of view.следим.keys()) {
-    if (size > largest && Math.hypot(cx - x, cy - y) < 30) largest = size;
+  for (const unit of view.следим.keys()) {
+    if (unit.size > largest && squareOfWay(unit, x, y) < 30 * 30) largest = unit.size;
   }
   return largest;
 }

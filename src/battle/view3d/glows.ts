@@ -180,5 +180,11 @@ function addFrameDouble(
   h: number,
   y: number,
 ): EffectDouble {
-  return Object.assign(addDouble(view), { вид, жизнь, x, y, h });
+  const double = addDouble(view);
+  double.вид = вид;
+  double.жизнь = жизнь;
+  double.x = x;
+  double.y = y;
+  double.h = h;
+  return double;
 }

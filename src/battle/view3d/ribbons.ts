@@ -47,7 +47,7 @@ function addProjectile(view: BattleViewState, double: EffectDouble, age: number,
   }
   const dx = double.x1 - x;
   const dy = double.y1 - y;
-  const length = Math.hypot(dx, dy) || 1;
+  const length = Math.sqrt(dx * dx + dy * dy) || 1;
   const h0 = от && view.следим.has(от) ? heightOf(view, от) : double.h;
   const h1 = к && view.следим.has(к) ? heightOf(view, к) : h0;
   const count = ракеты || 1;

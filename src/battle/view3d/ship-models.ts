@@ -47,7 +47,7 @@ export function trackUnits(view: BattleViewState, units: readonly BattleUnit[], 
       tracked.hBefore = tracked.h;
       tracked.h = h;
       tracked.seen = view.frame;
-    } else следим.set(unit, { модель: unit.модель, h, hBefore: null, seen: view.frame });
+    } else следим.set(unit, { unit, модель: unit.модель, h, hBefore: null, seen: view.frame });
   }
   leaveWrecks(view, now);
 }

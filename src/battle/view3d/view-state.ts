@@ -15,6 +15,7 @@ export type Colour = Readonly<Vector>;
 
 /** What the view remembers of a ship from frame to frame. */
 export interface TrackedUnit {
+  readonly unit: BattleUnit;
   readonly модель: ModelHandle | null;
   h: number;
   /** Nothing in the ship's first frame. */

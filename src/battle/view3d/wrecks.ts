@@ -25,7 +25,7 @@ export const WRECK_DRIFTS = 8200;
 
 /** Forgets the ships that the frame has not seen. */
 export function leaveWrecks({ следим, остовы, frame }: BattleViewState, now: number): void {
-  for (const [unit, { модель, h, seen }] of следим) {
+  for (const { unit, модель, h, seen } of следим.values()) {
     if (seen === frame) continue;
     следим.delete(unit);
     if (модель) breakApart(остовы, unit, модель, h, now);

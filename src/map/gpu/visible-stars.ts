@@ -42,7 +42,9 @@ export function starsInView({ W, H }: SceneCamera): VisibleStar[] {
 export function starsAround({ x, y }: Point, reach: number): readonly VisibleStar[] {
   let count = 0;
   for (const star of G.galaxy.stars) {
-    if (Math.hypot(star.x - x, star.y - y) > reach) continue;
+    const dx = star.x - x;
+    const dy = star.y - y;
+    if (dx * dx + dy * dy > reach * reach) continue;
     const record = keptAt(around, count++);
     record.star = star;
     record.h = _к3Высота(star);
