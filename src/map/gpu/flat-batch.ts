@@ -3,6 +3,7 @@
  * drawn by one call. A vertex is its point and its colour with alpha.
  */
 import { ANIM_T } from '../../client/year-time';
+import type { Point } from '../../rules/state';
 import { _к3 } from './map-gpu-state';
 
 type Triple = Readonly<ArrayLike<number>>;
@@ -187,7 +188,7 @@ export function addRibbon(width: number, colour: Triple): void {
 }
 
 /** The stand from the galaxy plane to a star: without it, height would read as distance. */
-export function _к3Стойка(x: number, z: number, height: number, colour: Triple): void {
+export function _к3Стойка({ x, y: z }: Point, colour: Triple, height = _к3.у): void {
   if (Math.abs(height) < LEAST_STAND || !_к3.кам) return;
   const half = _к3Толщина(STAND_WIDTH) / 2;
   const nx = _к3.кам.s[0] * half;

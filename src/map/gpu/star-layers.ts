@@ -119,7 +119,7 @@ export function drawStarRings({ масштаб }: SceneCamera, stars: readonly V
   const half = 0.8 / масштаб;
   for (const { star, h } of stars) {
     _к3.у = h;
-    _к3Стойка(star.x, star.y, h, star.разлом ? RIFT_STAND : _к3Цвет(starTint(star)));
+    _к3Стойка(star, star.разлом ? RIFT_STAND : _к3Цвет(starTint(star)));
     const isKnown = star.explored[seat];
     const owner = isKnown ? getPlayer(star.ownerId) : null;
     if (owner) addOwnerRings(star, _к3Цвет(owner.color), half);
