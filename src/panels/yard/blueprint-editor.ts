@@ -229,8 +229,10 @@ function engineNote({ подъём, простор }: EngineType): string {
   return msg('yard.engChip', { подъём, простор: простор > 0 ? ` · +${Math.round(простор * 100)}%` : '' });
 }
 
+/** A line's end never parts a number from its word. */
 function weaponNote({ power, rate, size, mass }: WeaponType): string {
-  return msg('yard.weaponChip', { урон: power, rate, место: size, масса: mass ?? size });
+  const note = msg('yard.weaponChip', { урон: power, rate, место: size, масса: mass ?? size });
+  return note.replace(/ (?=[\d×])/g, '\u00a0');
 }
 
 function figures(design: Blueprint): Markup {
