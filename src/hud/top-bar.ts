@@ -64,6 +64,8 @@ export function updateTopbar(): void {
 function навеситьШапку(): void {
   if (_шапкаНавешана) return;
   _шапкаНавешана = true;
+  // A phone turned upright has no room for the units.
+  matchMedia(`(max-width: ${NARROW - 1}px)`).addEventListener('change', () => G && updateTopbar());
   for (const figure of document.querySelectorAll<HTMLElement>('#topbar [data-open]')) {
     figure.addEventListener('click', () => OPENS[figure.dataset.open ?? '']?.());
   }
