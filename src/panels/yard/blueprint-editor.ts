@@ -113,12 +113,15 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, designId: string): v
   });
 }
 
-/** The lists of parts stay where the player has pushed them. */
+/** The lists of parts stay where the player has pushed them, and a name typed but not yet saved stays too. */
 function redrawInPlace(root: HTMLElement, designId: string): void {
+  const typed = root.querySelector<HTMLInputElement>('#design-name')?.value;
   const lists = () => [...root.querySelectorAll('.pick-list')];
   const places = lists().map((list) => list.scrollLeft);
   openBlueprintEditor(designId);
   for (const [i, list] of lists().entries()) list.scrollLeft = places[i] ?? 0;
+  const name = root.querySelector<HTMLInputElement>('#design-name');
+  if (name && typed !== undefined) name.value = typed;
 }
 
 /** Checks nothing: an overloaded design is kept as it is, and the shipyard marks it. */
