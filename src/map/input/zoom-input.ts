@@ -88,12 +88,16 @@ function turnWheel(event: WheelEvent): void {
 
 /** The second tap of a pair zooms in, or back to where the last pair came from, and opens nothing. */
 function countTap(event: PointerEvent): void {
+  // The end of a drag is no first tap: a star pressed right after it opens.
+  if (isGesture()) {
+    lastTap = null;
+    return;
+  }
   const tap = { x: event.clientX, y: event.clientY, time: performance.now() };
   const isSecond =
     lastTap !== null &&
     tap.time - lastTap.time < DOUBLE_TAP_TIME &&
-    Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < DOUBLE_TAP_REACH &&
-    !isGesture();
+    Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < DOUBLE_TAP_REACH;
   lastTap = isSecond ? null : tap;
   if (!isSecond) return;
   const target = zoomBeforeDoubleTap ?? UI.camera.scale * DOUBLE_TAP_ZOOM;
