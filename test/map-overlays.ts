@@ -21,10 +21,9 @@ declare const ЗВ: typeof Rules &
 export const MAP_OVERLAYS = {
   'star-own': () => ЗВ.showStarTooltip(ЗВ.playerColonies(0)[0]),
   'star-foreign': () => {
-    const { stars } = ЗВ.G.galaxy;
-    ЗВ.showStarTooltip(
-      stars.find(({ ownerId, explored }) => ownerId !== null && ownerId > 0 && explored[0])!,
-    );
+    const star = ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId !== null && ownerId > 0)!;
+    star.explored[0] = true;
+    ЗВ.showStarTooltip(star);
   },
   'star-free': () => {
     const { stars } = ЗВ.G.galaxy;
