@@ -1,4 +1,7 @@
-/** The names under the stars. Where two would lie on each other, the less important one looks for a free side. */
+/**
+ * The names under the stars. Where two would lie on each other, the less important one looks for a free side, and is
+ * left out where the stars stand so close that it finds none.
+ */
 import { raceById } from '../rules/content';
 import { G, getPlayer, type Star, type StarId, settings, starSpriteRadius, моёМесто } from '../rules/state';
 import { keptAt } from './gpu/kept-records';
@@ -68,6 +71,7 @@ const BESIDE = 6;
 /** The ball's share of the glow. */
 const BALL = 0.5;
 const EMBLEM_ROOM = 8;
+const OUT_OF_SIGHT = -1e6;
 
 const nearSide: ScreenPoint = { x: 0, y: 0, w: 0 };
 const names: Name[] = [];
@@ -75,6 +79,8 @@ let nameCount = 0;
 /** Four numbers for each taken place: left, top, right, bottom. */
 const taken: number[] = [];
 let takenCount = 0;
+/** Where the places of names begin, after those of the stars. */
+let firstName = 0;
 /** By star and font, since measuring a text is slow. */
 const widths = new Map<string, number>();
 const sides = new Map<StarId, Side>();
@@ -98,14 +104,14 @@ export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
     name.width = widthOf(pen, star.name, look.font);
   }
   names.length = nameCount;
+  firstName = takenCount;
   pen.lineJoin = 'round';
   pen.textAlign = 'center';
   pen.textBaseline = 'alphabetic';
   for (let rank = 0; rank <= UNEXPLORED.rank; rank++) {
     for (const name of names) {
       if (name.look.rank !== rank) continue;
-      choosePlace(name);
-      writeName(pen, name);
+      if (choosePlace(name)) writeName(pen, name);
     }
   }
 }
@@ -154,12 +160,17 @@ function write(pen: Pen, text: string, x: number, y: number, color: string): voi
   pen.fillText(text, x, y);
 }
 
-function choosePlace(name: Name): void {
+function choosePlace(name: Name): boolean {
   const side = freeSide(name);
+  if (!side) {
+    name.textX = OUT_OF_SIGHT;
+    return false;
+  }
   sides.set(name.star.id, side);
   putName(name, side);
   const half = name.width / 2 + EMBLEM_ROOM;
   take(name.textX - half, name.textY - name.look.height, name.textX + half, name.textY + 4);
+  return true;
 }
 
 function take(left: number, top: number, right: number, bottom: number): void {
@@ -169,20 +180,21 @@ function take(left: number, top: number, right: number, bottom: number): void {
   taken[takenCount++] = bottom;
 }
 
-function freeSide(name: Name): Side {
+function freeSide(name: Name): Side | undefined {
   const last = sides.get(name.star.id) ?? 'under';
   if (last !== 'under' && fits(name, 'under', SLACK)) return 'under';
   if (fits(name, last, 0)) return last;
-  return SIDES.find((side) => fits(name, side, 0)) ?? 'under';
+  // Better over a star than over another name.
+  return SIDES.find((side) => fits(name, side, 0)) ?? SIDES.find((side) => fits(name, side, 0, firstName));
 }
 
 /** Puts the name on that side and tells whether the place is free. */
-function fits(name: Name, side: Side, slack: number): boolean {
+function fits(name: Name, side: Side, slack: number, from = 0): boolean {
   putName(name, side);
   const half = name.width / 2 + EMBLEM_ROOM + slack;
   const top = name.textY - name.look.height - slack;
   const bottom = name.textY + 4 + slack;
-  for (let i = 0; i < takenCount; i += 4) {
+  for (let i = from; i < takenCount; i += 4) {
     if (name.textX - half >= taken[i + 2] || name.textX + half <= taken[i]) continue;
     if (top < taken[i + 3] && bottom > taken[i + 1]) return false;
   }
