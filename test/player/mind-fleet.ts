@@ -34,7 +34,7 @@ export interface FleetOrder {
 }
 
 const SCOUT_ATTACK = 5;
-const COLONISER_HULL = 5;
+const COLONISER_HULL = HULLS.find(({ colonizer }) => colonizer)!.id;
 const SCOUT_HULL = 0;
 const MOST_ENGINES = 8;
 const PLATES = [0, 2, 4, 8];

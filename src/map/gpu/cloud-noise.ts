@@ -1,5 +1,5 @@
 /** The grain of nebulae, belts and storms: a small picture of soft noise that repeats without a seam. */
-import { mulberry32 } from '../../rules/state';
+import { clamp, mulberry32 } from '../../rules/state';
 
 const SIZE = 256;
 /** Cells of the coarsest layer; each further one has twice as many and half the weight. */
@@ -34,7 +34,7 @@ function paintNoise(): Uint8Array<ArrayBuffer> {
       sum[i] += (upper + (lower - upper) * ease(y - top)) / 2 ** layer;
     }
   }
-  return Uint8Array.from(sum, (value) => 255 * Math.min(1, Math.max(0, 0.5 + value)));
+  return Uint8Array.from(sum, (value) => 255 * clamp(0.5 + value, 0, 1));
 }
 
 function ease(t: number): number {

@@ -2,17 +2,9 @@
 import { caps, msg, plural, small, t } from '../../lang';
 import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } from '../content';
 import { buildingEff } from '../economy';
-import {
-  addMessage,
-  colonyRepairRate,
-  dist,
-  G,
-  shipRepairHpPerPoint,
-  вестьИгроку,
-  человекНаМесте,
-} from '../state';
+import { addMessage, colonyRepairRate, G, shipRepairHpPerPoint, вестьИгроку, человекНаМесте } from '../state';
 import type { Seat, Star } from '../state/party-records';
-import { звездаВЗоне, кругЯвления } from '../threats';
+import { isUnderStorm, звездаВЗоне } from '../threats';
 import { датьОпыт } from './battle-damage';
 import type { Ship } from './fleet-records';
 import { groupShips } from './grouping';
@@ -75,10 +67,8 @@ function parkedShips(): Map<string, Ship[]> {
 
 /** Under a storm or in a belt the same ships are scratched and mended every year: that is no news. */
 function isWeathered(star: Star): boolean {
-  const storms = (G.galacticEvents ?? []).filter(({ kind }) => kind === 'ionstorm').map(кругЯвления);
-  return (
-    !!звездаВЗоне(star, 'ionbelt') || storms.some((circle) => !!circle && dist(star, circle) <= circle.r)
-  );
+  const isStormy = G.galacticEvents?.some((event) => event.kind === 'ionstorm' && isUnderStorm(star, event));
+  return isStormy || звездаВЗоне(star, 'ionbelt') !== null;
 }
 
 function announceRepair(star: Star, count: number): void {

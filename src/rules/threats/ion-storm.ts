@@ -1,7 +1,7 @@
 /** A cloud of charged plasma that drifts over the map and wears down the ships parked under it. */
 import { msg } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
-import { addMessage, clamp, dist, G, getStar, notify, random } from '../state';
+import { addMessage, clamp, dist, G, getStar, notify, random, type Star } from '../state';
 import type { EventBirth } from './galactic-events';
 import type { Circle, GalacticEvent, IonStorm } from './threat-records';
 import { зоныГалактики, кругЯвления, кругиЗоны, местоСвободно } from './zones';
@@ -68,10 +68,14 @@ function steerFrom(storm: IonStorm, own: Circle, obstacle: Circle): void {
   drift(storm);
 }
 
+export function isUnderStorm(star: Star, storm: IonStorm): boolean {
+  return dist(star, storm) <= storm.r;
+}
+
 function wearShips(storm: IonStorm): void {
   for (const ship of G.ships) {
     const star = ship.travel ? undefined : getStar(ship.locationStarId);
-    if (star && dist(star, storm) <= storm.r) {
+    if (star && isUnderStorm(star, storm)) {
       ship.hp = Math.max(1, ship.hp - Math.max(1, Math.round(ship.maxHp * WEAR)));
     }
   }
