@@ -9,8 +9,8 @@ export interface DeviceOptions extends BrowserContextOptions {
   /** What the store holds when the page is first opened. */
   readonly records?: Readonly<Record<string, string>>;
   readonly settings?: Partial<Settings>;
-  /** Whether the GPU's canvases are really painted. */
-  readonly paints?: boolean;
+  /** Whether the GPU's canvases are really painted; the page's own perhaps only while a picture of it is taken. */
+  readonly paints?: boolean | 'pictures';
 }
 
 export async function lightDevice(browser: Browser, options: DeviceOptions = {}): Promise<BrowserContext> {
@@ -31,6 +31,7 @@ export async function lightDevice(browser: Browser, options: DeviceOptions = {})
   await device.addInitScript(fillStore, { [SETTINGS_KEY]: JSON.stringify(chosen), ...records });
   await device.addInitScript(useSmallSurfaces);
   if (!paints) await device.addInitScript(paintNothing);
+  if (paints === 'pictures') await device.addInitScript(paintForPictures);
   return device;
 }
 
@@ -59,4 +60,20 @@ function useSmallSurfaces(): void {
 function paintNothing(): void {
   const { prototype } = WebGLRenderingContext;
   prototype.drawArrays = prototype.drawElements = prototype.generateMipmap = () => {};
+}
+
+/** What is drawn aside, such as icons, is kept by the game and must be there when the picture is taken. */
+function paintForPictures(): void {
+  const { prototype } = WebGLRenderingContext;
+  const isSeen = (gl: WebGLRenderingContext) =>
+    document.documentElement.dataset.painted !== undefined ||
+    !(gl.canvas as HTMLCanvasElement).isConnected ||
+    gl.getParameter(gl.FRAMEBUFFER_BINDING) !== null;
+  const { drawArrays, drawElements } = prototype;
+  prototype.drawArrays = function (...call) {
+    if (isSeen(this)) drawArrays.apply(this, call);
+  };
+  prototype.drawElements = function (...call) {
+    if (isSeen(this)) drawElements.apply(this, call);
+  };
 }

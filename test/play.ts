@@ -24,7 +24,7 @@ const options = {
   language: args.lang as LangCode,
   width,
   height,
-  paints: true,
+  takesPictures: true,
 };
 const faults = [
   ...(await visitLateParty(browser, server, { ...options, language: 'ru' })),

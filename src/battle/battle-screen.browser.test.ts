@@ -208,10 +208,11 @@ it.each(Object.entries(LEAVINGS))('leaves nothing behind: %s', async (_, leave) 
   expect(failures).toEqual([]);
 });
 
+const places = () => page.evaluate(() => api!.юниты().map(({ cx, cy, hp }) => [cx, cy, hp]));
+
 it('stands still in a pause and goes on from there', async () => {
   await show(reports.siege);
   await page.clock.runFor(8000);
-  const places = () => page.evaluate(() => api!.юниты().map(({ cx, cy, hp }) => [cx, cy, hp]));
   expect(await page.evaluate(() => pending())).toContain('requestAnimationFrame');
   await page.keyboard.press('Space');
   const before = await places();
@@ -224,5 +225,16 @@ it('stands still in a pause and goes on from there', async () => {
   expect(await places()).toEqual(before);
   await page.keyboard.press('Space');
   await page.clock.runFor(1000);
+  expect(await places()).not.toEqual(before);
+});
+
+it('waits in the corner until the card over it has been read', async () => {
+  await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div class="scrim"></div>'));
+  await show(reports.siege, true);
+  const before = await places();
+  await page.clock.runFor(30_000);
+  expect(await places()).toEqual(before);
+  await page.evaluate(() => document.querySelector('.scrim')!.remove());
+  await page.clock.runFor(8000);
   expect(await places()).not.toEqual(before);
 });

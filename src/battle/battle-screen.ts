@@ -3,6 +3,7 @@
  * full screen. Closing it ends all that it has running.
  */
 import { neighbours } from '../client/rooms';
+import { WINDOWS } from '../client/windows';
 import { releaseOverlayHistory } from '../hud/overlay-stack';
 import { showToast } from '../hud/toasts';
 import { t } from '../lang';
@@ -79,7 +80,7 @@ function runFrames(battle: Battle): void {
   const frame = (now: number) => {
     if (battle.life.aborted) return;
     requestAnimationFrame(frame);
-    if (isBehindPage(battle)) return;
+    if (isBehindPage(battle) || isUnderCard(battle)) return;
     playFrame(battle, now);
     if (isFirst) openScenes(battle);
     isFirst = false;
@@ -124,6 +125,11 @@ export function keepBattleOn(screen: string): void {
 
 function isBehindPage({ page }: Battle): boolean {
   return page.root.classList.contains('hidden');
+}
+
+/** The year's news comes up together with a small battle, which would be half over once it is read. */
+function isUnderCard({ page }: Battle): boolean {
+  return page.root.classList.contains('в-углу') && WINDOWS.card.isOpen();
 }
 
 export function снятьФокусБоя(): boolean {

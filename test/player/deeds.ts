@@ -22,10 +22,13 @@ export interface Deeds {
   treaties: number;
 }
 
+/** Whether the player has won; nothing when neither side has. */
+export type BattleEnd = boolean | null;
+
 export interface Chronicle {
   readonly deeds: Deeds;
-  /** Looks at the open party, once a year before any window of the year is answered. */
-  note(): void;
+  /** Looks at the open party, once a year, and takes down how the battles shown so far have ended. */
+  note(battles: readonly BattleEnd[]): void;
 }
 
 export function keepChronicle(): Chronicle {
@@ -41,12 +44,11 @@ export function keepChronicle(): Chronicle {
     treaties: 0,
   };
   const ships = new Set<string>();
-  const battles = new Set<string>();
   let owners = new Map<StarId, Seat | null>();
   let friends = new Set<Seat>();
   return {
     deeds,
-    note() {
+    note(battles) {
       const me = humanPlayer();
       for (const { id } of owners.size ? playerColonies(me.id) : []) {
         const former = owners.get(id);
@@ -57,13 +59,8 @@ export function keepChronicle(): Chronicle {
         if (owners.size && !ships.has(id)) deeds.ships++;
         ships.add(id);
       }
-      for (const { год, starName, attackerId, defenderId, outcome } of G.battleReports ?? []) {
-        const battle = `${год} ${starName} ${attackerId}`;
-        if (battles.has(battle) || (attackerId !== me.id && defenderId !== me.id)) continue;
-        battles.add(battle);
-        deeds.battles++;
-        if ((attackerId === me.id) === (outcome === 'attacker')) deeds.won++;
-      }
+      deeds.battles = battles.length;
+      deeds.won = battles.filter(Boolean).length;
       const now = realPlayers().filter(({ id }) => diploTreaty(me.id, id));
       deeds.treaties += now.filter(({ id }) => !friends.has(id)).length;
       deeds.researched = me.sciCompleted.length;

@@ -1,10 +1,9 @@
 /** The hands and eyes of a scripted player: they press only what shows, and note whatever is wrong with it. */
 import type { Page } from 'playwright-core';
 import { G, type GameState, type Star, setG } from '../../src/rules';
+import type { BattleEnd } from './deeds';
 import { unreadableTexts } from './readable';
 
-/** What the screen looked like at each fault. */
-const PICTURES = 'dist/faults';
 /** A control is in reach, and answers a press, at once. Only a busy machine needs so long. */
 const PATIENCE = 12_000;
 const STEP = 40;
@@ -14,7 +13,9 @@ const SLOW_PANEL = 50;
 export interface Hands {
   readonly page: Page;
   readonly faults: ReadonlySet<string>;
+  /** With a picture of the screen as it was. */
   fault(text: string): void;
+  picture(name: string): Promise<void>;
   /** Presses the first such control that can be pressed; answers whether there was one. */
   press(selector: string): Promise<boolean>;
   /** The same for a control that can't be missing. */
@@ -27,6 +28,9 @@ export interface Hands {
   pointAt(starId: string): Promise<void>;
   /** The party as the player knows it, opened for the rules. */
   look(): Promise<GameState>;
+  /** How the battles have ended that were shown since `watchBattles`. */
+  battles(): Promise<readonly BattleEnd[]>;
+  watchBattles(): Promise<void>;
   /** Notes all texts on screen that a player could not read. */
   read(): Promise<void>;
 }
@@ -37,17 +41,27 @@ interface Game {
   starScreenPos(star: Star): { x: number; y: number };
   centreMapOn(x: number, y: number): void;
   partyText(party: GameState): string;
+  readonly neighbours: { showBattleReport(report: object, ...rest: unknown[]): void };
+  ownVictory(report: object): BattleEnd;
 }
 declare const ЗВ: Game;
 
-export function handsOn(page: Page, language: string): Hands {
+export function handsOn(page: Page, language: string, album: string): Hands {
   const faults = new Set<string>();
+  // The browser may be closed meanwhile.
+  const picture = async (name: string) => {
+    await page
+      .evaluate(paintNow)
+      .then(() => page.screenshot({ path: `${album}/${name}.png` }))
+      .then(() => page.evaluate(() => delete document.documentElement.dataset.painted))
+      .catch(() => {});
+  };
+  let pictureOfFault = Promise.resolve();
   const fault = (text: string) => {
     if (faults.has(text)) return;
     faults.add(text);
     console.log(`  ✗ ${faults.size}: ${text}`);
-    // The party may have ended meanwhile.
-    page.screenshot({ path: `${PICTURES}/${faults.size}.png` }).catch(() => {});
+    pictureOfFault = picture(`fault-${faults.size}`);
   };
   page.on('pageerror', (error) => fault(`error: ${error.stack}`));
   page.on('console', (message) => {
@@ -81,8 +95,10 @@ export function handsOn(page: Page, language: string): Hands {
     page,
     faults,
     fault,
+    picture,
     isThere,
     async press(selector) {
+      await pictureOfFault;
       const deadline = Date.now() + PATIENCE;
       for (;;) {
         const place = await page.evaluate(reach, selector);
@@ -146,6 +162,8 @@ export function handsOn(page: Page, language: string): Hands {
       setG(JSON.parse(await page.evaluate(() => ЗВ.partyText(ЗВ.G))));
       return G;
     },
+    battles: () => page.evaluate(() => (window as unknown as Witness).battles),
+    watchBattles: () => page.evaluate(witnessBattles),
     async read() {
       await page.evaluate(settle);
       for (const text of await page.evaluate(unreadableTexts, language)) fault(text);
@@ -173,6 +191,28 @@ export async function timePanels(hands: Hands, buttons: readonly string[], tries
     const best = Math.round(Math.min(...times));
     if (best > SLOW_PANEL) hands.fault(`${button} takes ${best} ms to open its panel`);
   }
+}
+
+interface Witness {
+  battles: BattleEnd[];
+}
+
+/** A report leaves the party in the moment in which its battle is shown. */
+function witnessBattles(): void {
+  const battles: BattleEnd[] = [];
+  Object.assign(window, { battles });
+  const { neighbours } = ЗВ;
+  const show = neighbours.showBattleReport;
+  neighbours.showBattleReport = (report, ...rest) => {
+    battles.push(ЗВ.ownVictory(report));
+    show(report, ...rest);
+  };
+}
+
+/** The page's canvases are otherwise left empty. */
+async function paintNow(): Promise<void> {
+  document.documentElement.dataset.painted = '';
+  for (let frame = 0; frame < 2; frame++) await new Promise((next) => requestAnimationFrame(next));
 }
 
 /** Waits for windows that are still sliding in. */

@@ -20,6 +20,7 @@ import {
   playerColonies,
   playerShips,
   playerUpkeep,
+  queueBlockReason,
   RESOURCES,
   type ResearchItem,
   type ResourceId,
@@ -105,7 +106,7 @@ export function nextProject(colony: Colony, player: Player): Project | null {
   if (colony.queue || !colony.alloc.ind) return null;
   const { money } = player;
   const canPay = (kind: ProjectKind, building?: number, design?: string) =>
-    допустимыйПроект(colony, kind, building, design, true) &&
+    queueBlockReason(colony, kind, building, design) === null &&
     стоимостьПроекта(colony, kind, building, design) <= money;
   const firstOf = (ids: readonly number[]): Project | null => {
     const building = ids.find((id) => !isSecondBase(id, player) && canPay('building', id));
@@ -168,7 +169,7 @@ function designFor(colony: Colony, player: Player, colonizer: boolean): string |
   return player.blueprints
     .filter((design) => Boolean(design.colonizer) === colonizer && (colonizer || design.hullId > 0))
     .filter(({ id }) => допустимыйПроект(colony, kind, null, id))
-    .filter(({ id }) => colonizer || стоимостьПроекта(colony, kind, null, id) <= player.money)
+    .filter(({ id }) => colonizer || queueBlockReason(colony, kind, null, id) === null)
     .sort((a, b) => worth(b) - worth(a))[0]?.id;
 }
 

@@ -29,8 +29,8 @@ export interface PlayOptions {
   readonly language: LangCode;
   readonly width: number;
   readonly height: number;
-  /** For whoever looks at the pictures that are taken of faults. */
-  readonly paints?: boolean;
+  /** Of every fault and of the party now and then, for people to look at. */
+  readonly takesPictures?: boolean;
 }
 
 /** The years within which a decent player has done each thing; whom he meets, and when, is the galaxy's doing. */
@@ -46,6 +46,7 @@ const DONE_BY: Readonly<Record<keyof Deeds, number>> = {
   taken: Number.POSITIVE_INFINITY,
 };
 const PROGRESS_EVERY = 25;
+const ALBUMS = 'dist/play';
 
 const TABS = ['colonies', 'fleet', 'yard', 'science', 'diplo'].map((tab) => `.nav-btn[data-panel="${tab}"]`);
 
@@ -58,18 +59,22 @@ export async function playByHand(
   const hands = await openDevice(browser, options);
   await openMenu(hands.page, server);
   await startParty(hands);
+  await hands.watchBattles();
   const { deeds, note } = keepChronicle();
   let year = 0;
   for (; year < options.years; year++) {
     await hands.look();
-    note();
+    note(await hands.battles());
     if (!(await clearTheWay(hands))) break;
     await ruleYear(hands, deeds, year);
     if (!(await passYear(hands))) break;
-    if (year % PROGRESS_EVERY === 0) console.log(summary(year, deeds));
+    if (year % PROGRESS_EVERY === 0) {
+      console.log(summary(year, deeds));
+      if (options.takesPictures) await hands.picture(`year-${year}`);
+    }
   }
   await hands.look();
-  note();
+  note(await hands.battles());
   console.log(summary(year, deeds));
   for (const deed of Object.keys(DONE_BY) as (keyof Deeds)[]) {
     if (year >= DONE_BY[deed] && !deeds[deed]) hands.fault(`${year} years, but 0 ${deed}`);
@@ -97,7 +102,7 @@ export async function visitLateParty(
 
 async function openDevice(
   browser: Browser,
-  { seed, language, width, height, paints }: PlayOptions,
+  { seed, language, width, height, takesPictures }: PlayOptions,
   records: Readonly<Record<string, string>> = {},
 ): Promise<Hands> {
   const device = await lightDevice(browser, {
@@ -105,11 +110,13 @@ async function openDevice(
     hasTouch: width < height,
     records,
     settings: { ...GFX_PRESETS.economy, lang: language },
-    paints,
+    paints: takesPictures && 'pictures',
   });
   await device.addInitScript(seedChance, seed);
   await device.addInitScript(drawSeldom);
-  return handsOn(await device.newPage(), language);
+  const party = Object.keys(records).length ? 'late' : seed;
+  const album = `${ALBUMS}/${party}-${language}-${width}x${height}`;
+  return handsOn(await device.newPage(), language, album);
 }
 
 async function closeDevice({ page, faults }: Hands): Promise<string[]> {

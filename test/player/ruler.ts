@@ -72,9 +72,9 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
 
 const WINDOWS = [
   ['#battle-screen:not(.в-углу)', '#battle-close, #battle-skip'],
-  ['#уг-закрыть', '#уг-закрыть'],
   ['#vs-peace', '#vs-peace'],
   ['.ev-card', '.ev-foot span'],
+  ['#уг-закрыть', '#уг-закрыть'],
   ['.ach-toast:not(.уходит)', '.ach-toast:not(.уходит)'],
 ] as const;
 
