@@ -6,7 +6,7 @@ import { later, newClock, passFrame, runDue, stopForGood } from './clock';
 import { type BattleField, fieldOf, fitTape, лентаВПоле } from './field';
 import { wedge } from './formations';
 import { battleClass, battleIconSize } from './hulls';
-import { ownVictory, systemFell, отчётСоСвоейСтороны, рольСтороны } from './own-side';
+import { colonyFell, ownVictory, systemFell, отчётСоСвоейСтороны, рольСтороны } from './own-side';
 import type { BattleSide, BattleUnit, Snapshot } from './records';
 import { makeSide } from './sides';
 import { всеНаПоле, движение } from './steering';
@@ -26,6 +26,9 @@ test('the player stands on the left, whoever attacked', () => {
   ]);
   expect([рольСтороны(lost, true), рольСтороны(lost, false)]).toEqual(['ОБОРОНА', 'НАПАДЕНИЕ']);
   expect(отчётСоСвоейСтороны(lost)).toBe(lost);
+  expect(colonyFell(lost)).toBe(true);
+  expect(colonyFell({ ...lost, defenderPirate: true })).toBe(false);
+  expect(colonyFell({ ...lost, scene: { ...lost.scene, вПустоте: true } })).toBe(false);
 
   const held = отчётСоСвоейСтороны({ ...reports['held colony'], defenderId: '0' as unknown as number });
   expect([systemFell(held), ownVictory(held)]).toEqual([false, true]);

@@ -46,8 +46,16 @@ export function isOwnSeat(seat: BattleReport['attackerId'] | null | undefined): 
   return seat !== null && seat !== undefined && Number(seat) === моёМесто();
 }
 
+/** Fleets that meet on the way fight for no star. */
 export function systemFell(report: OwnReport): boolean {
+  if (report.scene?.вПустоте) return false;
   return report.системаПала ?? report.outcome === 'attacker';
+}
+
+/** Pirates and the swarm raid a colony and never take it. */
+export function colonyFell(report: OwnReport): boolean {
+  const isRaid = report.стороныПереставлены ? report.defenderPirate : report.attackerPirate;
+  return systemFell(report) && Boolean(report.scene?.hasColony) && !isRaid;
 }
 
 /** Whether the player won; nothing in a battle of others or without a winner. */

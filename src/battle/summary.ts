@@ -5,7 +5,7 @@ import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-
 import { html, type Markup, markupText, msg, msgHtml, t, tИмя } from '../lang';
 import { COLONIZER_HULL } from '../render3d';
 import { type Battle, part } from './battle';
-import { type OwnReport, ownVictory, systemFell, withoutIcon, подписьСтороны } from './own-side';
+import { colonyFell, type OwnReport, ownVictory, withoutIcon, подписьСтороны } from './own-side';
 import type { BattleSide, Snapshot } from './records';
 import { lossesOf } from './scripted-battle';
 import { bsumПогибшие, forceOf, heaviestFirst, shownShips } from './tally';
@@ -154,7 +154,7 @@ function forceBars(left: SideOfCard, right: SideOfCard): Markup | false {
 }
 
 function notes(report: OwnReport, taken: number, loser: BattleSide): Markup | false {
-  const isColonyTaken = systemFell(report) && report.scene?.hasColony;
+  const isColonyTaken = colonyFell(report);
   if (!isColonyTaken && !taken) return false;
   const [first, second, third] = (report.scene?.planetColors ?? PLANET_COLOURS).map(safeColour);
   const ground = `radial-gradient(circle at 35% 35%,${third},${first} 55%,${second})`;

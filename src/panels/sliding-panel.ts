@@ -16,7 +16,9 @@ let cameFrom: HTMLElement | null = null;
 export function openPanel(title: string, body: Markup, { key, wire }: PanelOptions): void {
   const panel = element('panel');
   const content = element('panel-body');
-  const used = content.contains(document.activeElement) ? addressOf(document.activeElement!) : null;
+  const inUse = content.contains(document.activeElement) ? document.activeElement! : null;
+  const used = inUse && addressOf(inUse);
+  const usedAt = inUse?.getBoundingClientRect().top;
   const isRedraw = UI.activePanel === key;
   if (UI.activePanel === null) cameFrom = document.activeElement as HTMLElement | null;
   drawing?.abort();
@@ -25,11 +27,14 @@ export function openPanel(title: string, body: Markup, { key, wire }: PanelOptio
   const keepPictures = carryPictures(content);
   content.innerHTML = tHtml(markupText(body));
   keepPictures();
+  const control = used ? content.querySelector<HTMLElement>(used) : null;
   if (!isRedraw) content.scrollTop = 0;
+  // What grew above the control must not push it away from the finger.
+  else if (control) content.scrollTop += control.getBoundingClientRect().top - usedAt!;
   panel.classList.add('open');
   element('panel-scrim').classList.remove('hidden');
   UI.activePanel = key;
-  takeFocus(panel, used ? content.querySelector<HTMLElement>(used) : null);
+  takeFocus(panel, control);
   syncNavActive();
   neighbours.syncOverlayHistory?.();
   drawing = new AbortController();

@@ -19,7 +19,7 @@ import {
   можноЕщёРазвитие,
 } from '../../rules/economy';
 import { host } from '../../rules/host';
-import type { Colony, StarId } from '../../rules/state';
+import { type Colony, G, type StarId } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { buildingEffectPreview, LEAST_INDUSTRY } from './colony-summary';
@@ -103,6 +103,8 @@ function wireCards({ root, signal, own, redraw }: ColonyControls): void {
   const order = (kind: ProjectKind, refId?: number, blueprintId?: string) => {
     const found = own();
     if (found && refuse(found.colony, kind, refId, blueprintId)) return;
+    // The job card may lie far above the pressed one. In a network party only the server knows whether it took it.
+    if (!G.сетеваяИгра) neighbours.showToast?.(t('msg.addedToQueue'));
     updateTopbar();
     redraw();
   };
