@@ -32,9 +32,12 @@ export function _к3ЧислаФлотов(): void {
   mctx.textBaseline = 'middle';
   for (const { x, y, h, n, owner } of _к3.значки) {
     if (!projectInto(place, x, h + SHIP_LIFT, y)) continue;
-    drawBadge(place.x + 13, place.y - 13, owner.color, 1);
+    mctx.save();
+    mctx.translate(place.x + 13, place.y - 13);
+    drawBadge(owner.color, 1);
     mctx.fillStyle = '#fff';
-    mctx.fillText(String(n), place.x + 13, place.y - 12.5);
+    mctx.fillText(String(n), 0, 0.5);
+    mctx.restore();
   }
   mctx.textBaseline = 'alphabetic';
 }
@@ -43,40 +46,45 @@ export function _к3ЧислаФлотов(): void {
 export function _к3ЗначкиГрузов(): void {
   for (const { x, y, h, груз, resId, цвет } of _к3.грузы) {
     if (!груз || !projectInto(place, x, h + SHIP_LIFT, y)) continue;
-    if (touchesName(place.x, place.y - 16, BADGE)) continue;
-    drawBadge(place.x, place.y - 16, цвет, 1.4);
+    place.y -= 16;
+    if (touchesName(place, BADGE)) continue;
+    mctx.save();
+    mctx.translate(place.x, place.y);
+    drawBadge(цвет, 1.4);
     mctx.fillStyle = цвет;
     mctx.beginPath();
-    (CARGO_SIGNS[resId as ResourceId] ?? drawFood)(place.x, place.y - 16);
+    (CARGO_SIGNS[resId as ResourceId] ?? drawFood)();
     mctx.fill();
+    mctx.restore();
   }
 }
 
-const CARGO_SIGNS: Readonly<Partial<Record<ResourceId, (x: number, y: number) => void>>> = {
-  metal: (x, y) => mctx.rect(x - 4, y - 2.5, 8, 5),
-  crystal: (x, y) => {
-    mctx.moveTo(x, y - 4.5);
-    mctx.lineTo(x + 4, y);
-    mctx.lineTo(x, y + 4.5);
-    mctx.lineTo(x - 4, y);
+/** Around the point where the pen stands. */
+const CARGO_SIGNS: Readonly<Partial<Record<ResourceId, () => void>>> = {
+  metal: () => mctx.rect(-4, -2.5, 8, 5),
+  crystal: () => {
+    mctx.moveTo(0, -4.5);
+    mctx.lineTo(4, 0);
+    mctx.lineTo(0, 4.5);
+    mctx.lineTo(-4, 0);
   },
-  gas: (x, y) => {
-    addDisc(x - 2.4, y + 1, 2.6);
-    addDisc(x + 2.4, y + 1, 2.6);
-    addDisc(x, y - 1.4, 3);
+  gas: () => {
+    addDisc(-2.4, 1, 2.6);
+    addDisc(2.4, 1, 2.6);
+    addDisc(0, -1.4, 3);
   },
 };
 
 /** Ears of grain. */
-function drawFood(x: number, y: number): void {
-  mctx.rect(x - 3.5, y - 3.5, 1.8, 7);
-  mctx.rect(x - 0.9, y - 4.5, 1.8, 9);
-  mctx.rect(x + 1.7, y - 3.5, 1.8, 7);
+function drawFood(): void {
+  mctx.rect(-3.5, -3.5, 1.8, 7);
+  mctx.rect(-0.9, -4.5, 1.8, 9);
+  mctx.rect(1.7, -3.5, 1.8, 7);
 }
 
-function drawBadge(x: number, y: number, color: string, width: number): void {
+function drawBadge(color: string, width: number): void {
   mctx.beginPath();
-  addDisc(x, y, BADGE);
+  addDisc(0, 0, BADGE);
   mctx.fillStyle = 'rgba(6,10,22,.92)';
   mctx.fill();
   mctx.strokeStyle = color;

@@ -3,7 +3,16 @@
  * left out where the stars stand so close that it finds none.
  */
 import { raceById } from '../rules/content';
-import { G, getPlayer, type Star, type StarId, settings, starSpriteRadius, моёМесто } from '../rules/state';
+import {
+  G,
+  getPlayer,
+  type Point,
+  type Star,
+  type StarId,
+  settings,
+  starSpriteRadius,
+  моёМесто,
+} from '../rules/state';
 import { keptAt } from './gpu/kept-records';
 import { _к3 } from './gpu/map-gpu-state';
 import { pixelsAt, projectInto, type ScreenPoint } from './gpu/scene-camera';
@@ -17,6 +26,8 @@ interface NameLook {
   readonly color: string;
   /** Who chooses a place first. */
   readonly rank: number;
+  /** Of names in that font, since measuring a text is slow. */
+  readonly widths: Map<string, number>;
 }
 
 /** Kept from frame to frame. */
@@ -35,14 +46,29 @@ interface Name {
   textY: number;
 }
 
+/** On the screen. */
+interface Place {
+  x1: number;
+  y1: number;
+  x2: number;
+  y2: number;
+}
+
 const FAMILY = '"Exo 2", "Segoe UI", sans-serif';
 const EMBLEM_FONT = `700 13px Emblems, ${FAMILY}`;
-const SELECTED: NameLook = { font: `500 12px ${FAMILY}`, height: 12, color: '#fff', rank: 0 };
+const SELECTED: NameLook = {
+  font: `500 12px ${FAMILY}`,
+  height: 12,
+  color: '#fff',
+  rank: 0,
+  widths: new Map(),
+};
 const COLONY: NameLook = {
   font: `700 13.5px ${FAMILY}`,
   height: 13,
   color: 'rgba(231,237,251,0.85)',
   rank: 1,
+  widths: new Map(),
 };
 const SELECTED_COLONY: NameLook = { ...COLONY, color: '#fff', rank: 0 };
 const EXPLORED: NameLook = { ...SELECTED, color: 'rgba(231,237,251,0.85)', rank: 2 };
@@ -51,6 +77,7 @@ const UNEXPLORED: NameLook = {
   height: 11,
   color: 'rgba(150,164,204,0.8)',
   rank: 3,
+  widths: new Map(),
 };
 
 /** The circle of parked fleets with half a ship, in units of the galaxy. */
@@ -76,19 +103,17 @@ const OUT_OF_SIGHT = -1e6;
 const nearSide: ScreenPoint = { x: 0, y: 0, w: 0 };
 const names: Name[] = [];
 let nameCount = 0;
-/** Four numbers for each taken place: left, top, right, bottom. */
-const taken: number[] = [];
+const taken: Place[] = [];
 let takenCount = 0;
 /** Where the places of names begin, after those of the stars. */
 let firstName = 0;
-/** By star and font, since measuring a text is slow. */
-const widths = new Map<string, number>();
 const sides = new Map<StarId, Side>();
 
 export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
   const seat = моёМесто();
   nameCount = takenCount = 0;
-  for (const { star, э, h } of stars) {
+  for (const visible of stars) {
+    const { star, э } = visible;
     const glow = RING * starSpriteRadius(star.visual) * pixelsAt(э);
     take(э.x - glow * BALL, э.y - glow * BALL, э.x + glow * BALL, э.y + glow * BALL);
     const look = lookOf(star, star.explored[seat]);
@@ -99,9 +124,9 @@ export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
     name.x = э.x;
     name.y = э.y;
     name.glow = glow;
-    name.below =
-      look.rank < EXPLORED.rank && star.colony ? Math.max(glow, nearSideOfOrbit(star, э, h)) : glow;
-    name.width = widthOf(pen, star.name, look.font);
+    name.below = glow;
+    if (look.rank < EXPLORED.rank && star.colony) clearOrbit(name, visible);
+    name.width = widthOf(pen, star.name, look);
   }
   names.length = nameCount;
   firstName = takenCount;
@@ -117,15 +142,16 @@ export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
 }
 
 /** Ships circle nearly every colony: its name stands clear of their way. */
-function nearSideOfOrbit(star: Star, { y }: ScreenPoint, h: number): number {
+function clearOrbit(name: Name, { star, э, h }: VisibleStar): void {
   const reach = FLEET_ORBIT.perRadius * ballRadius(star) + FLEET_ORBIT.more;
   const { рыскание } = _к3;
   const x = star.x + Math.sin(рыскание) * reach;
-  return projectInto(nearSide, x, h, star.y + Math.cos(рыскание) * reach) ? nearSide.y - y : 0;
+  if (!projectInto(nearSide, x, h, star.y + Math.cos(рыскание) * reach)) return;
+  name.below = Math.max(name.below, nearSide.y - э.y);
 }
 
 /** Whether anything so far around a point of the screen would lie on a name. */
-export function touchesName(x: number, y: number, reach: number): boolean {
+export function touchesName({ x, y }: Readonly<Point>, reach: number): boolean {
   for (const { textX, textY, width, look } of names) {
     if (Math.abs(x - textX) > width / 2 + reach) continue;
     if (y + reach > textY - look.height && y - reach < textY) return true;
@@ -140,24 +166,27 @@ function lookOf(star: Star, explored: boolean): NameLook | null {
   return star.colony ? COLONY : EXPLORED;
 }
 
-function writeName(pen: Pen, { star, look, width, textX: x, textY: y }: Name): void {
-  pen.font = look.font;
+function writeName(pen: Pen, { star, look, width, textX, textY }: Name): void {
   const owner = look !== UNEXPLORED && star.colony ? getPlayer(star.ownerId) : null;
-  write(pen, star.name, owner ? x + 7 : x, y, look.color);
-  if (!owner) return;
-  pen.textAlign = 'right';
-  pen.font = EMBLEM_FONT;
-  write(pen, raceById(owner.race ?? '').emblem, x - width / 2 + 3, y, owner.color);
-  pen.textAlign = 'center';
-  pen.fillRect(x - width / 2, y + 2, width, 2);
+  pen.save();
+  pen.translate(textX, textY);
+  pen.font = look.font;
+  write(pen, star.name, owner ? 7 : 0, look.color);
+  if (owner) {
+    pen.textAlign = 'right';
+    pen.font = EMBLEM_FONT;
+    write(pen, raceById(owner.race ?? '').emblem, 3 - width / 2, owner.color);
+    pen.fillRect(-width / 2, 2, width, 2);
+  }
+  pen.restore();
 }
 
-function write(pen: Pen, text: string, x: number, y: number, color: string): void {
+function write(pen: Pen, text: string, x: number, color: string): void {
   pen.strokeStyle = SHADOW;
   pen.lineWidth = 2.5;
-  pen.strokeText(text, x, y);
+  pen.strokeText(text, x, 0);
   pen.fillStyle = color;
-  pen.fillText(text, x, y);
+  pen.fillText(text, x, 0);
 }
 
 function choosePlace(name: Name): boolean {
@@ -173,11 +202,12 @@ function choosePlace(name: Name): boolean {
   return true;
 }
 
-function take(left: number, top: number, right: number, bottom: number): void {
-  taken[takenCount++] = left;
-  taken[takenCount++] = top;
-  taken[takenCount++] = right;
-  taken[takenCount++] = bottom;
+function take(x1: number, y1: number, x2: number, y2: number): void {
+  const place = keptAt(taken, takenCount++);
+  place.x1 = x1;
+  place.y1 = y1;
+  place.x2 = x2;
+  place.y2 = y2;
 }
 
 function freeSide(name: Name): Side | undefined {
@@ -185,7 +215,12 @@ function freeSide(name: Name): Side | undefined {
   if (last !== 'under' && fits(name, 'under', SLACK)) return 'under';
   if (fits(name, last, 0)) return last;
   // Better over a star than over another name.
-  return SIDES.find((side) => fits(name, side, 0)) ?? SIDES.find((side) => fits(name, side, 0, firstName));
+  return firstFree(name, 0) ?? firstFree(name, firstName);
+}
+
+function firstFree(name: Name, from: number): Side | undefined {
+  for (const side of SIDES) if (fits(name, side, 0, from)) return side;
+  return undefined;
 }
 
 /** Puts the name on that side and tells whether the place is free. */
@@ -194,9 +229,10 @@ function fits(name: Name, side: Side, slack: number, from = 0): boolean {
   const half = name.width / 2 + EMBLEM_ROOM + slack;
   const top = name.textY - name.look.height - slack;
   const bottom = name.textY + 4 + slack;
-  for (let i = from; i < takenCount; i += 4) {
-    if (name.textX - half >= taken[i + 2] || name.textX + half <= taken[i]) continue;
-    if (top < taken[i + 3] && bottom > taken[i + 1]) return false;
+  for (let i = from; i < takenCount; i++) {
+    const place = taken[i];
+    if (name.textX - half >= place.x2 || name.textX + half <= place.x1) continue;
+    if (top < place.y2 && bottom > place.y1) return false;
   }
   return true;
 }
@@ -209,13 +245,12 @@ function putName(name: Name, side: Side): void {
   else name.textY = side === 'under' ? y + below + GAP : y - glow - GAP + look.height;
 }
 
-function widthOf(pen: Pen, text: string, font: string): number {
-  const key = font + text;
-  let width = widths.get(key);
+function widthOf(pen: Pen, text: string, { font, widths }: NameLook): number {
+  let width = widths.get(text);
   if (width === undefined) {
     pen.font = font;
     width = pen.measureText(text).width;
-    widths.set(key, width);
+    widths.set(text, width);
   }
   return width;
 }

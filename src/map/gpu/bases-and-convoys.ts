@@ -50,7 +50,7 @@ export interface FreighterMark {
 const ORBITAL_BASE = 5;
 const FOOD_COLOUR = '#a5e88a';
 const HALO = [0.65, 0.91, 0.54] as const;
-const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3 };
+const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3, pixels: 1.2, leastWidth: 0.8 };
 const FREIGHTER_SIZE = 27 / MODEL_FRAME_WIDTH;
 
 let freighterCount = 0;
@@ -59,7 +59,7 @@ export function _к3СтанцииИКонвои(camera: SceneCamera, stars: rea
   const seat = моёМесто();
   const freighters = _к3.грузы;
   freighterCount = 0;
-  for (const convoy of G.convoyShips ?? []) addConvoy(convoy, seat, camera);
+  for (const convoy of G.convoyShips ?? []) addConvoy(convoy, seat);
   freighters.length = freighterCount;
   _к3ВывестиПлоское(false);
 
@@ -74,7 +74,7 @@ function drawFreighter({ x, y, h, угол, хозяин }: FreighterMark): void
   if (mesh) _к3НарисоватьСетку(mesh, _к3МатрицаКорабля(mesh, x, h + SHIP_LIFT, y, угол, 0, FREIGHTER_SIZE));
 }
 
-function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera): void {
+function addConvoy(convoy: Convoy, seat: Seat): void {
   const fromStar = getStar(convoy.fromId);
   const start = convoy.fromId ? fromStar : convoy.fromPoint;
   const end = getStar(convoy.toId);
@@ -91,13 +91,13 @@ function addConvoy(convoy: Convoy, seat: Seat, { масштаб }: SceneCamera):
   const h = _к3Высота(fromStar);
   const dh = _к3Высота(end) - h;
   const colour = resourceById(convoy.resId)?.color ?? FOOD_COLOUR;
-  const width = Math.max(0.8, 1.2 / масштаб);
-  addRouteDashes(routeBetween(start, h, end, h + dh), DASHES, width, _к3Цвет(colour));
-  _к3Кольцо(x, y, 2, 19, HALO, 0.18, 0, false, 0, h + dh * share);
+  addRouteDashes(routeBetween(start, h, end, h + dh), DASHES, _к3Цвет(colour));
+  _к3.у = h + dh * share;
+  _к3Кольцо(x, y, 2, 19, HALO, 0.18, 0);
   const mark = keptAt(_к3.грузы, freighterCount++);
   mark.x = x;
   mark.y = y;
-  mark.h = h + dh * share;
+  mark.h = _к3.у;
   mark.угол = isOut ? Math.atan2(dy, dx) : Math.atan2(-dy, -dx);
   mark.хозяин = getPlayer(convoy.ownerId) ?? humanPlayer();
   mark.груз = isOut;

@@ -37,7 +37,7 @@ const BOLTS = 3;
 const SHOCKS_FROM_YEAR = 3;
 const WALKERS = 3;
 
-const dashes = { step: 11, fill: 0.35, run: 0, alpha: 0.45 };
+const dashes = { step: 11, fill: 0.35, run: 0, alpha: 0.45, pixels: 1.2, leastWidth: 0.5 };
 const countdownArc: { -readonly [Key in keyof OvalOptions]: OvalOptions[Key] } = { сдвиг: -Math.PI / 2 };
 
 export function _к3Явления(): void {
@@ -151,13 +151,14 @@ function addTrek(from: Star, to: Star, k: number): void {
   const h = _к3Высота(from);
   const dh = _к3Высота(to) - h;
   dashes.run = ((ANIM_T * 10) / dashes.step) % 2;
-  addRouteDashes(routeBetween(from, h, to, h + dh), dashes, _к3Толщина(1.2), REFUGEES);
+  addRouteDashes(routeBetween(from, h, to, h + dh), dashes, REFUGEES);
   for (let n = 0; n < WALKERS; n++) {
     const t = (0.06 * ANIM_T + n / WALKERS + 0.17 * k) % 1;
     const s = Math.sin(Math.PI * t);
     const x = from.x + dx * t;
     const y = from.y + dy * t;
-    _к3Кольцо(x, y, 0, 6, REFUGEES, 0.18 + 0.18 * s, 0, false, 0, h + dh * t);
-    _к3Кольцо(x, y, 0, 2.8, WALKER, 0.55 + 0.4 * s, 0.55 + 0.4 * s, false, 0, h + dh * t);
+    _к3.у = h + dh * t;
+    _к3Кольцо(x, y, 0, 6, REFUGEES, 0.18 + 0.18 * s, 0);
+    _к3Кольцо(x, y, 0, 2.8, WALKER, 0.55 + 0.4 * s, 0.55 + 0.4 * s);
   }
 }

@@ -34,8 +34,10 @@ const STAND_WIDTH = 0.7;
 const STAND_ALPHA = 0.3;
 /** Widths of the noise a second. */
 const CLOUD_DRIFT = 0.002;
-/** The next band: its middle, its two edges, their alphas and where it starts. Kept here for the reason of `corners`. */
-const band = new Float64Array(8);
+
+/** The next band. */
+const ribbon = { width: 0 };
+const band = { x: 0, y: 0, z: 0, a: 1, b: 1, inner: 0, outer: 0, innerAlpha: 0, outerAlpha: 0, start: 0 };
 /** The batch is uploaded in whole blocks of so many floats. */
 const BLOCK = 1024;
 /** Its first parts, by their number of blocks: a new view for every upload would cost memory. */
@@ -55,13 +57,21 @@ export function _к3Овал(
   colour: Triple,
   innerAlpha: number,
   outerAlpha: number,
-  { e1 = ACROSS, e2 = DOWN, N = SEGMENTS, сдвиг = 0, доля = 1, штрих = false }: OvalOptions = {},
+  options: OvalOptions,
 ): void {
-  setBand(x, y, z, inner, outer, innerAlpha, outerAlpha, сдвиг);
-  addBand(colour, a, b, e1, e2, N, доля, штрих);
+  band.x = x;
+  band.y = y;
+  band.z = z;
+  band.a = a;
+  band.b = b;
+  band.inner = inner;
+  band.outer = outer;
+  band.innerAlpha = innerAlpha;
+  band.outerAlpha = outerAlpha;
+  addOval(colour, options);
 }
 
-/** A band in the galaxy plane between two radii. */
+/** A band between two radii, level at the current height. */
 export function _к3Кольцо(
   x: number,
   z: number,
@@ -70,52 +80,48 @@ export function _к3Кольцо(
   colour: Triple,
   innerAlpha: number,
   outerAlpha: number,
-  dashed = false,
-  start = 0,
-  height = _к3.у,
+  dashed?: boolean,
+  start?: number,
 ): void {
-  setBand(x, height, z, inner, outer, innerAlpha, outerAlpha, start);
-  addBand(colour, 1, 1, ACROSS, DOWN, dashed ? SEGMENTS : smoothSegments(), 1, dashed);
+  band.x = x;
+  band.z = z;
+  band.inner = inner;
+  band.outer = outer;
+  band.innerAlpha = innerAlpha;
+  band.outerAlpha = outerAlpha;
+  addRing(colour, dashed, start);
 }
 
-function setBand(
-  x: number,
-  y: number,
-  z: number,
-  inner: number,
-  outer: number,
-  innerAlpha: number,
-  outerAlpha: number,
-  start: number,
+function addOval(
+  colour: Triple,
+  { e1 = ACROSS, e2 = DOWN, N = SEGMENTS, сдвиг = 0, доля = 1, штрих = false }: OvalOptions,
 ): void {
-  band[0] = x;
-  band[1] = y;
-  band[2] = z;
-  band[3] = inner;
-  band[4] = outer;
-  band[5] = innerAlpha;
-  band[6] = outerAlpha;
-  band[7] = start;
+  band.start = сдвиг;
+  addBand(colour, e1, e2, N, доля, штрих);
+}
+
+function addRing(colour: Triple, dashed = false, start = 0): void {
+  band.y = _к3.у;
+  band.a = band.b = 1;
+  band.start = start;
+  addBand(colour, ACROSS, DOWN, dashed ? SEGMENTS : smoothSegments(), 1, dashed);
 }
 
 /** Fewer where the screen can't show the difference: a full map has hundreds of small rings. */
 function smoothSegments(): number {
-  const pixels = band[4] * (_к3.кам?.масштаб ?? 1);
+  const pixels = _к3.кам ? band.outer * _к3.кам.масштаб : band.outer;
   return pixels < 14 ? 24 : pixels < 28 ? 32 : SEGMENTS;
 }
 
 function addBand(
   colour: Triple,
-  a: number,
-  b: number,
   e1: Triple,
   e2: Triple,
   segments: number,
   share: number,
   dashed: boolean,
 ): void {
-  const inner = band[3];
-  const outer = band[4];
+  const { x, y, z, a, b, inner, outer, start } = band;
   const ux = e1[0] * a;
   const uy = e1[1] * a;
   const uz = e1[2] * a;
@@ -125,20 +131,20 @@ function addBand(
   const count = Math.max(1, Math.round(segments * share));
   const stepCos = Math.cos((2 * Math.PI) / segments);
   const stepSin = Math.sin((2 * Math.PI) / segments);
-  let c = Math.cos(band[7]);
-  let s = Math.sin(band[7]);
-  corners[3] = corners[11] = band[5];
-  corners[7] = corners[15] = band[6];
+  let c = Math.cos(start);
+  let s = Math.sin(start);
+  corners[3] = corners[11] = band.innerAlpha;
+  corners[7] = corners[15] = band.outerAlpha;
   for (let i = 0; i <= count; i++) {
     const px = ux * c + vx * s;
     const py = uy * c + vy * s;
     const pz = uz * c + vz * s;
-    corners[8] = band[0] + px * inner;
-    corners[9] = band[1] + py * inner;
-    corners[10] = band[2] + pz * inner;
-    corners[12] = band[0] + px * outer;
-    corners[13] = band[1] + py * outer;
-    corners[14] = band[2] + pz * outer;
+    corners[8] = x + px * inner;
+    corners[9] = y + py * inner;
+    corners[10] = z + pz * inner;
+    corners[12] = x + px * outer;
+    corners[13] = y + py * outer;
+    corners[14] = z + pz * outer;
     if (i && !(dashed && i % 2 === 0)) addQuad(colour);
     corners.copyWithin(0, 8, 16);
     const turned = c * stepCos - s * stepSin;
@@ -167,6 +173,11 @@ export function _к3Лента(
 
 /** From the first corner to the third, each with the alpha that it was given: brightest along its middle. */
 export function addRibbon(width: number, colour: Triple): void {
+  ribbon.width = width;
+  addWideRibbon(colour);
+}
+
+function addWideRibbon(colour: Triple): void {
   const x1 = corners[0];
   const y1 = corners[1];
   const z1 = corners[2];
@@ -177,7 +188,7 @@ export function addRibbon(width: number, colour: Triple): void {
   const alpha2 = corners[11];
   const dx = x2 - x1;
   const dz = z2 - z1;
-  const reach = width / (Math.sqrt(dx * dx + dz * dz) || 1);
+  const reach = ribbon.width / (Math.sqrt(dx * dx + dz * dz) || 1);
   for (let side = -reach; side <= reach; side += 2 * reach) {
     setCorner(0, x1 - dz * side, y1, z1 + dx * side, 0);
     setCorner(4, x1, y1, z1, alpha1);
@@ -188,7 +199,8 @@ export function addRibbon(width: number, colour: Triple): void {
 }
 
 /** The stand from the galaxy plane to a star: without it, height would read as distance. */
-export function _к3Стойка({ x, y: z }: Point, colour: Triple, height = _к3.у): void {
+export function _к3Стойка({ x, y: z }: Point, colour: Triple): void {
+  const height = _к3.у;
   if (Math.abs(height) < LEAST_STAND || !_к3.кам) return;
   const half = _к3Толщина(STAND_WIDTH) / 2;
   const nx = _к3.кам.s[0] * half;

@@ -18,7 +18,7 @@ import {
 } from './ship-meshes';
 import { _к3Цвет } from './vectors';
 
-const DASHES: Dashes = { step: 10, fill: 1, alpha: 0.35 };
+const DASHES: Dashes = { step: 10, fill: 1, alpha: 0.35, pixels: 1.3, leastWidth: 0.9 };
 const HIT_RADIUS = 18;
 
 type Kept = { -readonly [Key in keyof FleetHitRecord]: FleetHitRecord[Key] };
@@ -34,7 +34,7 @@ export function _к3Флоты(camera: SceneCamera): void {
   for (const stack of stacks) {
     const { путь, owner } = stack;
     if (путь && settings.showFleetLines !== false) {
-      addRouteDashes(путь, DASHES, Math.max(0.9, 1.3 / camera.масштаб), _к3Цвет(owner.color));
+      addRouteDashes(путь, DASHES, _к3Цвет(owner.color));
     }
     stack.isInView = isInView(stack.x, stack.h, stack.y, camera);
     if (stack.isInView) addRing(stack);
@@ -54,7 +54,8 @@ export function _к3Флоты(camera: SceneCamera): void {
 }
 
 function addRing({ x, y, h, размер, owner }: FleetStack): void {
-  _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55, false, 0, h);
+  _к3.у = h;
+  _к3Кольцо(x, y, 0.95 * размер, 1.25 * размер, _к3Цвет(owner.color), 0, 0.55);
 }
 
 /** A tap may keep the record: only its place changes, and another fleet gets another record. */

@@ -1,9 +1,9 @@
 /** Which ships the player sees, and how they gather into stacks: by owner and kind at a star, also by place in flight. */
 
 import type { FleetViewRequest } from '../../client/rooms/viewer-room';
-import { ANIM_T } from '../../client/year-time';
+import { ANIM_T, летСоСнимка } from '../../client/year-time';
 import { isScoutShip } from '../../rules/ai';
-import type { Ship, ShipTravel } from '../../rules/fleet';
+import type { Ship } from '../../rules/fleet';
 import {
   G,
   getPlayer,
@@ -58,7 +58,7 @@ interface Group {
 }
 
 interface Slot extends FleetStack {
-  course?: Route;
+  readonly course: Route;
 }
 
 /** The ships parked at a star: the first `count` of the list. */
@@ -85,10 +85,8 @@ export function _к3СобратьФлоты(): readonly FleetStack[] {
   const seat = моёМесто();
   stackCount = groupCount = 0;
   for (const berth of berths.values()) berth.count = 0;
-  for (const ship of G.ships) {
-    if (ship.travel) joinInFlight(ship, ship.travel, seat);
-    else if (ship.locationStarId) park(ship, ship.locationStarId);
-  }
+  groupFlying(seat);
+  for (const ship of G.ships) if (!ship.travel && ship.locationStarId) park(ship, ship.locationStarId);
   for (let i = 0; i < groupCount; i++) addInFlight(groups[i]);
   for (const star of G.galaxy.stars) {
     const berth = berths.get(star.id);
@@ -107,14 +105,18 @@ function park(ship: Ship, id: StarId): void {
   berth.ships[berth.count++] = ship;
 }
 
-function joinInFlight(ship: Ship, travel: ShipTravel, seat: Seat): void {
-  const { fromId, toId } = travel;
-  const from = getStar(fromId);
-  const to = getStar(toId);
-  if (!from || !to || !(from.explored[seat] || to.explored[seat])) return;
-  const share = flownShare(travel);
-  const twentieth = Math.round(share * ROUTE_STEPS);
-  join(ship, 0, null, fromId, toId, share, twentieth);
+function groupFlying(seat: Seat): void {
+  const years = летСоСнимка();
+  for (const ship of G.ships) {
+    if (!ship.travel) continue;
+    const { fromId, toId } = ship.travel;
+    const from = getStar(fromId);
+    const to = getStar(toId);
+    if (!from || !to || !(from.explored[seat] || to.explored[seat])) continue;
+    const share = flownShare(ship.travel, years);
+    const group = join(ship, 0, null, fromId, toId, Math.round(share * ROUTE_STEPS));
+    if (group.n === 1) group.share = share;
+  }
 }
 
 function addInFlight(group: Group): void {
@@ -132,7 +134,6 @@ function addInFlight(group: Group): void {
   // Between close stars both margins shrink alike.
   const kept = Math.min(margins, MOST_MARGIN * length) / Math.max(1, margins) / length;
   const stack = take(owner, group);
-  stack.course ??= { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
   const { course } = stack;
   course.x1 = from.x + dx * kept * marginFrom;
   course.z1 = from.y + dy * kept * marginFrom;
@@ -153,7 +154,7 @@ function addInFlight(group: Group): void {
 function addAtStar(star: Star, berth: Berth): void {
   const first = groupCount;
   berth.ships.length = berth.count;
-  for (const ship of berth.ships) join(ship, first, star.id, null, null, 0, 0);
+  for (const ship of berth.ships) join(ship, first, star.id, null, null, 0);
   const orbit = 3.2 * ballRadius(star) + 16;
   const count = groupCount - first;
   for (let i = 0; i < count; i++) {
@@ -179,9 +180,8 @@ function join(
   starId: StarId | null,
   fromId: StarId | null,
   toId: StarId | null,
-  share: number,
   twentieth: number,
-): void {
+): Group {
   const { ownerId } = ship;
   const kind = kindOf(ship);
   const hullId = ship.blueprintSnapshot?.hullId ?? 1;
@@ -196,7 +196,7 @@ function join(
     ) {
       group.n++;
       if (hullId > group.hullId) group.hullId = hullId;
-      return;
+      return group;
     }
   }
   const group = keptAt(groups, groupCount++);
@@ -207,8 +207,8 @@ function join(
   group.starId = starId;
   group.fromId = fromId;
   group.toId = toId;
-  group.share = share;
   group.twentieth = twentieth;
+  return group;
 }
 
 function kindOf(ship: Ship): Kind {
@@ -218,7 +218,8 @@ function kindOf(ship: Ship): Kind {
 
 /** The next stack, with what it has from its group. A tap may keep its request, so that is never changed. */
 function take(owner: Player, { kind, n, hullId, starId, fromId, toId }: Group): Slot {
-  const slot = keptAt(stacks, stackCount++);
+  stacks[stackCount] ??= { course: { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 } } as Slot;
+  const slot = stacks[stackCount++];
   slot.owner = owner;
   slot.colonizer = kind === 'colonizer';
   slot.n = n;

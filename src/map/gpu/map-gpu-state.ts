@@ -9,6 +9,7 @@ import type { ProgramRecord, ScenePrograms, SphereMesh } from './programs';
 import type { SceneCamera } from './scene-camera';
 import type { MapMesh } from './ship-meshes';
 import type { SphereTarget } from './sphere-renders';
+import type { KeptHeight } from './star-heights';
 
 export type { ProgramRecord, ScenePrograms, SphereMesh };
 
@@ -41,7 +42,7 @@ export interface MapGpuState {
   /** The map window in layout pixels at the last map frame. */
   ширина: number;
   высота: number;
-  высоты: Map<StarId, { readonly name: string; readonly height: number }>;
+  высоты: Map<StarId, KeptHeight>;
   /** Monotonic milliseconds: when the loss was first seen, and when the context was last asked back; 0 for never. */
   потерянС: number;
   проситьВ: number;

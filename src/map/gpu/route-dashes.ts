@@ -1,6 +1,7 @@
 /** A dashed line between two points at heights of their own: the routes of fleets, convoys and refugees. */
 import type { Point } from '../../rules/state';
 import { addQuad, setCorner } from './flat-batch';
+import { _к3 } from './map-gpu-state';
 
 export interface Route {
   x1: number;
@@ -19,7 +20,12 @@ export interface Dashes {
   /** How many steps the dashes have marched on; standing dashes need none. */
   readonly run?: number;
   readonly alpha: number;
+  /** Of the line on the screen; in map units it never gets below the least width. */
+  readonly pixels: number;
+  readonly leastWidth: number;
 }
+
+const LEAST_SCALE = 0.01;
 
 /** Filled anew by every call. */
 const between: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
@@ -36,10 +42,10 @@ export function routeBetween(from: Point, h1: number, to: Point, h2: number): Re
 
 export function addRouteDashes(
   { x1, z1, h1, x2, z2, h2 }: Readonly<Route>,
-  { step, fill, run = 0, alpha }: Dashes,
-  width: number,
+  { step, fill, run = 0, alpha, pixels, leastWidth }: Dashes,
   colour: Readonly<ArrayLike<number>>,
 ): void {
+  const width = Math.max(leastWidth, pixels / Math.max(LEAST_SCALE, _к3.кам!.масштаб));
   const dx = x2 - x1;
   const dz = z2 - z1;
   const dh = h2 - h1;

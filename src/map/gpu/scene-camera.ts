@@ -38,6 +38,8 @@ export interface ScreenPoint extends Point {
 const BEHIND_EYE = 0.0001;
 const view = new Float32Array(16);
 const projection = new Float32Array(16);
+/** The point of the world that is projected next. */
+const spot = { x: 0, y: 0, z: 0 };
 const scratchPoint: ScreenPoint = { x: 0, y: 0, w: 0 };
 
 /** The map builds this one anew in every frame and before every gesture step. */
@@ -92,7 +94,15 @@ export function _к3Экран(x: number, y: number, z: number): ScreenPoint | n
 
 /** As `_к3Экран`, into a point that the caller keeps; false behind the eye. */
 export function projectInto(out: ScreenPoint, x: number, y: number, z: number): boolean {
+  spot.x = x;
+  spot.y = y;
+  spot.z = z;
+  return projectSpot(out);
+}
+
+function projectSpot(out: ScreenPoint): boolean {
   const { vp: m, W, H } = _к3.кам!;
+  const { x, y, z } = spot;
   const w = m[3] * x + m[7] * y + m[11] * z + m[15];
   if (w <= BEHIND_EYE) return false;
   out.x = (((m[0] * x + m[4] * y + m[8] * z + m[12]) / w) * 0.5 + 0.5) * W;
@@ -102,8 +112,15 @@ export function projectInto(out: ScreenPoint, x: number, y: number, z: number): 
 }
 
 /** Whether anything at the point, and up to so many pixels around it, is on the screen. */
-export function isInView(x: number, y: number, z: number, { W, H }: SceneCamera, margin = 100): boolean {
-  if (!projectInto(scratchPoint, x, y, z)) return false;
+export function isInView(x: number, y: number, z: number, camera: SceneCamera, margin?: number): boolean {
+  spot.x = x;
+  spot.y = y;
+  spot.z = z;
+  return isSpotInView(camera, margin);
+}
+
+function isSpotInView({ W, H }: SceneCamera, margin = 100): boolean {
+  if (!projectSpot(scratchPoint)) return false;
   const { x: across, y: down } = scratchPoint;
   return across > -margin && across < W + margin && down > -margin && down < H + margin;
 }

@@ -46,8 +46,8 @@ const LOADS = 3;
 /** One placement, filled anew by every call that isn't given another. */
 const placement: ShipModelMatrix = { м: new Float32Array(16), р: new Float32Array(9) };
 
-/** Place, heading, bank, size and pitch of the next model: as arguments of a longer function each would cost memory. */
-const pose = new Float64Array(7);
+/** Of the next model. */
+const pose = { x: 0, y: 0, z: 0, heading: 0, bank: 0, size: 0 };
 
 let boundMesh: MapMesh | null = null;
 
@@ -77,25 +77,22 @@ export function _к3МатрицаКорабля(
   heading: number,
   bank: number,
   size: number,
-  pitch = 0,
-  into = placement,
+  pitch?: number,
+  into?: ShipModelMatrix,
 ): ShipModelMatrix {
-  pose[0] = x;
-  pose[1] = y;
-  pose[2] = z;
-  pose[3] = heading;
-  pose[4] = bank;
-  pose[5] = size;
-  pose[6] = pitch;
-  return placeByPose(mesh, into);
+  pose.x = x;
+  pose.y = y;
+  pose.z = z;
+  pose.heading = heading;
+  pose.bank = bank;
+  pose.size = size;
+  return placeByPose(mesh, pitch, into);
 }
 
-function placeByPose(mesh: MapMesh, into: ShipModelMatrix): ShipModelMatrix {
-  const heading = pose[3];
-  const bank = pose[4];
-  const pitch = pose[6];
+function placeByPose(mesh: MapMesh, pitch = 0, into = placement): ShipModelMatrix {
+  const { heading, bank } = pose;
   const { масштаб, крен = 0, осьZ, доворот = 0, переворот } = mesh.п!;
-  const k = (масштаб * pose[5] * MODEL_FRAME_WIDTH) / 2;
+  const k = (масштаб * pose.size * MODEL_FRAME_WIDTH) / 2;
   const turn = Math.PI - heading + доворот;
   const tilt = осьZ ? (переворот ? Math.PI / 2 : -Math.PI / 2) : крен;
   const ct = Math.cos(tilt);
@@ -124,9 +121,9 @@ function placeByPose(mesh: MapMesh, into: ShipModelMatrix): ShipModelMatrix {
     M[8 + row] = R[6 + row] * k;
   }
   M[3] = M[7] = M[11] = 0;
-  M[12] = pose[0] - M[0] * cx - M[4] * cy - M[8] * cz;
-  M[13] = pose[1] - M[1] * cx - M[5] * cy - M[9] * cz;
-  M[14] = pose[2] - M[2] * cx - M[6] * cy - M[10] * cz;
+  M[12] = pose.x - M[0] * cx - M[4] * cy - M[8] * cz;
+  M[13] = pose.y - M[1] * cx - M[5] * cy - M[9] * cz;
+  M[14] = pose.z - M[2] * cx - M[6] * cy - M[10] * cz;
   M[15] = 1;
   return into;
 }

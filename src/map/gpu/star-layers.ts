@@ -55,6 +55,8 @@ export const RIFT_GLOW = rgb(150, 70, 220);
 const SATELLITE = [0.92, 0.97, 1] as const;
 const SATELLITE_RADIUS = 2.2;
 
+/** Half the width of a ring's line. */
+const EDGE_PIXELS = 0.8;
 /** How far into a star's glow its lanes reach. */
 const LANE_GAP = 0.55;
 const GLINT_HALF = 0.08;
@@ -65,12 +67,11 @@ const surfacePaths = new Map<string, string>();
 const pathsOfStars = new WeakMap<StarVisual, string>();
 
 export function drawLanes(camera: SceneCamera, seat: Seat): void {
-  const width = Math.max(1.4, 1.5 / camera.масштаб);
   const { links } = G.galaxy;
   for (let i = 0; i < (links?.length ?? 0); i++) {
     const a = getStar(links[i].a);
     const b = getStar(links[i].b);
-    if (a && b) drawLane(a, b, i, width, seat);
+    if (a && b) drawLane(a, b, i, camera, seat);
   }
   _к3ВывестиПлоское(true);
 }
@@ -88,7 +89,8 @@ export function drawLanesAround({ x, y }: Point, reach: number, width: number, s
   _к3ВывестиПлоское(true);
 }
 
-function drawLane(a: Star, b: Star, i: number, width: number, seat: Seat): void {
+function drawLane(a: Star, b: Star, i: number, { масштаб }: SceneCamera, seat: Seat): void {
+  const width = Math.max(1.4, 1.5 / масштаб);
   const length = dist(a, b) || 1;
   const ux = (b.x - a.x) / length;
   const uy = (b.y - a.y) / length;
@@ -115,21 +117,21 @@ function drawLane(a: Star, b: Star, i: number, width: number, seat: Seat): void 
 }
 
 /** Stands, owners, the selection, shields and defence, each at its star's height. */
-export function drawStarRings({ масштаб }: SceneCamera, stars: readonly VisibleStar[], seat: Seat): void {
-  const half = 0.8 / масштаб;
+export function drawStarRings(camera: SceneCamera, stars: readonly VisibleStar[], seat: Seat): void {
   for (const { star, h } of stars) {
     _к3.у = h;
     _к3Стойка(star, star.разлом ? RIFT_STAND : _к3Цвет(starTint(star)));
     const isKnown = star.explored[seat];
     const owner = isKnown ? getPlayer(star.ownerId) : null;
-    if (owner) addOwnerRings(star, _к3Цвет(owner.color), half);
-    if (star.id === G.selectedStarId) addSelection(star, half);
+    if (owner) addOwnerRings(star, _к3Цвет(owner.color), camera);
+    if (star.id === G.selectedStarId) addSelection(star, camera);
     if (isKnown && star.colony) addDefenceRings(star, star.colony);
   }
   _к3ВывестиПлоское(false);
 }
 
-function addOwnerRings(star: Star, colour: Readonly<Vector>, half: number): void {
+function addOwnerRings(star: Star, colour: Readonly<Vector>, { масштаб }: SceneCamera): void {
+  const half = EDGE_PIXELS / масштаб;
   const { x, y } = star;
   const ball = ballRadius(star);
   const edge = 0.82 * starSpriteRadius(star.visual);
@@ -137,7 +139,8 @@ function addOwnerRings(star: Star, colour: Readonly<Vector>, half: number): void
   _к3Кольцо(x, y, edge - half, edge + half, colour, 0.9, 0.9);
 }
 
-function addSelection({ x, y, visual }: Star, half: number): void {
+function addSelection({ x, y, visual }: Star, { масштаб }: SceneCamera): void {
+  const half = EDGE_PIXELS / масштаб;
   const edge = 0.95 * starSpriteRadius(visual);
   _к3Кольцо(x, y, edge - half, edge + half, SELECTED, 0.95, 0.95, true, ANIM_T * 0.4);
 }

@@ -2,6 +2,7 @@
 import { ANIM_T } from '../../client/year-time';
 import { buildingEff } from '../../rules/economy';
 import { G, getStar, type Seat, type Star, type StarId, starSpriteRadius, моёМесто } from '../../rules/state';
+import { isUnderStorm } from '../../rules/threats';
 import { _к3ВывестиПлоское, _к3Кольцо, _к3Овал, _к3Толщина, type OvalOptions } from './flat-batch';
 import { keptAt } from './kept-records';
 import { _к3 } from './map-gpu-state';
@@ -51,7 +52,7 @@ export function _к3Пометки(stars: readonly VisibleStar[]): void {
     if (star.explored[seat]) {
       markEvent(star);
       markRelic(star);
-      addDefenceOrbits(star, h);
+      addDefenceOrbits(star);
     }
     if (star.разлом) markRift(star, clock);
     if (awaited.has(star.id)) markColonizer(star, clock);
@@ -74,10 +75,8 @@ function markTouchedStars(): void {
       touched.set(event.srcId, EVENT_COLOURS.refugeesFrom);
       for (const id of event.targetIds) if (!touched.has(id)) touched.set(id, EVENT_COLOURS.refugeesTo);
     } else if (event.kind === 'ionstorm') {
-      for (const { id, x, y } of G.galaxy.stars) {
-        if (Math.hypot(x - event.x, y - event.y) <= event.r && !touched.has(id)) {
-          touched.set(id, EVENT_COLOURS.storm);
-        }
+      for (const star of G.galaxy.stars) {
+        if (isUnderStorm(star, event) && !touched.has(star.id)) touched.set(star.id, EVENT_COLOURS.storm);
       }
     }
   }
@@ -104,7 +103,8 @@ function markRelic(star: Star): void {
 }
 
 /** One in the galaxy plane and one upright, with a satellite on each. */
-function addDefenceOrbits(star: Star, h: number): void {
+function addDefenceOrbits(star: Star): void {
+  const h = _к3.у;
   const { x, y, colony } = star;
   if (!colony || buildingEff(colony, 'defBonus') <= 0) return;
   const orbit = 3.6 * ballRadius(star);
@@ -151,8 +151,8 @@ function addLine(
   width: number,
   colour: Readonly<Vector>,
   alpha: number,
-  dashed = false,
-  turn = 0,
+  dashed?: boolean,
+  turn?: number,
 ): void {
   const half = _к3Толщина(width) / 2;
   _к3Кольцо(x, y, radius - half, radius + half, colour, alpha, alpha, dashed, turn);

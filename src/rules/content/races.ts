@@ -134,5 +134,6 @@ export const RACES: readonly Race[] = [
 export const РАСЫ_СРАЗУ: readonly RaceId[] = ['terran', 'krogan'];
 
 export function raceById(id: string | null | undefined): Race {
-  return RACES.find((race) => race.id === id) ?? RACES[0];
+  for (const race of RACES) if (race.id === id) return race;
+  return RACES[0];
 }

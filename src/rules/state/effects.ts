@@ -76,5 +76,6 @@ export function артефактДержавы(player: Player | null | undefined
 
 function relicEffect(artefactId: number | null, key: RelicEffectKey): number {
   if (artefactId == null) return 0;
-  return Number(ARTEFACTS.find(({ id }) => id === artefactId)?.eff[key] ?? 0);
+  for (const { id, eff } of ARTEFACTS) if (id === artefactId) return Number(eff[key] ?? 0);
+  return 0;
 }

@@ -50,7 +50,9 @@ export function getPlayer(id: Seat | null | undefined): Player | null {
   const players = G?.players;
   if (!players || id == null) return null;
   const seated = players[id];
-  return seated?.id === id ? seated : (players.find((player) => player.id === id) ?? null);
+  if (seated?.id === id) return seated;
+  for (const player of players) if (player.id === id) return player;
+  return null;
 }
 
 /** The stars that hold a colony of this power, in star order. */

@@ -63,6 +63,10 @@ export function местоСвободно(circle: Circle | null | undefined): b
 }
 
 export function точкаВЗоне(zone: Zone, x: number, y: number): boolean {
+  return holds(zone, { x, y });
+}
+
+function holds(zone: Zone, { x, y }: Point): boolean {
   if (!Number.isFinite(x) || !Number.isFinite(y)) return false;
   const dx = x - zone.x;
   const dy = y - zone.y;
@@ -85,9 +89,17 @@ export function зонаВТочке(
   x: number,
   y: number,
   kind?: ZoneKind | null,
+  zones?: readonly Zone[],
+): Zone | null {
+  return zoneAround({ x, y }, kind, zones);
+}
+
+function zoneAround(
+  point: Point,
+  kind?: ZoneKind | null,
   zones: readonly Zone[] = зоныГалактики(),
 ): Zone | null {
-  for (const zone of zones) if ((!kind || zone.kind === kind) && точкаВЗоне(zone, x, y)) return zone;
+  for (const zone of zones) if ((!kind || zone.kind === kind) && holds(zone, point)) return zone;
   return null;
 }
 
@@ -96,7 +108,7 @@ export function звездаВЗоне(
   kind?: ZoneKind | null,
   zones?: readonly Zone[],
 ): Zone | null {
-  return star ? зонаВТочке(star.x, star.y, kind, zones) : null;
+  return star ? zoneAround(star, kind, zones) : null;
 }
 
 /** Where a ship is on the map now. */
