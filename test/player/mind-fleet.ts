@@ -7,6 +7,7 @@ import {
   type Blueprint,
   type BlueprintParts,
   type BlueprintStats,
+  colonyRepairRate,
   dist,
   ENGINES,
   G,
@@ -21,6 +22,7 @@ import {
   realPlayers,
   type Ship,
   type Star,
+  звездаВЗоне,
   оружиеДержавы,
   прыжокВозможен,
 } from '../../src/rules';
@@ -46,6 +48,9 @@ const SURE_TO_WIN = 1.7;
 /** He grows bolder with the years. */
 const LEAST_ODDS = 1.15;
 const FIT_TO_FIGHT = 0.6;
+/** Against the people of a world. */
+const WITH_YARD = 100;
+const IN_BELT = 1000;
 /** In map units of way that a settler would rather fly. */
 const POOR_WORLD = 150;
 const UNKNOWN_DANGER = 100;
@@ -122,16 +127,19 @@ export function scouting(player: Player): FleetOrder[] {
   return orders;
 }
 
-/** Warships gather at the greatest world, and from there take the nearest colony that they are sure to beat. */
+/** Warships gather where they are mended, and from there take the nearest colony that they are sure to beat. */
 export function campaigns(player: Player): FleetOrder[] {
-  const places = new Map<Star, Ship[]>();
+  const fleets = new Map<string, { from: Star; ships: Ship[] }>();
   for (const ship of playerShips(player.id).filter(isFighter)) {
-    const star = getStar(ship.locationStarId);
-    if (star) places.set(star, [...(places.get(star) ?? []), ship]);
+    const from = getStar(ship.locationStarId);
+    if (!from) continue;
+    // Nobody waits for the worn ones.
+    const key = `${from.id} ${isFit(ship)}`;
+    fleets.set(key, { from, ships: [...(fleets.get(key)?.ships ?? []), ship] });
   }
-  const [rally] = playerColonies(player.id).sort((a, b) => b.colony!.pop - a.colony!.pop);
+  const rally = harbour(player);
   const orders: FleetOrder[] = [];
-  for (const [from, ships] of places) {
+  for (const { from, ships } of fleets.values()) {
     const slowest = ships.reduce((a, b) => (a.stats.speed <= b.stats.speed ? a : b));
     const ways = waysFrom(slowest, from, player);
     const worth = (star: Star) => (star.colony!.pop + 3) / (ways.get(star)!.length + 150);
@@ -152,8 +160,21 @@ export function peaceWanted(player: Player): Player[] {
   return realPlayers().filter(({ id, alive }) => alive && id !== player.id && atWar(player.id, id));
 }
 
+function isFit({ hp, maxHp }: Ship): boolean {
+  return hp >= FIT_TO_FIGHT * maxHp;
+}
+
+/** The greatest world with a repair yard, but none where an ion belt wears the ships down meanwhile. */
+function harbour(player: Player): Star {
+  const rank = (star: Star) =>
+    star.colony!.pop +
+    (colonyRepairRate(star.colony!) > 0 ? WITH_YARD : 0) -
+    (звездаВЗоне(star, 'ionbelt') ? IN_BELT : 0);
+  return playerColonies(player.id).reduce((best, star) => (rank(star) > rank(best) ? star : best));
+}
+
 function preyOf(ships: readonly Ship[], player: Player): Star[] {
-  if (ships.length < FIST || ships.some(({ hp, maxHp }) => hp < FIT_TO_FIGHT * maxHp)) return [];
+  if (ships.length < FIST || !ships.every(isFit)) return [];
   const power = aiFleetPower(ships);
   const boldness = Math.max(LEAST_ODDS, SURE_TO_WIN - G.turn / 250);
   return G.galaxy.stars.filter(
