@@ -9,6 +9,8 @@ const PATIENCE = 12_000;
 const STEP = 40;
 const CAMERA_RESTS = 700;
 const SLOW_PANEL = 50;
+const PANEL_RESTS = 60;
+const OPENING_WORK = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration'];
 
 export interface Hands {
   readonly page: Page;
@@ -172,25 +174,35 @@ export function handsOn(page: Page, language: string, album: string): Hands {
   return hands;
 }
 
-/** Opens each panel several times by its own button, and notes those that never open fast. */
+/**
+ * Opens each panel several times by its own button, and notes those that never open fast. What counts is how long the
+ * page's own thread works on it, which other programs of a busy machine hardly change.
+ */
 export async function timePanels(hands: Hands, buttons: readonly string[], tries = 5): Promise<void> {
+  const { page } = hands;
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const worked = async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    const parts = metrics.filter(({ name }) => OPENING_WORK.includes(name));
+    return parts.reduce((sum, { value }) => sum + 1000 * value, 0);
+  };
   for (const button of buttons) {
-    const times = await hands.page.evaluate(
-      async ([selector, count]) => {
-        const found: number[] = [];
-        for (let i = 0; i < Number(count); i++) {
-          const started = performance.now();
-          document.querySelector<HTMLElement>(String(selector))?.click();
-          found.push(performance.now() - started);
-          await new Promise((next) => setTimeout(next, 60));
-        }
-        return found;
-      },
-      [button, tries] as const,
-    );
+    const times: number[] = [];
+    for (let i = 0; i < tries; i++) {
+      const before = await worked();
+      await page.evaluate(pressAndPlace, button);
+      times.push((await worked()) - before);
+      await page.waitForTimeout(PANEL_RESTS);
+    }
     const best = Math.round(Math.min(...times));
     if (best > SLOW_PANEL) hands.fault(`${button} takes ${best} ms to open its panel`);
   }
+}
+
+function pressAndPlace(selector: string): void {
+  document.querySelector<HTMLElement>(selector)!.click();
+  document.querySelector('#panel')!.getBoundingClientRect();
 }
 
 interface Witness {

@@ -59,6 +59,7 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
     for (const [selector, answer] of WINDOWS) {
       if (!(await hands.isThere(selector))) continue;
       await hands.read();
+      if (selector === BATTLE) await hands.picture('last-battle');
       // A battle that is being wound up shows neither of its buttons for a moment.
       if (!(await hands.press(answer))) await hands.page.waitForTimeout(200);
       answered = true;
@@ -70,8 +71,9 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
   return true;
 }
 
+const BATTLE = '#battle-screen:not(.в-углу)';
 const WINDOWS = [
-  ['#battle-screen:not(.в-углу)', '#battle-close, #battle-skip'],
+  [BATTLE, '#battle-close, #battle-skip'],
   ['#vs-peace', '#vs-peace'],
   ['.ev-card', '.ev-foot span'],
   ['#уг-закрыть', '#уг-закрыть'],
