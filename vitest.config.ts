@@ -1,5 +1,8 @@
 import { defineConfig } from 'vitest/config';
 
+/** Importing the game anew for every file took most of the time. */
+const SHARED_MODULES = { isolate: false, setupFiles: 'test/fresh-state.ts' };
+
 export default defineConfig({
   test: {
     projects: [
@@ -9,6 +12,7 @@ export default defineConfig({
           include: ['{src,server,build,art,test}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
+          ...SHARED_MODULES,
           // A machine that is busy with other work must not fail a test.
           testTimeout: 30_000,
         },
@@ -19,8 +23,9 @@ export default defineConfig({
           include: ['{src,server,art,test}/**/*.browser.test.ts'],
           testTimeout: 90_000,
           hookTimeout: 120_000,
-          // Each file draws on the processor in place of a graphics card.
-          maxWorkers: 3,
+          ...SHARED_MODULES,
+          // More than these keep eight processor cores busy already, which draw in place of a graphics card.
+          maxWorkers: 5,
         },
       },
     ],

@@ -11,6 +11,8 @@ const SOFTWARE_GL = [
   '--enable-unsafe-swiftshader',
   '--disable-gpu-compositing',
   '--mute-audio',
+  // The first two are pages that every window loads for its address bar. This replaces the list that Playwright gives.
+  '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup,HttpsUpgrades,PaintHolding,ThirdPartyStoragePartitioning',
 ];
 
 export function openBrowser(): Promise<Browser> {

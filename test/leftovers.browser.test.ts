@@ -85,7 +85,7 @@ afterAll(async () => {
   await server.close();
 });
 
-test.each(['en', 'uk'] as const)(
+test.concurrent.each(['en', 'uk'] as const)(
   'no screen speaks Russian in %s',
   async (language) => {
     const device = await lightDevice(browser, {
@@ -187,14 +187,14 @@ function textsOf(page: Page): Promise<string[]> {
 
 /** Without the wait of a real click for two frames, which the map makes long where there is no graphics card. */
 async function press(page: Page, selector: string): Promise<void> {
-  const pressed = () =>
-    page.evaluate((wanted) => {
-      const buttons = [...document.querySelectorAll<HTMLElement>(wanted)];
-      const button = buttons.find((each) => each.checkVisibility());
-      button?.click();
-      return Boolean(button);
-    }, selector);
-  await expect.poll(pressed, { message: selector, timeout: 60_000 }).toBe(true);
+  const press = (wanted: string) => {
+    const buttons = [...document.querySelectorAll<HTMLElement>(wanted)];
+    const button = buttons.find((each) => each.checkVisibility());
+    button?.click();
+    return Boolean(button);
+  };
+  const wait = page.waitForFunction(press, selector, { polling: 50, timeout: 60_000 });
+  expect(await wait.catch(() => null), selector).not.toBeNull();
   await page.waitForTimeout(300);
 }
 

@@ -4,17 +4,21 @@
  */
 import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core';
 import { defaultSettings, SETTINGS_KEY, type Settings } from '../src/rules';
+import { drawSeldom } from './slow-frames';
 
 export interface DeviceOptions extends BrowserContextOptions {
   /** What the store holds when the page is first opened. */
   readonly records?: Readonly<Record<string, string>>;
-  readonly settings?: Partial<Settings>;
+  /** Null leaves the choice to the game, as on its first start. */
+  readonly settings?: Partial<Settings> | null;
   /** Whether the GPU's canvases are really painted; the page's own perhaps only while a picture of it is taken. */
   readonly paints?: boolean | 'pictures';
+  /** Milliseconds between two frames. The game's motion goes by the clock, so it takes no longer. */
+  readonly frame?: number;
 }
 
 export async function lightDevice(browser: Browser, options: DeviceOptions = {}): Promise<BrowserContext> {
-  const { records = {}, settings, paints = false, ...context } = options;
+  const { records = {}, settings, paints = false, frame = 66, ...context } = options;
   const device = await browser.newContext({
     viewport: { width: 390, height: 700 },
     serviceWorkers: 'block',
@@ -25,13 +29,17 @@ export async function lightDevice(browser: Browser, options: DeviceOptions = {})
     ...defaultSettings(),
     spinQuality: 'low' as const,
     particles: 0,
+    // Else the game would judge by the few frames.
+    decor: 'high' as const,
     reduceMotion: true,
     ...settings,
   };
-  await device.addInitScript(fillStore, { [SETTINGS_KEY]: JSON.stringify(chosen), ...records });
+  const stored = settings === null ? records : { [SETTINGS_KEY]: JSON.stringify(chosen), ...records };
+  await device.addInitScript(fillStore, stored);
   await device.addInitScript(useSmallSurfaces);
+  await device.addInitScript(drawSeldom, frame);
   if (!paints) await device.addInitScript(paintNothing);
-  if (paints === 'pictures') await device.addInitScript(paintForPictures);
+  else await device.addInitScript(paints === 'pictures' ? paintForPictures : smoothNothing);
   return device;
 }
 
@@ -76,4 +84,15 @@ function paintForPictures(): void {
   prototype.drawElements = function (...call) {
     if (isSeen(this)) drawElements.apply(this, call);
   };
+}
+
+/** Smooth edges take the processor several times as long. */
+function smoothNothing(): void {
+  const { prototype } = HTMLCanvasElement;
+  const open = prototype.getContext as (kind: string, options?: object) => RenderingContext | null;
+  Object.assign(prototype, {
+    getContext(this: HTMLCanvasElement, kind: string, options?: object) {
+      return open.call(this, kind, { ...options, antialias: false });
+    },
+  });
 }

@@ -169,7 +169,7 @@ async function takeAll(window: Window, language: string): Promise<void> {
     locale: language,
   });
   await furnish(context, language);
-  await context.addInitScript(drawSeldom);
+  await context.addInitScript(drawSeldom, 200);
   const page = await context.newPage();
   page.setDefaultTimeout(PATIENCE);
   page.on('pageerror', (error) => console.error(error.message));

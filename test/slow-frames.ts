@@ -2,8 +2,7 @@
  * Runs in a page before the game does. Without a graphics card every frame is drawn by the processor, so the game is
  * given few of them, and none while the page is marked as still.
  */
-export function drawSeldom(): void {
-  const FRAME = 200;
+export function drawSeldom(pause: number): void {
   const drawNext = window.requestAnimationFrame.bind(window);
   const timers = new Map<number, number>();
   let count = 0;
@@ -12,7 +11,7 @@ export function drawSeldom(): void {
     const wait = () => {
       timers.set(
         id,
-        window.setTimeout(() => (isStill() ? wait() : timers.delete(id) && drawNext(draw)), FRAME),
+        window.setTimeout(() => (isStill() ? wait() : timers.delete(id) && drawNext(draw)), pause),
       );
     };
     wait();

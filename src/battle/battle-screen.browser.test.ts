@@ -28,14 +28,15 @@ beforeAll(async () => {
   script = (await bundle.generate({ format: 'iife', name: 'battle' })).output[0].code;
   await bundle.close();
   browser = await openBrowser();
+  page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  page.on('pageerror', (error) => failures.push(String(error.stack)));
+  await page.clock.install();
 });
 afterAll(() => browser?.close());
 
 beforeEach(async () => {
   failures = [];
-  page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-  page.on('pageerror', (error) => failures.push(String(error.stack)));
-  await page.clock.install();
+  await page.goto('about:blank');
   await page.setContent(
     `<!doctype html><style>${joinStyles()}</style><body class="reduce-motion"><div id="app">`,
   );

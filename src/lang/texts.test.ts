@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { DIPLO_STATES, RESOURCES } from '../rules';
 import {
   applyDataLanguage,
   caps,
   detectLang,
-  giveContentTables,
   html,
   markerTexts,
   markupText,
@@ -96,12 +96,11 @@ describe('phrases', () => {
 });
 
 test('data tables are rewritten in place and come back to Russian', () => {
-  const RESOURCES = [{ id: 'metal', name: 'МЕТАЛЛ', desc: 'остаётся' }];
-  const DIPLO_STATES = { war: { name: 'ВОЙНА' } };
-  giveContentTables(() => ({ RESOURCES, DIPLO_STATES }));
+  const metal = RESOURCES.find(({ id }) => id === 'metal')!;
+  const before = structuredClone(metal);
   setLang('en');
   applyDataLanguage();
-  expect(RESOURCES[0]).toEqual({ id: 'metal', name: 'METAL', desc: 'остаётся' });
+  expect(metal).toEqual({ ...before, name: 'METAL' });
   expect(сетьПеревести('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal.');
   setTextPort(markerTexts);
   const change = msg('log.diploChange', { что: `война — ${t('diplo.reasonExhausted')}` });
@@ -109,7 +108,7 @@ test('data tables are rewritten in place and come back to Russian', () => {
   expect(сетьПеревести(change)).toContain('war — both sides are exhausted');
   setLang('ru');
   applyDataLanguage();
-  expect([RESOURCES[0].name, DIPLO_STATES.war.name]).toEqual(['МЕТАЛЛ', 'ВОЙНА']);
+  expect([metal, DIPLO_STATES.war.name]).toEqual([before, 'ВОЙНА']);
 });
 
 describe('markup', () => {

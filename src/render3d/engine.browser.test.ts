@@ -24,11 +24,6 @@ beforeAll(async () => {
   script = (await bundle.generate({ format: 'iife', name: 'engine' })).output[0].code;
   await bundle.close();
   browser = await openBrowser();
-});
-afterAll(() => browser?.close());
-
-beforeEach(async () => {
-  asked = [];
   page = await browser.newPage();
   await page.route(`${ORIGIN}**`, (route) => {
     const path = new URL(route.request().url()).pathname.slice(1);
@@ -38,6 +33,11 @@ beforeEach(async () => {
     if (!row || row.имя === 'корвет') return route.fulfill({ status: 404 });
     return route.fulfill({ body: row.имя === 'фрегат' ? 'nothing();' : `window.${row.данные}="${SQUARE}";` });
   });
+});
+afterAll(() => browser?.close());
+
+beforeEach(async () => {
+  asked = [];
   await page.goto(ORIGIN);
   await page.addScriptTag({ content: `${script};globalThis.engine=engine;` });
   await page.addScriptTag({ content: `globalThis.drawn=${drawn}` });

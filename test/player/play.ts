@@ -18,7 +18,6 @@ import { memoryStore } from '../headless';
 import { lateParty } from '../late-party';
 import { lightDevice } from '../light-device';
 import { settleParty } from '../saved-party';
-import { drawSeldom } from '../slow-frames';
 import { type Deeds, keepChronicle } from './deeds';
 import { type Hands, handsOn, timePanels } from './hands';
 import { clearTheWay, readAll, ruleYear } from './ruler';
@@ -111,9 +110,9 @@ async function openDevice(
     records,
     settings: { ...GFX_PRESETS.economy, lang: language },
     paints: takesPictures && 'pictures',
+    frame: 200,
   });
   await device.addInitScript(seedChance, seed);
-  await device.addInitScript(drawSeldom);
   const party = Object.keys(records).length ? 'late' : seed;
   const album = `${ALBUMS}/${party}-${language}-${width}x${height}`;
   return handsOn(await device.newPage(), language, album);

@@ -26,7 +26,7 @@ let party: SavedParty;
 let page: Page;
 
 beforeAll(async () => {
-  party = await openSavedParty({ paints: true });
+  party = await openSavedParty();
   ({ page } = party);
 });
 
