@@ -123,21 +123,18 @@ export interface Glide {
   readonly ms: number;
 }
 
-export interface Found {
-  readonly side: BattleSide;
-  readonly slot: FormationSlot;
-  readonly unit: BattleUnit;
+export interface TakenSlot extends FormationSlot {
+  unit: BattleUnit;
 }
 
-export function найтиНаПоле({ att, def }: Battle, id: FighterName | null): Found | null {
+/** The place in which the ship stands; nothing for one in the reserve or already destroyed. */
+export function найтиНаПоле({ att, def }: Battle, id: FighterName | null): TakenSlot | null {
   if (id === null) return null;
   return findOnSide(att, id) ?? findOnSide(def, id);
 }
 
-function findOnSide(side: BattleSide, id: FighterName): Found | null {
-  for (const slot of side.slots) {
-    if (slot.unit?.snap.id === id) return { side, slot, unit: slot.unit };
-  }
+function findOnSide({ slots }: BattleSide, id: FighterName): TakenSlot | null {
+  for (const slot of slots) if (slot.unit?.snap.id === id) return slot as TakenSlot;
   return null;
 }
 

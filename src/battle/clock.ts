@@ -40,9 +40,15 @@ export function passFrame(clock: BattleClock, now: number): number {
  * they add waits for the next frame, and one that ends the battle stops the rest.
  */
 export function runDue(clock: BattleClock): void {
-  if (!clock.events.some(({ t }) => t <= clock.clock)) return;
-  const due = clock.events.filter(({ t }) => t <= clock.clock);
-  clock.events = clock.events.filter(({ t }) => t > clock.clock);
+  const { events } = clock;
+  const due: BattleClock['events'] = [];
+  let waiting = 0;
+  for (const event of events) {
+    if (event.t <= clock.clock) due.push(event);
+    else events[waiting++] = event;
+  }
+  if (!due.length) return;
+  events.length = waiting;
   for (const { fn } of due.reverse().sort((a, b) => a.t - b.t)) {
     if (clock.finished) return;
     fn();

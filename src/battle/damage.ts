@@ -6,7 +6,7 @@ import { between, pickRandom } from './chance';
 import { setShield, обновитьКупол } from './dome';
 import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effect-nodes';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
-import { fireOfShot } from './shot-looks';
+import { shotLook } from './shot-looks';
 import { consumeReserveEl, share, showHp, spawnUnit } from './units';
 import type { ShotSource } from './view-api';
 
@@ -33,20 +33,19 @@ export function applyHit(
   if (battle.точныйПовтор) return;
   const shot = shotDamage(shooter);
   const passes = damageThroughArmor(shot, tgt.snap.sat ? 0 : (tgt.snap.armorRating ?? 0)) / shot;
-  const values = fireOfShot(wtype);
   if (tgt.shield > 0) {
     host.звук?.('shield', 0.5);
-    addEffect(battle, 'battle-hit-flash', tgt.cx, tgt.cy, { values });
+    addSparks(battle, 'battle-hit-flash', tgt, wtype);
     setShield(battle, tgt, tgt.shield - (0.12 + 0.22 * passes));
     обновитьКупол(battle);
     return;
   }
   if (passes < PIERCED_FROM) {
     host.звук?.('shield', 0.7);
-    for (let i = 0; i < 2; i++) addEffect(battle, 'battle-rico', tgt.cx, tgt.cy, { values });
+    for (let i = 0; i < 2; i++) addSparks(battle, 'battle-rico', tgt, wtype);
   } else {
     host.звук?.('hit', 0.7);
-    addEffect(battle, 'battle-hit-flash', tgt.cx, tgt.cy, { values });
+    addSparks(battle, 'battle-hit-flash', tgt, wtype);
     if (isRichlyDrawn()) debris(battle, tgt.cx, tgt.cy, passes > 0.75 ? 3 : 2);
   }
   const { hpAfter, maxHp } = tgt.snap;
@@ -54,6 +53,16 @@ export function applyHit(
   tgt.hp = Math.max(floor, tgt.hp - (0.08 + 0.2 * passes));
   showHp(tgt);
   checkBurning(battle, tgt);
+}
+
+/** In the colour of the shot. */
+function addSparks(
+  battle: Battle,
+  kind: 'battle-hit-flash' | 'battle-rico',
+  { cx, cy }: BattleUnit,
+  wtype: string,
+): void {
+  addEffect(battle, kind, cx, cy).setProperty('--огонь', shotLook(wtype).colour);
 }
 
 function shotDamage(shooter: BattleUnit | ShotSource | null | undefined): number {

@@ -26,34 +26,27 @@ const STAYS = {
 
 type EffectKind = keyof typeof STAYS;
 
-export interface EffectLooks {
-  /** Further class names. */
-  readonly also?: string;
-  readonly width?: number;
-  readonly values?: Readonly<Record<string, string>>;
-}
-
 /** Nodes that have played out wait here for their next use. */
 const spare = new Map<EffectKind, HTMLElement[]>();
 
 const EXPLOSION_RADIUS = 17;
 const FLASH_RADIUS = 150;
 
+/** Answers the node's style, for what a kind needs besides its place. */
 export function addEffect(
   { page }: Battle,
   kind: EffectKind,
   x: number,
   y: number,
-  looks: EffectLooks = {},
-): void {
+  also = '',
+): CSSStyleDeclaration {
   const node = spare.get(kind)?.pop() ?? newNode(kind);
-  node.className = looks.also ? `effect ${kind} ${looks.also}` : `effect ${kind}`;
+  node.className = `effect ${kind} ${also}`;
   const { style } = node;
   style.left = `${x.toFixed(1)}px`;
   style.top = `${y.toFixed(1)}px`;
-  style.width = looks.width ? `${looks.width}px` : '';
-  for (const name in looks.values) style.setProperty(name, looks.values[name]);
   page.мир.append(node);
+  return style;
 }
 
 function newNode(kind: EffectKind): HTMLElement {
@@ -73,15 +66,13 @@ export function forgetSpareEffects(): void {
 }
 
 export function взрыв(battle: Battle, x: number, y: number, isFinal = false): void {
-  addEffect(battle, 'battle-explosion', x - EXPLOSION_RADIUS, y - EXPLOSION_RADIUS, {
-    also: isFinal ? 'final' : undefined,
-  });
+  addEffect(battle, 'battle-explosion', x - EXPLOSION_RADIUS, y - EXPLOSION_RADIUS, isFinal ? 'final' : '');
 }
 
 export function вспышка(battle: Battle, x: number, y: number, сила = 1): void {
   if (!isRichlyDrawn() || settings.reduceMotion) return;
   const radius = FLASH_RADIUS * сила;
-  addEffect(battle, 'battle-flash', x - radius, y - radius, { width: 2 * radius });
+  addEffect(battle, 'battle-flash', x - radius, y - radius).width = `${2 * radius}px`;
 }
 
 export function smokePuff(battle: Battle, x: number, y: number): void {
@@ -92,12 +83,9 @@ export function debris(battle: Battle, x: number, y: number, n: number): void {
   for (let i = 0; i < n; i++) {
     const way = between(0, 2 * Math.PI);
     const far = between(30, 90);
-    addEffect(battle, 'battle-debris', x, y, {
-      values: {
-        '--dx': `${(Math.cos(way) * far).toFixed(1)}px`,
-        '--dy': `${(Math.sin(way) * far).toFixed(1)}px`,
-      },
-    });
+    const style = addEffect(battle, 'battle-debris', x, y);
+    style.setProperty('--dx', `${(Math.cos(way) * far).toFixed(1)}px`);
+    style.setProperty('--dy', `${(Math.sin(way) * far).toFixed(1)}px`);
   }
 }
 

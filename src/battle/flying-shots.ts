@@ -10,7 +10,7 @@ import { between } from './chance';
 import { applyHit } from './damage';
 import { addEffect } from './effect-nodes';
 import type { BattleUnit, Point } from './records';
-import { fireOfShot, shotLook } from './shot-looks';
+import { shotLook } from './shot-looks';
 import type { ShotSource } from './view-api';
 
 const TRAIL_PUFFS = 4;
@@ -67,12 +67,12 @@ export function forgetSpareShots(): void {
 function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: BattleUnit): void {
   const { aim, wtype, isMiss } = shot;
   const path = lengthOf(aim.x - src.cx, aim.y - src.cy);
-  const heading = degreesTo(src.cx, src.cy, aim.x, aim.y);
-  const colour = shotLook(wtype).colour;
+  const turn = `${degreesTo(src.cx, src.cy, aim.x, aim.y).toFixed(1)}deg`;
+  const { colour, leavesTrail } = shotLook(wtype);
   if (isRichlyDrawn()) {
-    addEffect(battle, 'battle-muzzle', src.cx, src.cy, {
-      values: { '--огонь': colour, '--угол': `${heading.toFixed(1)}deg` },
-    });
+    const style = addEffect(battle, 'battle-muzzle', src.cx, src.cy);
+    style.setProperty('--огонь', colour);
+    style.setProperty('--угол', turn);
   }
   звукВыстрела(battle, wtype);
 
@@ -83,7 +83,7 @@ function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: B
   const { wrap, projectile } = node;
   wrap.style.left = `${src.cx.toFixed(1)}px`;
   wrap.style.top = `${src.cy.toFixed(1)}px`;
-  wrap.style.transform = `rotate(${heading.toFixed(1)}deg)`;
+  wrap.style.transform = `rotate(${turn})`;
   wrap.dataset.к = `${aim.x.toFixed(1)},${aim.y.toFixed(1)}`;
   wrap.dataset.цвет = colour;
   if (isMiss) wrap.dataset.промах = '1';
@@ -91,7 +91,7 @@ function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: B
   projectile.style.setProperty('--dist', `${path.toFixed(1)}px`);
   projectile.style.animationDuration = flightOf(battle, shot);
   battle.page.мир.append(wrap);
-  if (shotLook(wtype).leavesTrail) leaveTrail(battle, src, aim);
+  if (leavesTrail) leaveTrail(battle, src, aim);
 }
 
 /** Without a time from the record the style's own holds for the weapon. */
@@ -124,21 +124,20 @@ function land(node: ShotNode): void {
   if (shot.isMiss || !tgt.active) return;
   // The rockets of a salvo strike beside one another.
   for (const _ of projectile.children) {
-    addEffect(battle, 'battle-hit-flash', shot.aim.x + between(-8, 8), shot.aim.y + between(-8, 8), {
-      also: 'искра-залпа',
-      values: fireOfShot(shot.wtype),
-    });
+    const x = shot.aim.x + between(-8, 8);
+    const style = addEffect(battle, 'battle-hit-flash', x, shot.aim.y + between(-8, 8), 'искра-залпа');
+    style.setProperty('--огонь', shotLook(shot.wtype).colour);
   }
   applyHit(battle, tgt, shot.src, shot.wtype);
 }
 
 function leaveTrail(battle: Battle, { cx, cy }: BattleUnit | ShotSource, { x, y }: Point): void {
-  for (let i = 1; i <= TRAIL_PUFFS; i++) {
-    const share = i / (TRAIL_PUFFS + 1);
-    afterBattleTime(battle, i * TRAIL_EVERY, () => {
-      addEffect(battle, 'battle-trail', cx + (x - cx) * share, cy + (y - cy) * share);
-    });
-  }
+  let puffs = 0;
+  const puff = () => {
+    const share = ++puffs / (TRAIL_PUFFS + 1);
+    addEffect(battle, 'battle-trail', cx + (x - cx) * share, cy + (y - cy) * share);
+  };
+  for (let i = 1; i <= TRAIL_PUFFS; i++) afterBattleTime(battle, i * TRAIL_EVERY, puff);
 }
 
 /** A pair keeps one beam, however often it fires. */
@@ -174,8 +173,8 @@ export function погаситьВсеЛучи({ живыеЛучи }: Battle): 
 
 function звукВыстрела({ shotTimes }: Battle, wtype: string): void {
   const now = performance.now();
-  const since = (kind: string) => now - (shotTimes.get(kind) ?? -Infinity);
-  if (since(wtype) < KIND_SOUNDS_EVERY || since(ANY_KIND) < ANY_SOUNDS_EVERY) return;
+  if (now - (shotTimes.get(wtype) ?? -Infinity) < KIND_SOUNDS_EVERY) return;
+  if (now - (shotTimes.get(ANY_KIND) ?? -Infinity) < ANY_SOUNDS_EVERY) return;
   shotTimes.set(wtype, now);
   shotTimes.set(ANY_KIND, now);
   const { track, rate, loudness } = shotLook(wtype);

@@ -10,9 +10,9 @@ import {
 import {
   afterBattleTime,
   type Battle,
-  type Found,
   type ShipState,
   setPhase,
+  type TakenSlot,
   updateCounters,
   найтиНаПоле,
 } from './battle';
@@ -50,19 +50,30 @@ export function playTape(battle: Battle, playback: TapePlayback): boolean {
   const tick = лентаТик(playback, battle.clock.clock);
   if (tick < 0 || playback.лентаКончилась) return false;
   const { events, roundPlayed } = шагЛенты(playback, tick);
-  for (const event of events) лентаСобытиеВКадр(battle, playback, event);
+  if (events.length) showEvents(battle, playback, events);
   if (roundPlayed) {
     playback.лентаВыстреловВРаунде = 0;
     markFrame(battle, replayFrameOfRound(battle.report.replay, playback.лентаРаунд));
   }
-  if (events.length) settle(battle);
-  setPhase(battle, msg('battle.round', { n: shownRound(tick) }));
+  const round = shownRound(tick);
+  if (round !== playback.captioned) setPhase(battle, msg('battle.round', { n: round }));
+  playback.captioned = round;
   return playback.лентаКончилась;
 }
 
-function лентаСобытиеВКадр(battle: Battle, playback: TapePlayback, event: TapeEvent): void {
+function showEvents(battle: Battle, playback: TapePlayback, events: readonly TapeEvent[]): void {
   const canBeSeen = ({ от, по }: TapeShot) =>
     Boolean(найтиНаПоле(battle, от)?.unit.active && найтиНаПоле(battle, по)?.unit.active);
+  for (const event of events) лентаСобытиеВКадр(battle, playback, event, canBeSeen);
+  settle(battle);
+}
+
+function лентаСобытиеВКадр(
+  battle: Battle,
+  playback: TapePlayback,
+  event: TapeEvent,
+  canBeSeen: (shot: TapeShot) => boolean,
+): void {
   switch (event.тип) {
     case 'выстрел':
       if (isShotShown(playback, event, canBeSeen)) showTapeShot(battle, playback, event);
@@ -162,16 +173,19 @@ function phaseCaption({ phase, round }: ReplayFrame): string {
 function sourceOf(
   battle: Battle,
   { from, kind }: ReplayFrame['hits'][number],
-  target: Found,
+  target: TakenSlot,
   fired: ReadonlyMap<unknown, number>,
 ): BattleUnit | ShotSource | undefined {
-  const times = (one: unknown) => fired.get(one) ?? 0;
   const shooter = найтиНаПоле(battle, from)?.unit;
-  if (shooter && times(shooter) < SHOTS_OF_ONE) return shooter;
-  const others = target.side === battle.att ? battle.def : battle.att;
+  if (shooter && (fired.get(shooter) ?? 0) < SHOTS_OF_ONE) return shooter;
+  const others = target.unit.side === battle.att ? battle.def : battle.att;
   let idlest: BattleUnit | ShotSource | undefined;
+  let least = Infinity;
   for (const one of kind === 'planet' ? battle.satSources : activeUnits(others)) {
-    if (!one.snap?.colonizer && (!idlest || times(one) < times(idlest))) idlest = one;
+    const times = fired.get(one) ?? 0;
+    if (one.snap?.colonizer || times >= least) continue;
+    idlest = one;
+    least = times;
   }
   return idlest ?? shooter;
 }
@@ -201,15 +215,15 @@ function markFrame({ page }: Battle, index: number): void {
 
 function применитьПопадание(battle: Battle, id: FighterName, left: ShipState): void {
   battle.состоянияБоя.set(id, left);
-  const found = найтиНаПоле(battle, id);
-  if (!found) return;
-  const { unit, side, slot } = found;
+  const slot = найтиНаПоле(battle, id);
+  if (!slot) return;
+  const { unit } = slot;
   unit.hp = share(left.hp, unit.snap.maxHp);
   showHp(unit);
   const whole = unit.snap.shield ?? 0;
   if (whole > 0) setShield(battle, unit, left.shield / whole);
   if (left.hp <= 0) {
-    killOne(battle, side, false, slot);
+    killOne(battle, unit.side, false, slot);
     return;
   }
   вспышка(battle, unit.cx, unit.cy, HIT_FLASH);

@@ -27,18 +27,6 @@ const SHOT_LOOKS: Readonly<Record<string, ShotLook>> = {
   acid: { colour: '#b8e04a', track: 'missile', rate: 0.75, loudness: 0.45, leavesTrail: true },
 };
 
-/** Style values of what is lit by a shot. */
-const fires = new Map<string, Readonly<Record<string, string>>>();
-
-export function fireOfShot(wtype: string): Readonly<Record<string, string>> {
-  let fire = fires.get(wtype);
-  if (!fire) {
-    fire = { '--огонь': shotLook(wtype).colour };
-    fires.set(wtype, fire);
-  }
-  return fire;
-}
-
 export function shotLook(wtype: string): ShotLook {
   return SHOT_LOOKS[wtype] ?? SHOT_LOOKS.laser;
 }

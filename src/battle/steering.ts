@@ -24,19 +24,24 @@ const LEVELLING = 0.86;
 const LONGEST_AIM = 900;
 const LONGEST_BREAK_OFF = 3000;
 
+/** Where a ship makes for in this frame. */
+const aim: Point = { x: 0, y: 0 };
+
 /** The units on the field, the left side first. Who asks in every frame keeps a list to be filled. */
 export function всеНаПоле(
   { att, def }: Pick<Skirmish, 'att' | 'def'>,
   into: BattleUnit[] = [],
 ): BattleUnit[] {
-  into.length = 0;
-  addUnits(att, into);
-  addUnits(def, into);
+  // Emptied first, the list would have to grow again.
+  into.length = addUnits(def, into, addUnits(att, into, 0));
   return into;
 }
 
-function addUnits({ slots }: BattleSide, into: BattleUnit[]): void {
-  for (const { unit } of slots) if (unit && unit.режим !== 'мёртв') into.push(unit);
+/** From that place of the list on; answers where the next ones go. */
+function addUnits({ slots }: BattleSide, into: BattleUnit[], place: number): number {
+  let next = place;
+  for (const { unit } of slots) if (unit && unit.режим !== 'мёртв') into[next++] = unit;
+  return next;
 }
 
 export function activeUnits(side: BattleSide): BattleUnit[] {
@@ -109,10 +114,11 @@ function standBroadside(
 ): void {
   if (time >= unit.пересчёт) {
     unit.пересчёт = time + BROADSIDE_EVERY;
-    const enemy = ближайший(unit, враги(unit, fight));
+    const enemy = nearestEnemy(unit, fight);
     if (enemy) {
       const toEnemy = degreesTo(unit.cx, unit.cy, enemy.cx, enemy.cy);
-      const [one, other] = [toEnemy + 90, toEnemy - 90].map((side) => shortestTurn(unit.курс, side));
+      const one = shortestTurn(unit.курс, toEnemy + 90);
+      const other = shortestTurn(unit.курс, toEnemy - 90);
       unit.курсЦель = unit.курс + (Math.abs(one) <= Math.abs(other) ? one : other);
     }
   }
@@ -128,15 +134,13 @@ function weave(
 ): void {
   const phase = time / 1000 + unit.фаза;
   const { scale } = unit.side;
-  const point = {
-    x: unit.станция.x + Math.sin(0.9 * phase) * 36 * scale,
-    y: unit.станция.y + Math.sin(1.7 * phase) * 44 * scale,
-  };
-  slideTo(unit, point, 1, unit.скорость * 0.6 * seconds);
+  aim.x = unit.станция.x + Math.sin(0.9 * phase) * 36 * scale;
+  aim.y = unit.станция.y + Math.sin(1.7 * phase) * 44 * scale;
+  slideTo(unit, aim, 1, unit.скорость * 0.6 * seconds);
   if (time < unit.пересчёт) return;
   unit.пересчёт = time + FACING_EVERY;
-  const enemy = ближайший(unit, враги(unit, fight));
-  if (enemy) headFor(unit, { x: enemy.cx, y: enemy.cy });
+  const enemy = nearestEnemy(unit, fight);
+  if (enemy) unit.курсЦель = degreesTo(unit.cx, unit.cy, enemy.cx, enemy.cy);
 }
 
 function attackRun(
@@ -200,7 +204,9 @@ function aimPoint(unit: BattleUnit, field: Skirmish['field'], time: number, seco
     unit.точка = вПоле(field, unit.cx + nose.x * out, unit.cy + nose.y * out, unit.size);
   }
   const aside = 70 * scale * unit.бок;
-  return { x: цель.cx - (y / far) * aside, y: цель.cy + (x / far) * aside };
+  aim.x = цель.cx - (y / far) * aside;
+  aim.y = цель.cy + (x / far) * aside;
+  return aim;
 }
 
 /** Those who already fight come first. */
@@ -210,13 +216,14 @@ function враги(unit: BattleUnit, { att, def }: Skirmish): BattleUnit[] {
   return active.length ? active : side.slots.flatMap((slot) => slot.unit ?? []);
 }
 
-function ближайший(unit: BattleUnit, units: readonly BattleUnit[]): BattleUnit | null {
+function nearestEnemy(unit: BattleUnit, { att, def }: Skirmish): BattleUnit | null {
   let nearest: BattleUnit | null = null;
   let least = Infinity;
-  for (const other of units) {
-    const far = between(unit, other);
-    if (far >= least) continue;
-    nearest = other;
+  for (const { unit: enemy } of (unit.side === att ? def : att).slots) {
+    if (!enemy || (nearest?.active && !enemy.active)) continue;
+    const far = between(unit, enemy);
+    if (far >= least && nearest?.active === enemy.active) continue;
+    nearest = enemy;
     least = far;
   }
   return nearest;

@@ -42,6 +42,8 @@ export interface TapePlayback {
   shotsInRound: number;
   лентаВыстреловВРаунде: number;
   лентаКончилась: boolean;
+  /** The round that the caption names. */
+  captioned: number;
 }
 
 export function startTape(лента: BattleTape, view: TapeView): TapePlayback {
@@ -60,6 +62,7 @@ export function startTape(лента: BattleTape, view: TapeView): TapePlayback 
     shotsInRound: 0,
     лентаВыстреловВРаунде: 0,
     лентаКончилась: false,
+    captioned: 0,
   };
 }
 
@@ -79,6 +82,8 @@ export interface TapeStep {
   readonly roundPlayed: boolean;
 }
 
+const NO_EVENTS: readonly TapeEvent[] = [];
+
 /** Never answers events of two rounds at once: the next round waits for the next frame. */
 export function шагЛенты(playback: TapePlayback, tick: number): TapeStep {
   const { события } = playback.лента;
@@ -90,7 +95,8 @@ export function шагЛенты(playback: TapePlayback, tick: number): TapeStep
   if (roundPlayed) playback.лентаРаунд++;
   playback.лентаКончилась =
     playback.лентаСобытие >= события.length && tick > playback.lastTick + AFTER_LAST_EVENT;
-  return { events: события.slice(first, playback.лентаСобытие), roundPlayed };
+  const events = first < playback.лентаСобытие ? события.slice(first, playback.лентаСобытие) : NO_EVENTS;
+  return { events, roundPlayed };
 }
 
 /** Spreads the shown shots over the whole round. `canBeSeen` tells those between ships on the field. */

@@ -43,11 +43,13 @@ export function бой3Dначать(api: BattleViewApi): boolean {
     узлы: new Map(),
     spare: [],
     следим: new Map(),
+    living: [],
     остовы: [],
     реж: newDirector(api),
     camera: null,
     frame: 0,
-    прошлыйКадр: 0,
+    now: 0,
+    step: 0,
     дымВ: 0,
   };
   _б3.бой = view;

@@ -6,7 +6,7 @@ import { _к3Цвет } from '../../map/gpu/vectors';
 import { settings } from '../../rules/state';
 import type { BattleUnit } from '../records';
 import { noteEvent } from './director';
-import { type BattleViewState, type Colour, heightOf } from './view-state';
+import { type BattleViewState, type Colour, ON_PLANE, type TrackedUnit, trackOf } from './view-state';
 
 export type EffectKind =
   | 'взрыв'
@@ -32,6 +32,9 @@ export interface EffectDouble {
   т0: number;
   /** Infinite for those that stay with their node. */
   жизнь: number;
+  /** In this frame, and as a share of its life. */
+  age: number;
+  f: number;
   /** When its node left the layer; infinite before. */
   снят: number;
   узел: HTMLElement | null;
@@ -73,6 +76,9 @@ const RICOCHET = _к3Цвет('#cfe8ff');
 const MUZZLE = _к3Цвет('#ffd27a');
 const WARP = _к3Цвет('#9fe8ff');
 const LANDING = _к3Цвет('#ffe9b0');
+
+/** The place about which is asked. */
+const around = { x: 0, y: 0, radius: 0 };
 
 type Fill = (double: EffectDouble, node: HTMLElement) => void;
 
@@ -194,8 +200,15 @@ export function addDouble(view: BattleViewState): EffectDouble {
   return double;
 }
 
-export function retireDoubles(view: BattleViewState, now: number): void {
-  const { эффекты } = view;
+export function ageDoubles({ эффекты, now }: BattleViewState): void {
+  for (const double of эффекты) {
+    double.age = now - double.т0;
+    double.f = double.жизнь === Infinity ? 1 : Math.min(1, double.age / double.жизнь);
+  }
+}
+
+export function retireDoubles(view: BattleViewState): void {
+  const { эффекты, now } = view;
   let kept = 0;
   for (const double of эффекты) {
     if (isOver(double, now)) release(view, double);
@@ -204,11 +217,18 @@ export function retireDoubles(view: BattleViewState, now: number): void {
   эффекты.length = kept;
 }
 
-export function _б3Ближний({ api }: BattleViewState, x: number, y: number, radius = 60): BattleUnit | null {
+export function _б3Ближний(view: BattleViewState, x: number, y: number, radius = 60): BattleUnit | null {
+  around.x = x;
+  around.y = y;
+  around.radius = radius;
+  return nearestUnit(view);
+}
+
+function nearestUnit({ api }: BattleViewState): BattleUnit | null {
   let nearest: BattleUnit | null = null;
-  let least = radius * radius;
+  let least = around.radius * around.radius;
   for (const unit of api.юниты()) {
-    const far = squareOfWay(unit, x, y);
+    const far = squareOfWay(unit);
     if (far >= least) continue;
     least = far;
     nearest = unit;
@@ -219,21 +239,24 @@ export function _б3Ближний({ api }: BattleViewState, x: number, y: numbe
 /** At what height an effect belongs: that of the ship it befalls, even if that has just died. */
 export function _б3ВысотаУ(view: BattleViewState, x: number, y: number): number {
   const living = _б3Ближний(view, x, y, 70);
-  if (living) return heightOf(view, living);
-  let height = 0;
-  let least = 80 * 80;
-  for (const { unit, h } of view.следим.values()) {
-    const far = squareOfWay(unit, x, y);
-    if (far >= least) continue;
-    least = far;
-    height = h;
-  }
-  return height;
+  return (living ? trackOf(view, living) : nearestTrack(view)).h;
 }
 
-function squareOfWay({ cx, cy }: BattleUnit, x: number, y: number): number {
-  const dx = cx - x;
-  const dy = cy - y;
+function nearestTrack({ следим }: BattleViewState): Pick<TrackedUnit, 'h'> {
+  let nearest = ON_PLANE;
+  let least = 80 * 80;
+  for (const ship of следим.values()) {
+    const far = squareOfWay(ship.unit);
+    if (far >= least) continue;
+    least = far;
+    nearest = ship;
+  }
+  return nearest;
+}
+
+function squareOfWay({ cx, cy }: BattleUnit): number {
+  const dx = cx - around.x;
+  const dy = cy - around.y;
   return dx * dx + dy * dy;
 }
 
@@ -270,7 +293,7 @@ export function isHitFlash({ r, цвет }: EffectDouble): boolean {
 function sizeAt(view: BattleViewState, x: number, y: number): number {
   let largest = _б3Ближний(view, x, y, 40)?.size ?? 0;
   for (const unit of view.следим.keys()) {
-    if (unit.size > largest && squareOfWay(unit, x, y) < 30 * 30) largest = unit.size;
+    if (unit.size > largest && squareOfWay(unit) < 30 * 30) largest = unit.size;
   }
   return largest;
 }
@@ -278,11 +301,16 @@ function sizeAt(view: BattleViewState, x: number, y: number): number {
 function flashShield(view: BattleViewState, x: number, y: number): void {
   const unit = _б3Ближний(view, x, y, 50);
   if (!unit || unit.shield <= 0) return;
-  const running = view.эффекты.find(({ вид, u }) => вид === 'щит' && u === unit);
+  const running = shieldFlashOf(view, unit);
   const flash = running ?? addDouble(view);
   lasts(flash, 'щит', 380);
   if (!running || flash.т0 + 250 < performance.now()) flash.т0 = performance.now();
   flash.u = unit;
+}
+
+function shieldFlashOf({ эффекты }: BattleViewState, unit: BattleUnit): EffectDouble | null {
+  for (const double of эффекты) if (double.вид === 'щит' && double.u === unit) return double;
+  return null;
 }
 
 /** Beams have such a node too, but are drawn from the list of living beams. */
@@ -367,6 +395,8 @@ function blank(): EffectDouble {
     h: 0,
     т0: 0,
     жизнь: 0,
+    age: 0,
+    f: 0,
     снят: Infinity,
     узел: null,
     seed: 0,

@@ -1,9 +1,7 @@
 /** The flames behind a ship's nozzles, at the places that the model itself tells. */
 import type { ModelHandle } from '../../render3d';
-import type { BattleUnit } from '../records';
 import { addStreak, FLAME } from './light-batch';
-import { opacityOf } from './ship-models';
-import { type BattleViewState, type Colour, heightOf } from './view-state';
+import type { BattleViewState, Colour, TrackedUnit } from './view-state';
 
 interface Nozzle {
   /** Field pixels for a ship of size 1: behind its middle, above it, beside it. */
@@ -20,26 +18,18 @@ const LENGTH = 0.34;
 const WIDTH = 0.13;
 const known = new WeakMap<ModelHandle, readonly Nozzle[]>();
 
-export function addFlames(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
-  const { drawnShare } = view.api;
-  for (const unit of units) {
-    if (!unit.snap.sat && opacityOf(unit) > 0)
-      addFlamesOf(unit, heightOf(view, unit), drawnShare, now / 1000);
-  }
+export function addFlames(view: BattleViewState): void {
+  for (const ship of view.living) if (!ship.unit.snap.sat && ship.opacity > 0) addFlamesOf(view, ship);
 }
 
-function addFlamesOf(
-  { модель, cx, cy, size, курс, фаза }: BattleUnit,
-  h: number,
-  share: number,
-  t: number,
-): void {
+function addFlamesOf({ api, now }: BattleViewState, { unit, h }: TrackedUnit): void {
+  const { модель, cx, cy, size, курс, фаза } = unit;
   const nozzles = модель && nozzlesOf(модель);
   if (!nozzles) return;
-  const s = size * share;
+  const s = size * api.drawnShare;
   const cos = Math.cos(курс * DEGREE);
   const sin = Math.sin(курс * DEGREE);
-  const long = LENGTH * s * (0.85 + 0.15 * Math.sin(31 * t + 9 * фаза));
+  const long = LENGTH * s * (0.85 + 0.15 * Math.sin(31 * (now / 1000) + 9 * фаза));
   for (const { back, up, side } of nozzles) {
     const x = cx + (side * sin - back * cos) * s;
     const y = cy - (side * cos + back * sin) * s;

@@ -7,7 +7,7 @@ import { drawBackdrop } from './backdrop';
 import { _б3Полосы } from './bars';
 import { battleCamera, fieldCamera, worldCamera } from './battle-camera';
 import { _б3МирБоя } from './battle-place';
-import { retireDoubles } from './effect-doubles';
+import { ageDoubles, retireDoubles } from './effect-doubles';
 import { addFlames } from './engines';
 import { addGlows, drawShields } from './glows';
 import { drawLights } from './light-batch';
@@ -18,6 +18,8 @@ import type { BattleViewState } from './view-state';
 
 const SHARPEST = 2;
 const WEAK_DENSITY = 0.5;
+/** In seconds. */
+const FIRST_STEP = 0.016;
 
 export function _б3Кадр(view: BattleViewState): void {
   const { api, поле, вУглу, мир } = view;
@@ -25,6 +27,8 @@ export function _б3Кадр(view: BattleViewState): void {
   if (_к3КонтекстПотерян() || поле.clientWidth < 2 || поле.clientHeight < 2) return;
   const gl = _к3.gl!;
   const now = performance.now();
+  view.step = view.now ? Math.max(0.001, Math.min(0.1, (now - view.now) / 1000)) : FIRST_STEP;
+  view.now = now;
   const fit = api.fit();
   if (!вУглу) fitCanvases(view);
   _к3.дл = 0;
@@ -42,19 +46,18 @@ export function _б3Кадр(view: BattleViewState): void {
   _к3.у = 0;
   drawBackdrop(view, camera, place !== null, now);
 
-  const units = api.юниты();
-  trackUnits(view, units, now);
-  drawShips(view, units, camera, now);
-  addFlames(view, units, now);
-  addRibbons(view, camera.масштаб, now);
+  trackUnits(view);
+  ageDoubles(view);
+  drawShips(view, camera);
+  addFlames(view);
+  addRibbons(view, camera);
   drawLights(camera, true);
   gl.disable(gl.DEPTH_TEST);
-  drawShields(view, units, place, now);
-  addGlows(view, units, now);
+  drawShields(view, place);
+  addGlows(view);
   drawLights(camera, false);
-  retireDoubles(view, now);
-  _б3Полосы(view, units, fit.scale);
-  view.прошлыйКадр = now;
+  retireDoubles(view);
+  _б3Полосы(view, camera, fit);
 }
 
 function fitCanvases({ поле, слой }: BattleViewState): void {

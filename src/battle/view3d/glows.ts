@@ -1,14 +1,12 @@
 /** Everything that shines without a shape of its own: blasts, flashes, sparks, fires, shields. */
-import { bindGlows, drawHoneycomb, drawRim } from '../../map/gpu/glow-pass';
+import { bindGlows, drawGlow, shapeGlows } from '../../map/gpu/glow-pass';
 import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { between } from '../chance';
-import type { BattleUnit } from '../records';
 import type { FramePlace } from './battle-place';
 import { addDouble, type EffectDouble, type EffectKind, isHitFlash } from './effect-doubles';
-import { addFlatLight, addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE } from './light-batch';
-import { opacityOf } from './ship-models';
-import { type BattleViewState, type Colour, heightOf } from './view-state';
+import { addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE, setAge } from './light-batch';
+import { type BattleViewState, type Colour, trackOf } from './view-state';
 
 /** Of every shield, of ships and of worlds. */
 const ЦВЕТ_ПОЛЯ: Colour = [1, 0.8, 0.26];
@@ -30,42 +28,38 @@ const EMBER_CHANCE = 0.15;
 /** Sizes of the battle's own effects are multiplied by it. */
 let s = 1;
 
-export function addGlows(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
-  const { api, эффекты } = view;
+export function addGlows(view: BattleViewState): void {
+  const { api, эффекты, now } = view;
   s = api.drawnShare;
   // Smoke lies under the light of all other effects.
-  for (const double of эффекты) if (double.вид === 'дым') addEffect(double, now);
-  for (const double of эффекты) if (double.вид !== 'дым') addEffect(double, now);
-  addDamage(view, units, now);
+  for (const double of эффекты) if (double.вид === 'дым') ADD.дым!(double);
+  for (const double of эффекты) if (double.вид !== 'дым') ADD[double.вид]?.(double);
+  addDamage(view);
   for (const { tgt, луч } of api.лучи().values()) {
     if (!tgt.active) continue;
     const colour = _к3Цвет(луч.style.getPropertyValue('--огонь') || BURN);
     const half = (16 + 4 * Math.sin(0.03 * now)) * s;
-    addLight(LIGHT, tgt.cx, heightOf(view, tgt) + 2 * s, tgt.cy, half, colour, 0.9);
+    addLight(LIGHT, tgt.cx, trackOf(view, tgt).h + 2 * s, tgt.cy, half, colour, 0.9);
   }
 }
 
 /** The dome of the colony, the bubbles of the ships, and where these are hit. */
-export function drawShields(
-  view: BattleViewState,
-  units: readonly BattleUnit[],
-  place: FramePlace | null,
-  now: number,
-): void {
+export function drawShields(view: BattleViewState, place: FramePlace | null): void {
   s = view.api.drawnShare;
   bindGlows(view.camera!);
+  shapeGlows('shell');
   for (const { вид, узел } of view.эффекты) if (вид === 'купол') drawDome(view, узел, place);
-  for (const unit of units) {
-    if (unit.shield <= 0 || opacityOf(unit) === 0) continue;
-    const strength = 0.2 + 0.15 * unit.shield;
-    drawHoneycomb(unit.cx, heightOf(view, unit), unit.cy, 0.95 * unit.size * s, ЦВЕТ_ПОЛЯ, strength);
+  for (const { unit, h, opacity } of view.living) {
+    if (unit.shield <= 0 || opacity === 0) continue;
+    drawGlow(unit.cx, h, unit.cy, 0.95 * unit.size * s, ЦВЕТ_ПОЛЯ, 0.2 + 0.15 * unit.shield);
   }
-  for (const { вид, u, т0, жизнь } of view.эффекты) {
+  for (const { вид, u, f } of view.эффекты) {
     if (вид !== 'щит' || !u) continue;
-    const f = Math.min(1, (now - т0) / жизнь);
-    const h = heightOf(view, u);
-    drawHoneycomb(u.cx, h, u.cy, 0.95 * u.size * s, SHIELD_HIT, 0.8 * (1 - f));
-    drawRim(u.cx, h, u.cy, u.size * (0.85 + 0.15 * f) * s, SHIELD_HIT, 0.3 * (1 - f));
+    const { h } = trackOf(view, u);
+    shapeGlows('shell');
+    drawGlow(u.cx, h, u.cy, 0.95 * u.size * s, SHIELD_HIT, 0.8 * (1 - f));
+    shapeGlows('rim');
+    drawGlow(u.cx, h, u.cy, u.size * (0.85 + 0.15 * f) * s, SHIELD_HIT, 0.3 * (1 - f));
   }
 }
 
@@ -76,41 +70,38 @@ function drawDome({ api }: BattleViewState, node: HTMLElement | null, place: Fra
     const { цПл, центр, К, rП } = place;
     const x = FW / 2 + (цПл[0] - центр[0]) / К;
     const y = FH / 2 + (цПл[2] - центр[2]) / К;
-    drawHoneycomb(x, (цПл[1] - центр[1]) / К, y, (1.12 * rП) / К, ЦВЕТ_ПОЛЯ, strength);
+    drawGlow(x, (цПл[1] - центр[1]) / К, y, (1.12 * rП) / К, ЦВЕТ_ПОЛЯ, strength);
     return;
   }
   const disc = api.планета();
-  if (disc) drawHoneycomb(disc.cx, -1.04 * disc.r, disc.cy, 1.12 * disc.r, ЦВЕТ_ПОЛЯ, strength);
+  if (disc) drawGlow(disc.cx, -1.04 * disc.r, disc.cy, 1.12 * disc.r, ЦВЕТ_ПОЛЯ, strength);
 }
 
-function addEffect(double: EffectDouble, now: number): void {
-  const age = now - double.т0;
-  ADD[double.вид]?.(double, double.жизнь === Infinity ? 1 : Math.min(1, age / double.жизнь), age);
-}
-
-const ADD: Partial<Record<EffectKind, (double: EffectDouble, f: number, age: number) => void>> = {
-  взрыв({ x, y, h, сила, r, seed }, f) {
+const ADD: Partial<Record<EffectKind, (double: EffectDouble) => void>> = {
+  взрыв({ x, y, h, сила, r, seed, f }) {
     const out = 1 - f;
     const size = r * Math.sqrt(сила) * s;
     const grown = 1 - out * out * out;
     addLight(LIGHT, x, h, y, size * (2 + f), FIREBALL, 0.75 * out * out);
-    addFlatLight(RING, x, h, y, size * (0.4 + 2.4 * grown), SHOCK, 0.55 * сила * out * out, f, seed);
-    addLight(FIRE, x, h, y, size * (0.45 + 0.95 * grown), WHITE_HOT, 1, f, seed);
+    setAge(f, seed);
+    addLight(RING, x, h, y, size * (0.4 + 2.4 * grown), SHOCK, 0.55 * сила * out * out);
+    setAge(f, seed);
+    addLight(FIRE, x, h, y, size * (0.45 + 0.95 * grown), WHITE_HOT, 1);
     if (f < 0.35) addLight(LIGHT, x, h, y, size * 1.5, WHITE_HOT, 1.2 * (1 - f / 0.35));
   },
-  вспышка(double, f) {
-    const { x, y, h, r, цвет } = double;
+  вспышка(double) {
+    const { x, y, h, r, цвет, f } = double;
     const isHit = isHitFlash(double);
     const half = (isHit ? 0.45 : 1) * r * (0.6 + 0.6 * f) * s;
     addLight(LIGHT, x, h, y, half, цвет ?? (isHit ? WHITE_HOT : FLASH), (isHit ? 0.8 : 0.5) * (1 - f) ** 2);
   },
-  искра({ x, y, h, цвет, мал }, f) {
+  искра({ x, y, h, цвет, мал, f }) {
     addLight(LIGHT, x, h, y, (мал ? 9 : 18) * (0.6 + f) * s, цвет!, 1.1 * (1 - f));
   },
-  дуло({ x, y, h, цвет }, f) {
+  дуло({ x, y, h, цвет, f }) {
     addLight(LIGHT, x, h, y, 15 * s, цвет!, 1 - f);
   },
-  обломок({ x, y, h, dx, dy }, f) {
+  обломок({ x, y, h, dx, dy, f }) {
     const tail = Math.max(0, f - 0.09);
     const fall = 10 * s;
     addStreak(
@@ -126,36 +117,32 @@ const ADD: Partial<Record<EffectKind, (double: EffectDouble, f: number, age: num
       1.3 * (1 - f),
     );
   },
-  дым({ x, y, h, r, seed }, f) {
-    addLight(SMOKE, x, h + (4 + 10 * f) * s, y, r * (1 + 1.4 * f) * s, SMOKE_COLOUR, 0.5 * (1 - f), f, seed);
+  дым({ x, y, h, r, seed, f }) {
+    setAge(f, seed);
+    addLight(SMOKE, x, h + (4 + 10 * f) * s, y, r * (1 + 1.4 * f) * s, SMOKE_COLOUR, 0.5 * (1 - f));
   },
-  мина({ x, y }, _f, age) {
+  мина({ x, y, age }) {
     addLight(LIGHT, x, 2 * s, y, 16 * s, MINE, 0.6 + 0.4 * Math.sin(age / 120));
   },
-  волна({ x, y, r, seed }, f) {
-    addFlatLight(RING, x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f), f, seed);
+  волна({ x, y, r, seed, f }) {
+    setAge(f, seed);
+    addLight(RING, x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f));
   },
 };
 
 /** A ship below half its strength smokes, below a quarter it burns. */
-function addDamage(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
+function addDamage(view: BattleViewState): void {
+  const { now, living } = view;
   const t = now / 1000;
   const maySmoke = !_б3Слабый() && now - view.дымВ > SMOKES_EVERY;
   if (maySmoke) view.дымВ = now;
-  for (const unit of units) {
+  for (const { unit, h, opacity } of living) {
     const { hp, cx, cy, size } = unit;
-    if (hp >= SMOKES_BELOW || opacityOf(unit) === 0) continue;
-    const h = heightOf(view, unit);
+    if (hp >= SMOKES_BELOW || opacity === 0) continue;
     if (maySmoke) {
       const aside = 0.2 * size * s;
-      const puff = addFrameDouble(
-        view,
-        'дым',
-        1300,
-        cx + between(-aside, aside),
-        h,
-        cy + between(-aside, aside),
-      );
+      const x = cx + between(-aside, aside);
+      const puff = addFrameDouble(view, 'дым', 1300, x, h, cy + between(-aside, aside));
       puff.r = 0.18 * size;
     }
     if (hp >= BURNS_BELOW) continue;
@@ -164,7 +151,8 @@ function addDamage(view: BattleViewState, units: readonly BattleUnit[], now: num
     const y = cy + away * Math.cos(4 * t + cx);
     const flicker = 0.6 + 0.4 * Math.sin(23 * t + cx);
     addLight(LIGHT, x, h + 2 * s, y, 0.3 * size * s, FLAMES, 0.9 * flicker);
-    addLight(FIRE, x, h + 3 * s, y, 0.22 * size * s, FLAMES, 0.8, 0.35, (8 * t) % 97);
+    setAge(0.35, (8 * t) % 97);
+    addLight(FIRE, x, h + 3 * s, y, 0.22 * size * s, FLAMES, 0.8);
     if (Math.random() >= EMBER_CHANCE) continue;
     const ember = addFrameDouble(view, 'обломок', 600, cx, h, cy);
     ember.dx = between(-25, 25);

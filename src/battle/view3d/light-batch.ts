@@ -2,6 +2,7 @@
  * Light, fire and smoke of a battle: quads of a few kinds, gathered and drawn by one call. They add their light and
  * cover what is behind them at once, so that smoke darkens and many blasts in one place don't burn out to white.
  */
+import { keptParts } from '../../map/gpu/kept-parts';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import { _к3Программа, type ProgramRecord } from '../../map/gpu/programs';
 import type { SceneCamera } from '../../map/gpu/scene-camera';
@@ -31,11 +32,24 @@ const FLOATS = 12;
 const QUAD = 4 * FLOATS;
 const MOST_QUADS = 4096;
 const data = new Float32Array(MOST_QUADS * QUAD);
+const usedPart = keptParts(data);
 let length = 0;
+/** The next quad: its middle, half its size and what the shader asks. */
+const quad = { x: 0, h: 0, y: 0, half: 0, strength: 0, age: 0, seed: 0 };
+/** From its middle to its right edge and to its upper one. */
+const right = new Float64Array(3);
+const up = new Float64Array(3);
+const streak = { x0: 0, h0: 0, y0: 0, x1: 0, h1: 0, y1: 0, width: 0 };
 /** A rebuilt context needs a new one. */
 let own: LightProgram | null = null;
 
-/** A quad that faces the camera. `age` runs from 0 to 1, `seed` tells alike ones apart. */
+/** Of the next quad alone: how much of its life is over, from 0 to 1, and what tells it from others of its kind. */
+export function setAge(age: number, seed: number): void {
+  quad.age = age;
+  quad.seed = seed;
+}
+
+/** A quad that faces the camera; a ring lies on the field's plane. */
 export function addLight(
   kind: number,
   x: number,
@@ -44,28 +58,15 @@ export function addLight(
   half: number,
   colour: Colour,
   strength: number,
-  age = 0,
-  seed = 0,
 ): void {
-  const { s, u } = _к3.кам!;
-  addQuad(x, h, y, s[0] * half, s[1] * half, s[2] * half, u[0] * half, u[1] * half, u[2] * half);
-  paint(kind, colour, strength, age, seed);
-}
-
-/** One that lies on the field's plane. */
-export function addFlatLight(
-  kind: number,
-  x: number,
-  h: number,
-  y: number,
-  half: number,
-  colour: Colour,
-  strength: number,
-  age = 0,
-  seed = 0,
-): void {
-  addQuad(x, h, y, half, 0, 0, 0, 0, half);
-  paint(kind, colour, strength, age, seed);
+  quad.x = x;
+  quad.h = h;
+  quad.y = y;
+  quad.half = half;
+  quad.strength = strength;
+  if (kind === RING) layFlat();
+  else faceCamera();
+  addQuad(kind, colour);
 }
 
 /** A strip from its tail to its head that turns its width to the camera. */
@@ -80,22 +81,17 @@ export function addStreak(
   width: number,
   colour: Colour,
   strength: number,
-  age = 0,
-  seed = 0,
 ): void {
-  const eye = _к3.кам!.глаз;
-  const dx = (x1 - x0) / 2;
-  const dh = (h1 - h0) / 2;
-  const dy = (y1 - y0) / 2;
-  const x = x0 + dx;
-  const h = h0 + dh;
-  const y = y0 + dy;
-  const sx = dh * (y - eye[2]) - dy * (h - eye[1]);
-  const sh = dy * (x - eye[0]) - dx * (y - eye[2]);
-  const sy = dx * (h - eye[1]) - dh * (x - eye[0]);
-  const half = width / 2 / (Math.sqrt(sx * sx + sh * sh + sy * sy) || 1);
-  addQuad(x, h, y, sx * half, sh * half, sy * half, dx, dh, dy);
-  paint(kind, colour, strength, age, seed);
+  streak.x0 = x0;
+  streak.h0 = h0;
+  streak.y0 = y0;
+  streak.x1 = x1;
+  streak.h1 = h1;
+  streak.y1 = y1;
+  streak.width = width;
+  quad.strength = strength;
+  stretch();
+  addQuad(kind, colour);
 }
 
 /** With the camera that the scene is drawn by. Hulls may hide the lights behind them. */
@@ -112,45 +108,68 @@ export function drawLights({ vp }: SceneCamera, isHidden: boolean): void {
   gl.useProgram(п);
   gl.uniformMatrix4fv(ф.uVP, false, vp);
   gl.bindBuffer(gl.ARRAY_BUFFER, vertices);
-  gl.bufferData(gl.ARRAY_BUFFER, data.subarray(0, length), gl.DYNAMIC_DRAW);
+  gl.bufferData(gl.ARRAY_BUFFER, usedPart(length), gl.DYNAMIC_DRAW);
   gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, indices);
   point(gl, а.aP, 3, 0);
   point(gl, а.aQ, 2, 3);
   point(gl, а.aC, 4, 5);
   point(gl, а.aK, 3, 9);
   gl.drawElements(gl.TRIANGLES, (length / QUAD) * 6, gl.UNSIGNED_SHORT, 0);
-  for (const place of [а.aQ, а.aC, а.aK]) gl.disableVertexAttribArray(place);
+  gl.disableVertexAttribArray(а.aQ);
+  gl.disableVertexAttribArray(а.aC);
+  gl.disableVertexAttribArray(а.aK);
   gl.depthMask(true);
   length = 0;
 }
 
-function addQuad(
-  x: number,
-  h: number,
-  y: number,
-  rx: number,
-  rh: number,
-  ry: number,
-  ux: number,
-  uh: number,
-  uy: number,
-): void {
-  if (length + QUAD > data.length) length -= QUAD;
-  let at = length;
-  for (let corner = 0; corner < 4; corner++) {
-    const right = corner & 1 ? 1 : -1;
-    const up = corner & 2 ? 1 : -1;
-    data[at] = x + rx * right + ux * up;
-    data[at + 1] = h + rh * right + uh * up;
-    data[at + 2] = y + ry * right + uy * up;
-    data[at + 3] = right;
-    data[at + 4] = up;
-    at += FLOATS;
+function faceCamera(): void {
+  const { s, u } = _к3.кам!;
+  for (let axis = 0; axis < 3; axis++) {
+    right[axis] = s[axis] * quad.half;
+    up[axis] = u[axis] * quad.half;
   }
 }
 
-function paint(kind: number, colour: Colour, strength: number, age: number, seed: number): void {
+function layFlat(): void {
+  right[0] = up[2] = quad.half;
+  right[1] = right[2] = up[0] = up[1] = 0;
+}
+
+function stretch(): void {
+  const eye = _к3.кам!.глаз;
+  const { x0, h0, y0, x1, h1, y1, width } = streak;
+  const dx = (x1 - x0) / 2;
+  const dh = (h1 - h0) / 2;
+  const dy = (y1 - y0) / 2;
+  const x = x0 + dx;
+  const h = h0 + dh;
+  const y = y0 + dy;
+  const sx = dh * (y - eye[2]) - dy * (h - eye[1]);
+  const sh = dy * (x - eye[0]) - dx * (y - eye[2]);
+  const sy = dx * (h - eye[1]) - dh * (x - eye[0]);
+  const half = width / 2 / (Math.sqrt(sx * sx + sh * sh + sy * sy) || 1);
+  quad.x = x;
+  quad.h = h;
+  quad.y = y;
+  right[0] = sx * half;
+  right[1] = sh * half;
+  right[2] = sy * half;
+  up[0] = dx;
+  up[1] = dh;
+  up[2] = dy;
+}
+
+function addQuad(kind: number, colour: Colour): void {
+  if (length + QUAD > data.length) length -= QUAD;
+  const { x, h, y, strength, age, seed } = quad;
   for (let corner = 0; corner < 4; corner++) {
+    const across = corner & 1 ? 1 : -1;
+    const along = corner & 2 ? 1 : -1;
+    data[length] = x + right[0] * across + up[0] * along;
+    data[length + 1] = h + right[1] * across + up[1] * along;
+    data[length + 2] = y + right[2] * across + up[2] * along;
+    data[length + 3] = across;
+    data[length + 4] = along;
     data[length + 5] = colour[0];
     data[length + 6] = colour[1];
     data[length + 7] = colour[2];
@@ -160,6 +179,7 @@ function paint(kind: number, colour: Colour, strength: number, age: number, seed
     data[length + 11] = seed;
     length += FLOATS;
   }
+  quad.age = quad.seed = 0;
 }
 
 function makeProgram(gl: WebGLRenderingContext): LightProgram {

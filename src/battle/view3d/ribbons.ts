@@ -1,8 +1,9 @@
 /** Beams, projectiles and the trails of arriving ships: strips of light that face the camera. */
+import type { SceneCamera } from '../../map/gpu/scene-camera';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { BOLT_FADES, type EffectDouble } from './effect-doubles';
-import { addLight, addStreak, BEAM, BOLT, LIGHT } from './light-batch';
-import { type BattleViewState, type Colour, heightOf } from './view-state';
+import { addLight, addStreak, BEAM, BOLT, LIGHT, setAge } from './light-batch';
+import { type BattleViewState, type Colour, ON_PLANE, trackOf } from './view-state';
 
 const WARP: Colour = [0.62, 0.91, 1];
 const BEAM_COLOUR = '#8fe3ff';
@@ -13,30 +14,31 @@ const TAIL = 26;
 /** Field pixels for a pixel of the screen. */
 let pixel = 1;
 
-export function addRibbons(view: BattleViewState, zoom: number, now: number): void {
-  const share = view.api.drawnShare;
-  pixel = share / Math.max(0.05, zoom);
-  addBeams(view, now / 1000);
+export function addRibbons(view: BattleViewState, { масштаб }: SceneCamera): void {
+  pixel = view.api.drawnShare / Math.max(0.05, масштаб);
+  addBeams(view);
   for (const double of view.эффекты) {
-    const age = now - double.т0;
-    if (double.вид === 'снаряд') addProjectile(view, double, age, share);
-    else if (double.вид === 'прыжок') addWarpTrail(double, age / double.жизнь, share);
+    if (double.вид === 'снаряд') addProjectile(view, double);
+    else if (double.вид === 'прыжок') addWarpTrail(view, double);
   }
 }
 
-function addBeams(view: BattleViewState, t: number): void {
+function addBeams(view: BattleViewState): void {
+  const t = view.now / 1000;
   for (const { src, tgt, луч } of view.api.лучи().values()) {
     if (!src.active || !tgt.active) continue;
     const colour = _к3Цвет(луч.style.getPropertyValue('--огонь') || BEAM_COLOUR);
     const flicker = 0.8 + 0.2 * Math.sin(37 * t + src.cx);
-    const from = src.snap ? heightOf(view, src) : 0;
-    const to = heightOf(view, tgt);
-    addStreak(BEAM, src.cx, from, src.cy, tgt.cx, to, tgt.cy, widthOf(11), colour, flicker, 40 * t);
+    const from = src.snap ? trackOf(view, src) : ON_PLANE;
+    const to = trackOf(view, tgt);
+    setAge(40 * t, 0);
+    addStreak(BEAM, src.cx, from.h, src.cy, tgt.cx, to.h, tgt.cy, widthOf(11), colour, flicker);
   }
 }
 
-function addProjectile(view: BattleViewState, double: EffectDouble, age: number, drawnShare: number): void {
-  const { x, y, от, к, цвет, ракеты, мс } = double;
+function addProjectile(view: BattleViewState, double: EffectDouble): void {
+  const { x, y, от, к, цвет, ракеты, мс, age } = double;
+  const { drawnShare } = view.api;
   const share = Math.min(1, age / мс);
   const fade = 1 - Math.max(0, age - мс) / BOLT_FADES;
   if (fade <= 0) return;
@@ -48,8 +50,9 @@ function addProjectile(view: BattleViewState, double: EffectDouble, age: number,
   const dx = double.x1 - x;
   const dy = double.y1 - y;
   const length = Math.sqrt(dx * dx + dy * dy) || 1;
-  const h0 = от && view.следим.has(от) ? heightOf(view, от) : double.h;
-  const h1 = к && view.следим.has(к) ? heightOf(view, к) : h0;
+  const from = (от && view.следим.get(от)) ?? double;
+  const h0 = from.h;
+  const h1 = ((к && view.следим.get(к)) ?? from).h;
   const count = ракеты || 1;
   for (let i = 0; i < count; i++) {
     const aside = (i - (count - 1) / 2) * ROCKET_GAP * drawnShare;
@@ -69,9 +72,9 @@ function addProjectile(view: BattleViewState, double: EffectDouble, age: number,
   }
 }
 
-function addWarpTrail({ x, y, h, слева }: EffectDouble, share: number, drawnShare: number): void {
-  const length = WARP_LENGTH * (1 - share) * drawnShare;
-  addStreak(BOLT, слева ? x - length : x + length, h, y, x, h, y, widthOf(14), WARP, 1 - share);
+function addWarpTrail({ api }: BattleViewState, { x, y, h, слева, f }: EffectDouble): void {
+  const length = WARP_LENGTH * (1 - f) * api.drawnShare;
+  addStreak(BOLT, слева ? x - length : x + length, h, y, x, h, y, widthOf(14), WARP, 1 - f);
 }
 
 function widthOf(pixels: number): number {

@@ -37,64 +37,59 @@ export function _б3Высота({ snap, класс, фаза }: BattleUnit, t: 
 }
 
 /** Those no longer on the field become wrecks. */
-export function trackUnits(view: BattleViewState, units: readonly BattleUnit[], now: number): void {
-  const { следим, api } = view;
+export function trackUnits(view: BattleViewState): void {
+  const { следим, living, api, now } = view;
+  const units = api.юниты();
   view.frame++;
-  for (const unit of units) {
+  for (let i = 0; i < units.length; i++) {
+    const unit = units[i];
     const h = _б3Высота(unit, now / 1000) * api.drawnShare;
-    const tracked = следим.get(unit);
-    if (tracked) {
-      tracked.hBefore = tracked.h;
-      tracked.h = h;
-      tracked.seen = view.frame;
-    } else следим.set(unit, { unit, модель: unit.модель, h, hBefore: null, seen: view.frame });
+    let ship = следим.get(unit);
+    if (!ship) {
+      ship = { unit, модель: unit.модель, h, hBefore: h, opacity: 1, seen: 0 };
+      следим.set(unit, ship);
+    }
+    const { opacity } = unit.el.style;
+    ship.hBefore = ship.h;
+    ship.h = h;
+    ship.opacity = opacity === '' ? 1 : Number(opacity);
+    ship.seen = view.frame;
+    living[i] = ship;
   }
-  leaveWrecks(view, now);
+  living.length = units.length;
+  leaveWrecks(view);
 }
 
-export function drawShips(
-  view: BattleViewState,
-  units: readonly BattleUnit[],
-  camera: SceneCamera,
-  now: number,
-): void {
-  const { api, следим, остовы } = view;
+export function drawShips(view: BattleViewState, camera: SceneCamera): void {
+  const { api, living, остовы } = view;
   const share = api.drawnShare;
-  const step = view.прошлыйКадр ? Math.max(0.001, Math.min(0.1, (now - view.прошлыйКадр) / 1000)) : 0.016;
   const focus = api.focus();
   _к3ВключитьСетки(camera);
-  for (const unit of units) {
-    if (opacityOf(unit) < LEAST_OPACITY) continue;
-    drawUnit(unit, следим.get(unit)!, step, share, focus?.unit === unit ? focus : null, camera);
+  for (const ship of living) {
+    if (ship.opacity >= LEAST_OPACITY) drawUnit(view, ship, focus?.unit === ship.unit ? focus : null, camera);
   }
   for (const { cx, cy, size } of api.спутники()) {
-    drawModel(модельОбороны(), cx, 0, cy, 180, 0, size * SATELLITE_SHARE * share);
+    drawModel(модельОбороны(), cx, 0, cy, 180, size * SATELLITE_SHARE * share);
   }
   for (const { модель, cx, cy, h, курс, size } of api.sceneShips()) {
-    drawModel(модель, cx, h, cy, курс, 0, size * share);
+    drawModel(модель, cx, h, cy, курс, size * share);
   }
   _к3.gl!.uniform1f(_к3.пр.сетка.ф.uDim, WRECK_LIGHT);
-  for (const half of остовы) drawWreck(half, (now - half.т0) / WRECK_DRIFTS, share);
+  for (const half of остовы) drawWreck(view, half);
   drawWholeMeshes();
   _к3ВыключитьСетки();
 }
 
-export function opacityOf({ el }: BattleUnit): number {
-  return el.style.opacity === '' ? 1 : Number(el.style.opacity);
-}
-
 /** The nose follows the climb. */
 function drawUnit(
-  unit: BattleUnit,
-  { h, hBefore }: TrackedUnit,
-  step: number,
-  share: number,
+  { api, step }: BattleViewState,
+  { unit, h, hBefore }: TrackedUnit,
   focus: ShipFocus | null,
   { s }: SceneCamera,
 ): void {
   const { cx, cy, size, скорость, snap } = unit;
   const model = unit.модель ?? (snap.sat ? модельОбороны() : null);
-  const climb = hBefore === null ? 0 : Math.atan2((h - hBefore) / step, Math.max(20, скорость || 60));
+  const climb = Math.atan2((h - hBefore) / step, Math.max(20, скорость || 60));
   let pitch = Math.max(-STEEPEST_PITCH, Math.min(STEEPEST_PITCH, climb));
   let heading = unit.курс;
   let bank = unit.крен;
@@ -106,14 +101,20 @@ function drawUnit(
     bank -= ((s[0] * Math.cos(nose) + s[2] * Math.sin(nose)) * tilt) / DEGREE;
     pitch += (s[2] * Math.cos(nose) - s[0] * Math.sin(nose)) * tilt;
   }
-  drawModel(model, cx, h, cy, heading, bank, size * share, pitch);
+  const mesh = _к3Сетка(model);
+  if (!mesh) return;
+  const share = (size * api.drawnShare) / MODEL_FRAME_WIDTH;
+  const place = _к3МатрицаКорабля(mesh, cx, h, cy, heading * DEGREE, -bank * DEGREE, share, pitch);
+  _к3НарисоватьСетку(mesh, place);
 }
 
 /** Thrown apart by the blast, the halves drift on and go dark; the last fifth of the time takes them away. */
-function drawWreck(half: WreckHalf, f: number, share: number): void {
-  const { модель, x, y, h, курс, крен, size, dx, dy, вр, isBow } = half;
+function drawWreck({ api, now }: BattleViewState, half: WreckHalf): void {
+  const { модель, x, y, h, курс, крен, size, dx, dy, вр, isBow, т0 } = half;
   const mesh = _к3Сетка(модель);
   if (!mesh) return;
+  const share = api.drawnShare;
+  const f = (now - т0) / WRECK_DRIFTS;
   const drift = (1 - (1 - f) ** 3) * share;
   const left = size * share * (1 - 5 * Math.max(0, f - 0.8));
   const heading = (курс + вр * f) * DEGREE;
@@ -132,28 +133,17 @@ function drawWreck(half: WreckHalf, f: number, share: number): void {
   _к3НарисоватьСетку(mesh, place);
 }
 
-/** Heading and bank in degrees. */
+/** Level, with the heading in degrees. */
 function drawModel(
   model: ModelHandle | null,
   x: number,
   h: number,
   y: number,
   heading: number,
-  bank: number,
   size: number,
-  pitch = 0,
 ): void {
   const mesh = _к3Сетка(model);
   if (!mesh) return;
-  const place = _к3МатрицаКорабля(
-    mesh,
-    x,
-    h,
-    y,
-    heading * DEGREE,
-    -bank * DEGREE,
-    size / MODEL_FRAME_WIDTH,
-    pitch,
-  );
+  const place = _к3МатрицаКорабля(mesh, x, h, y, heading * DEGREE, 0, size / MODEL_FRAME_WIDTH);
   _к3НарисоватьСетку(mesh, place);
 }

@@ -2,7 +2,7 @@
 import type { ScreenPoint } from '../../map/gpu/scene-camera';
 import type { BattleUnit } from '../records';
 import { projectBattle, radiusOnScreen } from './battle-camera';
-import { type BattleViewState, heightOf } from './view-state';
+import { type BattleViewState, trackOf } from './view-state';
 
 const FINGER = 22;
 const at: ScreenPoint = { x: 0, y: 0, w: 0 };
@@ -32,7 +32,7 @@ function shipAt(view: BattleViewState, x: number, y: number): BattleUnit | null 
   let least = Infinity;
   for (const unit of api.юниты()) {
     const { cx, cy, size } = unit;
-    const h = heightOf(view, unit);
+    const { h } = trackOf(view, unit);
     if (!projectBattle(view, at, cx, h, cy)) continue;
     const far = Math.hypot(at.x * scale - x, at.y * scale - y);
     const reach = radiusOnScreen(view, at, cx, h, cy, 0.6 * size * api.drawnShare) * scale;

@@ -13,13 +13,14 @@ import type { WreckHalf } from './wrecks';
 
 export type Colour = Readonly<Vector>;
 
-/** What the view remembers of a ship from frame to frame. */
+/** A ship as the frames draw it. */
 export interface TrackedUnit {
   readonly unit: BattleUnit;
   readonly модель: ModelHandle | null;
   h: number;
-  /** Nothing in the ship's first frame. */
-  hBefore: number | null;
+  /** In its first frame the same. */
+  hBefore: number;
+  opacity: number;
   /** The frame that last saw it. */
   seen: number;
 }
@@ -42,19 +43,25 @@ export interface BattleViewState {
   /** Doubles that have played out, for the next effects. */
   readonly spare: EffectDouble[];
   readonly следим: Map<BattleUnit, TrackedUnit>;
+  /** Those of them that live, in the order of `юниты()`. */
+  readonly living: TrackedUnit[];
   readonly остовы: WreckHalf[];
   readonly реж: Director;
 
   /** That of the last frame, in pixels of the field's opening. */
   camera: SceneCamera | null;
   frame: number;
-  /** Monotonic milliseconds, as all times here. */
-  прошлыйКадр: number;
+  /** The moment of the frame, in monotonic milliseconds, as all times here, and how many seconds it lasts. */
+  now: number;
+  step: number;
   дымВ: number;
 }
 
 export const _б3: { бой: BattleViewState | null } = { бой: null };
 
-export function heightOf({ следим }: BattleViewState, unit: BattleUnit): number {
-  return следим.get(unit)?.h ?? 0;
+/** How the last frame saw a ship; one that it has not seen lies on the field's plane. */
+export function trackOf({ следим }: BattleViewState, unit: BattleUnit): Pick<TrackedUnit, 'h'> {
+  return следим.get(unit) ?? ON_PLANE;
 }
+
+export const ON_PLANE: Pick<TrackedUnit, 'h'> = { h: 0 };

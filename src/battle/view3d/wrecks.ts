@@ -24,7 +24,7 @@ export interface WreckHalf {
 export const WRECK_DRIFTS = 8200;
 
 /** Forgets the ships that the frame has not seen. */
-export function leaveWrecks({ следим, остовы, frame }: BattleViewState, now: number): void {
+export function leaveWrecks({ следим, остовы, frame, now }: BattleViewState): void {
   for (const { unit, модель, h, seen } of следим.values()) {
     if (seen === frame) continue;
     следим.delete(unit);

@@ -4,6 +4,7 @@
  */
 import { ANIM_T } from '../../client/year-time';
 import type { Point } from '../../rules/state';
+import { keptParts } from './kept-parts';
 import { _к3 } from './map-gpu-state';
 
 type Triple = Readonly<ArrayLike<number>>;
@@ -35,13 +36,10 @@ const STAND_ALPHA = 0.3;
 /** Widths of the noise a second. */
 const CLOUD_DRIFT = 0.002;
 
-/** The next band. */
+/** The next shapes. */
 const ribbon = { width: 0 };
 const band = { x: 0, y: 0, z: 0, a: 1, b: 1, inner: 0, outer: 0, innerAlpha: 0, outerAlpha: 0, start: 0 };
-/** The batch is uploaded in whole blocks of so many floats. */
-const BLOCK = 1024;
-/** Its first parts, by their number of blocks: a new view for every upload would cost memory. */
-const parts: Float32Array<ArrayBuffer>[] = [];
+let usedPart = keptParts(_к3.буф);
 /** Places in the corners. */
 const QUAD_ORDER = [0, 4, 8, 8, 4, 12];
 
@@ -232,7 +230,7 @@ export function _к3ВывестиПлоское(additive: boolean, asClouds = f
     gl.bindTexture(gl.TEXTURE_2D, _к3.noise);
   }
   gl.bindBuffer(gl.ARRAY_BUFFER, _к3.плоск);
-  gl.bufferData(gl.ARRAY_BUFFER, usedPart(), gl.DYNAMIC_DRAW);
+  gl.bufferData(gl.ARRAY_BUFFER, usedPart(_к3.дл), gl.DYNAMIC_DRAW);
   gl.enableVertexAttribArray(а.aP);
   gl.vertexAttribPointer(а.aP, 3, gl.FLOAT, false, BYTES, 0);
   gl.enableVertexAttribArray(а.aC);
@@ -275,15 +273,9 @@ export function addQuad(colour: Triple): void {
   _к3.дл = at;
 }
 
-function usedPart(): Float32Array<ArrayBuffer> {
-  const blocks = Math.ceil(_к3.дл / BLOCK);
-  parts[blocks] ??= _к3.буф.subarray(0, blocks * BLOCK);
-  return parts[blocks];
-}
-
 function grow(): void {
   const larger = new Float32Array(_к3.буф.length * 2);
   larger.set(_к3.буф);
   _к3.буф = larger;
-  parts.length = 0;
+  usedPart = keptParts(larger);
 }

@@ -4,6 +4,12 @@ import type { SceneCamera } from './scene-camera';
 
 type Triple = Readonly<ArrayLike<number>>;
 
+/** A soft disc, a shell of cells with a bright rim, or such a rim alone. */
+export type GlowShape = 'halo' | 'shell' | 'rim';
+
+/** The next one. */
+const glow = { x: 0, y: 0, z: 0, halfSize: 0, strength: 0 };
+
 /** Binds the glow program for soft halos that add their light. */
 export function bindGlows({ vp, s, u }: SceneCamera): void {
   const gl = _к3.gl!;
@@ -13,8 +19,7 @@ export function bindGlows({ vp, s, u }: SceneCamera): void {
   gl.uniformMatrix4fv(ф.uVP, false, vp);
   gl.uniform3f(ф.uRt, s[0], s[1], s[2]);
   gl.uniform3f(ф.uUp, u[0], u[1], u[2]);
-  gl.uniform1f(ф.uRing, 0);
-  gl.uniform1f(ф.uHex, 0);
+  shapeGlows('halo');
   gl.bindBuffer(gl.ARRAY_BUFFER, _к3.квадрат);
   gl.enableVertexAttribArray(а.aQ);
   gl.vertexAttribPointer(а.aQ, 2, gl.FLOAT, false, 0, 0);
@@ -28,45 +33,28 @@ export function drawGlow(
   colour: Triple,
   strength: number,
 ): void {
+  glow.x = x;
+  glow.y = y;
+  glow.z = z;
+  glow.halfSize = halfSize;
+  glow.strength = strength;
+  paintGlow(colour);
+}
+
+/** How the next ones look, until others are bound. */
+export function shapeGlows(shape: GlowShape): void {
   const gl = _к3.gl!;
   const { ф } = _к3.пр.свет;
-  gl.uniform3f(ф.uC, x, y, z);
-  gl.uniform1f(ф.uS, halfSize);
+  gl.uniform1f(ф.uRing, shape === 'halo' ? 0 : 1);
+  gl.uniform1f(ф.uHex, shape === 'shell' ? 1 : 0);
+}
+
+function paintGlow(colour: Triple): void {
+  const gl = _к3.gl!;
+  const { ф } = _к3.пр.свет;
+  gl.uniform3f(ф.uC, glow.x, glow.y, glow.z);
+  gl.uniform1f(ф.uS, glow.halfSize);
   gl.uniform3f(ф.uCol, colour[0], colour[1], colour[2]);
-  gl.uniform1f(ф.uK, strength);
+  gl.uniform1f(ф.uK, glow.strength);
   gl.drawArrays(gl.TRIANGLE_STRIP, 0, 4);
-}
-
-/** A shell of cells with a bright rim. */
-export function drawHoneycomb(
-  x: number,
-  y: number,
-  z: number,
-  halfSize: number,
-  colour: Triple,
-  strength: number,
-): void {
-  const gl = _к3.gl!;
-  const { ф } = _к3.пр.свет;
-  gl.uniform1f(ф.uRing, 1);
-  gl.uniform1f(ф.uHex, 1);
-  drawGlow(x, y, z, halfSize, colour, strength);
-  gl.uniform1f(ф.uRing, 0);
-  gl.uniform1f(ф.uHex, 0);
-}
-
-/** A hollow disc with a bright edge. */
-export function drawRim(
-  x: number,
-  y: number,
-  z: number,
-  halfSize: number,
-  colour: Triple,
-  strength: number,
-): void {
-  const gl = _к3.gl!;
-  const { ф } = _к3.пр.свет;
-  gl.uniform1f(ф.uRing, 1);
-  drawGlow(x, y, z, halfSize, colour, strength);
-  gl.uniform1f(ф.uRing, 0);
 }

@@ -4,7 +4,7 @@ import { модельОбороны } from '../../render3d';
 import { buildingEff } from '../../rules/economy';
 import { clamp, G, type OrbitWorld, type Seat, type Star, settings } from '../../rules/state';
 import { _к3ВывестиПлоское, _к3Кольцо, _к3Овал, type OvalOptions } from './flat-batch';
-import { bindGlows, drawGlow, drawHoneycomb } from './glow-pass';
+import { bindGlows, drawGlow, shapeGlows } from './glow-pass';
 import { _к3 } from './map-gpu-state';
 import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from './map-textures';
 import type { SceneCamera } from './scene-camera';
@@ -202,7 +202,8 @@ function drawColonyDefence(camera: SceneCamera, star: Star, h: number): void {
   const gl = _к3.gl!;
   gl.depthMask(false);
   bindGlows(camera);
-  drawHoneycomb(x, h, z, 1.3 * r, SHIELD, 0.85);
+  shapeGlows('shell');
+  drawGlow(x, h, z, 1.3 * r, SHIELD, 0.85);
   gl.depthMask(true);
 }
 

@@ -47,7 +47,7 @@ const LOADS = 3;
 const placement: ShipModelMatrix = { м: new Float32Array(16), р: new Float32Array(9) };
 
 /** Of the next model. */
-const pose = { x: 0, y: 0, z: 0, heading: 0, bank: 0, size: 0 };
+const pose = { x: 0, y: 0, z: 0, heading: 0, bank: 0, size: 0, pitch: 0 };
 
 let boundMesh: MapMesh | null = null;
 
@@ -77,7 +77,7 @@ export function _к3МатрицаКорабля(
   heading: number,
   bank: number,
   size: number,
-  pitch?: number,
+  pitch = 0,
   into?: ShipModelMatrix,
 ): ShipModelMatrix {
   pose.x = x;
@@ -86,11 +86,12 @@ export function _к3МатрицаКорабля(
   pose.heading = heading;
   pose.bank = bank;
   pose.size = size;
-  return placeByPose(mesh, pitch, into);
+  pose.pitch = pitch;
+  return placeByPose(mesh, into);
 }
 
-function placeByPose(mesh: MapMesh, pitch = 0, into = placement): ShipModelMatrix {
-  const { heading, bank } = pose;
+function placeByPose(mesh: MapMesh, into = placement): ShipModelMatrix {
+  const { heading, bank, pitch } = pose;
   const { масштаб, крен = 0, осьZ, доворот = 0, переворот } = mesh.п!;
   const k = (масштаб * pose.size * MODEL_FRAME_WIDTH) / 2;
   const turn = Math.PI - heading + доворот;
