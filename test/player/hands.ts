@@ -9,7 +9,8 @@ const PATIENCE = 12_000;
 const STEP = 40;
 const CAMERA_RESTS = 700;
 const SLOW_PANEL = 50;
-const PANEL_RESTS = 60;
+const PANEL_TRIES = 20;
+const PANEL_RESTS = 150;
 const OPENING_WORK = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration'];
 
 export interface Hands {
@@ -175,10 +176,10 @@ export function handsOn(page: Page, language: string, album: string): Hands {
 }
 
 /**
- * Opens each panel several times by its own button, and notes those that never open fast. What counts is how long the
- * page's own thread works on it, which other programs of a busy machine hardly change.
+ * Opens each panel by its own button, and notes those that never open fast. What counts is how long the page's own
+ * thread works on it: other programs change that less, and not at every try.
  */
-export async function timePanels(hands: Hands, buttons: readonly string[], tries = 5): Promise<void> {
+export async function timePanels(hands: Hands, buttons: readonly string[]): Promise<void> {
   const { page } = hands;
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
@@ -188,14 +189,13 @@ export async function timePanels(hands: Hands, buttons: readonly string[], tries
     return parts.reduce((sum, { value }) => sum + 1000 * value, 0);
   };
   for (const button of buttons) {
-    const times: number[] = [];
-    for (let i = 0; i < tries; i++) {
+    let best = Number.POSITIVE_INFINITY;
+    for (let i = 0; i < PANEL_TRIES && best > SLOW_PANEL; i++) {
       const before = await worked();
       await page.evaluate(pressAndPlace, button);
-      times.push((await worked()) - before);
+      best = Math.min(best, Math.round((await worked()) - before));
       await page.waitForTimeout(PANEL_RESTS);
     }
-    const best = Math.round(Math.min(...times));
     if (best > SLOW_PANEL) hands.fault(`${button} takes ${best} ms to open its panel`);
   }
 }
