@@ -87,6 +87,8 @@ export function wantedLabour(colony: Colony): Alloc {
 
 /** Content people pay more. */
 export function wantedTax(player: Player): number {
+  // Debt ruins more than taxes do.
+  if (player.money < 0) return 40;
   const morale = empireMorale(player);
   if (morale > 65) return 40;
   return morale > 50 ? 30 : morale > 40 ? 20 : 10;
