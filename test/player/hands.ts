@@ -7,7 +7,9 @@ import { unreadableTexts } from './readable';
 /** A control is in reach, and answers a press, at once. Only a busy machine needs so long. */
 const PATIENCE = 12_000;
 const STEP = 40;
-const CAMERA_RESTS = 700;
+/** In frames: on a busy machine they may be far apart, and the camera moves with them. */
+const CAMERA_RESTS = 4;
+const PAINTED_AFTER = 2;
 const SLOW_PANEL = 50;
 const PANEL_TRIES = 20;
 const PANEL_RESTS = 150;
@@ -53,8 +55,10 @@ export function handsOn(page: Page, language: string, album: string): Hands {
   const faults = new Set<string>();
   // The browser may be closed meanwhile.
   const picture = async (name: string) => {
+    // The page's canvases are otherwise left empty.
     await page
-      .evaluate(paintNow)
+      .evaluate(() => document.documentElement.setAttribute('data-painted', ''))
+      .then(() => page.evaluate(passFrames, PAINTED_AFTER))
       .then(() => page.screenshot({ path: `${album}/${name}.png` }))
       .then(() => page.evaluate(() => delete document.documentElement.dataset.painted))
       .catch(() => {});
@@ -89,7 +93,7 @@ export function handsOn(page: Page, language: string, album: string): Hands {
     let star = await page.evaluate(lookAt, starId);
     for (let seen: typeof star | null = null; seen?.x !== star.x || seen.y !== star.y; ) {
       seen = star;
-      await page.waitForTimeout(CAMERA_RESTS);
+      await page.evaluate(passFrames, CAMERA_RESTS);
       star = await page.evaluate(lookAt, starId);
     }
     return star;
@@ -221,10 +225,8 @@ function witnessBattles(): void {
   };
 }
 
-/** The page's canvases are otherwise left empty. */
-async function paintNow(): Promise<void> {
-  document.documentElement.dataset.painted = '';
-  for (let frame = 0; frame < 2; frame++) await new Promise((next) => requestAnimationFrame(next));
+async function passFrames(count: number): Promise<void> {
+  for (let frame = 0; frame < count; frame++) await new Promise((next) => requestAnimationFrame(next));
 }
 
 /** Waits for windows that are still sliding in. */
