@@ -6,21 +6,11 @@
 import { mkdirSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import type { keepBattleOn, showBattleReport } from '../src/battle/battle-screen';
-import type { отчётСоСвоейСтороны } from '../src/battle/own-side';
-import { G, type setG } from '../src/rules';
 import { claimGraphicsCard, continueParty, openBrowser, openMenu, serveGame } from './browser';
 import { giveTimeToHand, holdTime, passTime } from './held-time';
 import { BATTLES, battleWaits } from './recorded-battles';
 import { settleParty } from './saved-party';
-
-/** What the page's code files share. */
-declare const ЗВ: {
-  readonly setG: typeof setG;
-  readonly keepBattleOn: typeof keepBattleOn;
-  readonly showBattleReport: typeof showBattleReport;
-  readonly отчётСоСвоейСтороны: typeof отчётСоСвоейСтороны;
-};
+import { showBattle } from './shown-battle';
 
 const TARGET = 'dist/shots';
 const MOMENTS = [1500, 4000, 7000, 11_000, 16_000, 22_000];
@@ -80,15 +70,7 @@ async function openParty(window: string, name: string): Promise<Page> {
 
 /** Every battle has its own party, which takes the place of the one before. */
 async function takeSheet(page: Page, name: string, window: string): Promise<void> {
-  const report = BATTLES[name]();
-  await page.evaluate(
-    ([party, shown, corner]) => {
-      ЗВ.keepBattleOn('menu');
-      ЗВ.setG(party);
-      ЗВ.showBattleReport(ЗВ.отчётСоСвоейСтороны(shown), undefined, { вУглу: corner });
-    },
-    [G, report, isCorner] as const,
-  );
+  await showBattle(page, name, isCorner);
   const stills: Buffer[] = [];
   let passed = 0;
   for (const moment of moments) {

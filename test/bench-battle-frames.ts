@@ -1,14 +1,18 @@
-/** How long a frame of the battle screen takes its script, with as many ships in full fire as it shows. */
-import { measureInParty } from './bench-page';
+/** What a frame of the battle screen takes, with as many ships in full fire as it shows. */
+import { type MeasuredFrames, measureInParty } from './bench-page';
+import { measureGarbage } from './garbage';
 import { giveTimeToHand, holdTime, passTime, timeFrames } from './held-time';
 import { battleWaits } from './recorded-battles';
+import { showBattle } from './shown-battle';
 
 const BATTLE = 'sixty ships at a colony';
 /** Models come and the fleets meet before. */
 const FROM = 4000;
 const LASTS = 6000;
+/** Battles until the browser has compiled their code for good. */
+const WARM_BATTLES = 4;
 
-export function timeBattleFrames(): Promise<number[]> {
+export function measureBattleFrames(): Promise<MeasuredFrames> {
   return measureInParty(
     Object.entries(battleWaits(BATTLE)),
     async (page) => {
@@ -17,7 +21,14 @@ export function timeBattleFrames(): Promise<number[]> {
       await page.waitForSelector('#battle-screen');
       await holdTime(page);
       await passTime(page, FROM);
-      return timeFrames(page, LASTS);
+      const times = await timeFrames(page, LASTS);
+      for (let i = 0; i < WARM_BATTLES; i++) {
+        await showBattle(page, BATTLE);
+        await timeFrames(page, FROM + LASTS);
+      }
+      await showBattle(page, BATTLE);
+      await timeFrames(page, FROM);
+      return { times, garbage: await measureGarbage(page, () => timeFrames(page, LASTS)) };
     },
     giveTimeToHand,
   );

@@ -3,6 +3,13 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { buildGame } from '../build/game';
 import { continueParty, openBrowser, openMenu, serveGame } from './browser';
 
+export interface MeasuredFrames {
+  /** Milliseconds of script. */
+  readonly times: readonly number[];
+  /** Kilobytes a frame. */
+  readonly garbage: number;
+}
+
 export async function measureInParty<Result>(
   store: readonly (readonly [string, string])[],
   measure: (page: Page) => Promise<Result>,

@@ -1,8 +1,8 @@
 /** Times and sizes of headless parties from fixed seeds, as percentiles: `npm run bench`. */
 import { loadGame, migrateParty, newGame, partyText, SIZE_ORDER } from '../src/rules';
-import { timeBattleFrames } from './bench-battle-frames';
+import { measureBattleFrames } from './bench-battle-frames';
 import { timeBattles } from './bench-battles';
-import { timeMapFrames } from './bench-map';
+import { measureMapFrames } from './bench-map';
 import { timeRooms } from './bench-rooms';
 import { playParty } from './headless';
 
@@ -51,8 +51,12 @@ LATE_YEARS.forEach((year, i) => {
 });
 report('load a late party, ms', loadTimes);
 for (const { name, times } of timeBattles()) report(name, times);
-report('script of a map frame at turn 300, ms', await timeMapFrames());
-report('script of a battle frame, 18 ships a side, ms', await timeBattleFrames());
+const mapFrames = await measureMapFrames();
+report('script of a map frame at turn 300, ms', mapFrames.times);
+report('garbage of a map frame, KB', [mapFrames.garbage]);
+const battleFrames = await measureBattleFrames();
+report('script of a battle frame, 18 ships a side, ms', battleFrames.times);
+report('garbage of a battle frame, KB', [battleFrames.garbage]);
 const { lateness, orderTimes, traffic } = await timeRooms();
 report('network year off its length, %', lateness);
 report('answer to a network order, ms', orderTimes);

@@ -45,7 +45,9 @@ function addUnits({ slots }: BattleSide, into: BattleUnit[], place: number): num
 }
 
 export function activeUnits(side: BattleSide): BattleUnit[] {
-  return side.slots.flatMap(({ unit }) => (unit?.active ? [unit] : []));
+  const units: BattleUnit[] = [];
+  for (const { unit } of side.slots) if (unit?.active) units.push(unit);
+  return units;
 }
 
 /** One frame of `seconds`, at `time` milliseconds of battle time. */

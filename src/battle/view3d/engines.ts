@@ -30,17 +30,20 @@ function addFlamesOf({ api, now }: BattleViewState, { unit, h }: TrackedUnit): v
   const cos = Math.cos(курс * DEGREE);
   const sin = Math.sin(курс * DEGREE);
   const long = LENGTH * s * (0.85 + 0.15 * Math.sin(31 * (now / 1000) + 9 * фаза));
-  for (const { back, up, side } of nozzles) {
+  for (let i = 0; i < nozzles.length; i++) {
+    const { back, up, side } = nozzles[i];
     const x = cx + (side * sin - back * cos) * s;
     const y = cy - (side * cos + back * sin) * s;
     addStreak(FLAME, x - long * cos, h + up * s, y - long * sin, x, h + up * s, y, WIDTH * s, BLUE, 0.9);
   }
 }
 
-/** Nothing until the model engine has the model. */
 function nozzlesOf(model: ModelHandle): readonly Nozzle[] | null {
-  const measured = known.get(model);
-  if (measured) return measured;
+  return known.get(model) ?? measureNozzles(model);
+}
+
+/** Nothing until the model engine has the model. */
+function measureNozzles(model: ModelHandle): readonly Nozzle[] | null {
   const { готов, размах } = model.состояние();
   if (!готов) {
     // Asking for a picture makes the engine load it.

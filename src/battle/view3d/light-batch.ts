@@ -64,9 +64,7 @@ export function addLight(
   quad.y = y;
   quad.half = half;
   quad.strength = strength;
-  if (kind === RING) layFlat();
-  else faceCamera();
-  addQuad(kind, colour);
+  spread(kind, colour);
 }
 
 /** A strip from its tail to its head that turns its width to the camera. */
@@ -90,8 +88,7 @@ export function addStreak(
   streak.y1 = y1;
   streak.width = width;
   quad.strength = strength;
-  stretch();
-  addQuad(kind, colour);
+  stretch(kind, colour);
 }
 
 /** With the camera that the scene is drawn by. Hulls may hide the lights behind them. */
@@ -122,6 +119,12 @@ export function drawLights({ vp }: SceneCamera, isHidden: boolean): void {
   length = 0;
 }
 
+function spread(kind: number, colour: Colour): void {
+  if (kind === RING) layFlat();
+  else faceCamera();
+  addQuad(kind, colour);
+}
+
 function faceCamera(): void {
   const { s, u } = _к3.кам!;
   for (let axis = 0; axis < 3; axis++) {
@@ -135,7 +138,7 @@ function layFlat(): void {
   right[1] = right[2] = up[0] = up[1] = 0;
 }
 
-function stretch(): void {
+function stretch(kind: number, colour: Colour): void {
   const eye = _к3.кам!.глаз;
   const { x0, h0, y0, x1, h1, y1, width } = streak;
   const dx = (x1 - x0) / 2;
@@ -157,6 +160,7 @@ function stretch(): void {
   up[0] = dx;
   up[1] = dh;
   up[2] = dy;
+  addQuad(kind, colour);
 }
 
 function addQuad(kind: number, colour: Colour): void {

@@ -24,11 +24,13 @@ export interface WreckHalf {
 export const WRECK_DRIFTS = 8200;
 
 /** Forgets the ships that the frame has not seen. */
-export function leaveWrecks({ следим, остовы, frame, now }: BattleViewState): void {
-  for (const { unit, модель, h, seen } of следим.values()) {
-    if (seen === frame) continue;
-    следим.delete(unit);
-    if (модель) breakApart(остовы, unit, модель, h, now);
+export function leaveWrecks({ следим, living, остовы, frame, now }: BattleViewState): void {
+  if (следим.size > living.length) {
+    for (const { unit, модель, h, seen } of следим.values()) {
+      if (seen === frame) continue;
+      следим.delete(unit);
+      if (модель) breakApart(остовы, unit, модель, h, now);
+    }
   }
   for (let i = остовы.length - 1; i >= 0; i--) {
     if (now - остовы[i].т0 > WRECK_DRIFTS) остовы.splice(i, 1);

@@ -48,6 +48,7 @@ const placement: ShipModelMatrix = { м: new Float32Array(16), р: new Float32Ar
 
 /** Of the next model. */
 const pose = { x: 0, y: 0, z: 0, heading: 0, bank: 0, size: 0, pitch: 0 };
+const cut = { heading: 0, heat: 0 };
 
 let boundMesh: MapMesh | null = null;
 
@@ -146,6 +147,13 @@ export function cutMesh(
   isBow: boolean,
   heat: number,
 ): void {
+  cut.heading = heading;
+  cut.heat = heat;
+  cutAcross(mesh, р, isBow);
+}
+
+function cutAcross(mesh: MapMesh, р: Float32Array, isBow: boolean): void {
+  const { heading, heat } = cut;
   const gl = _к3.gl!;
   const { ф } = _к3.пр.сетка;
   const side = isBow ? -1 : 1;

@@ -97,12 +97,14 @@ function moveMeteors(canvas: HTMLCanvasElement, step: number): void {
     meteors.push(newMeteor(canvas));
     доМетеора = 4000 + 8000 * Math.random();
   }
+  let left = 0;
   for (const meteor of meteors) {
     meteor.x += meteor.наклон * meteor.скорость * step;
     meteor.y += meteor.скорость * step;
     meteor.жизнь -= meteor.угасание * step;
+    if (meteor.жизнь > 0 && meteor.y <= 1.15 * canvas.height) meteors[left++] = meteor;
   }
-  meteors = meteors.filter(({ жизнь, y }) => жизнь > 0 && y <= 1.15 * canvas.height);
+  meteors.length = left;
 }
 
 /** It starts just above the top edge, so that it crosses the sky diagonally. */
