@@ -71,18 +71,16 @@ const IN_PARTY: readonly (readonly string[])[] = [
 ];
 
 let browser: Browser;
-let server: GameServer;
+const servers: GameServer[] = [];
 
 beforeAll(async () => {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'leftovers-'));
-  const settings = { ...readSettings(), dataFolder, port: 0, partyThreads: 1 };
-  [browser, server] = await Promise.all([openBrowser(), startGameServer(settings, { folder: 'dist/game' })]);
+  browser = await openBrowser();
 });
 afterAll(async () => {
   setLang('ru');
   applyDataLanguage();
   await browser.close();
-  await server.close();
+  for (const server of servers) await server.close();
 });
 
 test.concurrent.each(['en', 'uk'] as const)(
@@ -109,7 +107,8 @@ test.concurrent.each(['en', 'uk'] as const)(
       }
     };
 
-    await openMenu(page, { address: `http://localhost:${server.port}/`, close() {} });
+    const { port } = await openServer();
+    await openMenu(page, { address: `http://localhost:${port}/`, close() {} });
     await walk(IN_MENU);
     await press(page, '.save-open');
     await press(page, '#battle-skip');
@@ -128,6 +127,15 @@ test.concurrent.each(['en', 'uk'] as const)(
   },
   400_000,
 );
+
+/** One for each language: a server shows everybody's rooms. */
+async function openServer(): Promise<GameServer> {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'leftovers-'));
+  const settings = { ...readSettings(), dataFolder, port: 0, partyThreads: 1 };
+  const server = await startGameServer(settings, { folder: 'dist/game' });
+  servers.push(server);
+  return server;
+}
 
 /** A party of the language, as saved in a late year in which the player had a battle. */
 function lateParty(language: Language): string {

@@ -37,7 +37,9 @@ export async function lightDevice(browser: Browser, options: DeviceOptions = {})
   const stored = settings === null ? records : { [SETTINGS_KEY]: JSON.stringify(chosen), ...records };
   await device.addInitScript(fillStore, stored);
   await device.addInitScript(useSmallSurfaces);
+  if (settings !== null) await device.addInitScript(hurryToMenu);
   await device.addInitScript(drawSeldom, frame);
+  if (paints !== 'pictures') await device.addInitScript(hangNoPictures);
   if (!paints) await device.addInitScript(paintNothing);
   else await device.addInitScript(paints === 'pictures' ? paintForPictures : smoothNothing);
   return device;
@@ -45,6 +47,18 @@ export async function lightDevice(browser: Browser, options: DeviceOptions = {})
 
 function fillStore(records: Readonly<Record<string, string>>): void {
   for (const [key, text] of Object.entries(records)) localStorage[key] ??= text;
+}
+
+/** The loading window stays for a while to be looked at. Longer times are those that a request may take. */
+function hurryToMenu(): void {
+  const [SHORT, LONG] = [50, 2000];
+  const start = window.setTimeout.bind(window) as (...call: unknown[]) => number;
+  const hurried = (run: unknown, ms = 0, ...values: unknown[]) => {
+    if (document.getElementById('gi-go')) window.setTimeout = start as typeof setTimeout;
+    else if (ms <= LONG) return start(run, Math.min(ms, SHORT), ...values);
+    return start(run, ms, ...values);
+  };
+  window.setTimeout = hurried as typeof setTimeout;
 }
 
 /** One grey picture stands for the large surfaces of stars and worlds, which take longest to unpack. */
@@ -63,6 +77,13 @@ function useSmallSurfaces(): void {
       source.set!.call(this, /(^|\/)(planets|stars\/surface)\/\w+\.jpg/.test(path) ? grey : path);
     },
   });
+}
+
+/** The pictures behind the screens are as large as a desktop's window. */
+function hangNoPictures(): void {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync('*, ::before, ::after { background-image: none !important }');
+  document.adoptedStyleSheets = [sheet];
 }
 
 function paintNothing(): void {

@@ -43,8 +43,13 @@ function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: readonly nu
 it('lets the years pass after the flight to the capital, until it is paused', async () => {
   await page.waitForSelector('#btn-autoplay:not(.paused)');
   const first = await year();
-  await expect.poll(year, { timeout: 15_000 }).toBeGreaterThan(first);
-  await page.click('#btn-autoplay');
+  // Pressed within the page, before the news of a later year can cover the button.
+  const pauseAfter = (start: number) => {
+    if (Number(document.getElementById('tb-turnnum')!.textContent) <= start) return false;
+    document.getElementById('btn-autoplay')!.click();
+    return true;
+  };
+  await page.waitForFunction(pauseAfter, first, { polling: 50 });
   expect(await isPaused()).toBe(1);
 });
 
