@@ -1,6 +1,7 @@
 /**
  * Plays a party through the screens, by pressing what a player presses, and fails on whatever a player would
- * frown at: `npm run play -- --seed 7 --years 150 --lang uk --window 1440x900`
+ * frown at: `npm run play -- --seed 7 --years 150 --lang uk --window 1440x900`.
+ * Pictures of every fault, of the last battle and of the map every 25 years lie in `dist/play`.
  */
 import { parseArgs } from 'node:util';
 import type { LangCode } from '../src/lang';
