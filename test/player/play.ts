@@ -32,7 +32,7 @@ export interface PlayOptions {
   readonly takesPictures?: boolean;
 }
 
-/** The years within which a decent player has done each thing; whom he meets, and when, is the galaxy's doing. */
+/** The years within which a decent player has done each thing; whom he meets, and who wins, is the galaxy's doing. */
 const DONE_BY: Readonly<Record<keyof Deeds, number>> = {
   founded: 150,
   researched: 150,
@@ -41,7 +41,7 @@ const DONE_BY: Readonly<Record<keyof Deeds, number>> = {
   trades: 150,
   treaties: 200,
   battles: 200,
-  won: 200,
+  won: Number.POSITIVE_INFINITY,
   taken: Number.POSITIVE_INFINITY,
 };
 const PROGRESS_EVERY = 25;
