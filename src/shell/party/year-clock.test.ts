@@ -1,12 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { UI } from '../../client/interface-state';
 import { turnInterval } from '../../client/year-time';
+import { host } from '../../rules/host';
+import { newGame } from '../../rules/party';
 import { type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
 import { cycleGameSpeed, formatSpeed, startAutoPlay, stopAutoPlay } from './year-clock';
-import { performEndTurn } from './year-tail';
 
-vi.mock('./year-tail', () => ({ performEndTurn: vi.fn() }));
-
+/** The sound with which each year begins. */
+const tick = vi.fn();
 let scrim: object | null;
 
 beforeEach(() => {
@@ -17,19 +18,20 @@ beforeEach(() => {
     querySelector: (selector: string) => (selector.startsWith('.scrim') ? scrim : null),
   });
   setSettings({ gameSpeed: 1 } as Settings);
-  setG({ turn: 1 } as GameState);
-  vi.mocked(performEndTurn).mockReset();
+  newGame({ size: 'tiny', opponents: 1, seed: 3 });
+  host.звук = tick.mockReset();
 });
 
 afterEach(() => {
   stopAutoPlay();
+  host.звук = undefined;
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 
 function yearsAfter(milliseconds: number): number {
   vi.advanceTimersByTime(milliseconds);
-  return vi.mocked(performEndTurn).mock.calls.length;
+  return tick.mock.calls.length;
 }
 
 test('a change of speed keeps the share of the year that has passed', () => {
@@ -64,7 +66,7 @@ test('a held year passes at the first tick after the window closes and is not ma
 });
 
 test('a year that fails does not stop the clock', () => {
-  vi.mocked(performEndTurn).mockImplementationOnce(() => {
+  tick.mockImplementationOnce(() => {
     throw new Error('a broken year');
   });
   startAutoPlay();
