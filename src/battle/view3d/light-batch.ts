@@ -39,7 +39,7 @@ const quad = { x: 0, h: 0, y: 0, half: 0, strength: 0, age: 0, seed: 0 };
 /** From its middle to its right edge and to its upper one. */
 const right = new Float64Array(3);
 const up = new Float64Array(3);
-const streak = { x0: 0, h0: 0, y0: 0, x1: 0, h1: 0, y1: 0, width: 0 };
+const streak = { x0: 0, h0: 0, y0: 0, x1: 0, h1: 0, y1: 0, width: 0, strength: 0 };
 /** A rebuilt context needs a new one. */
 let own: LightProgram | null = null;
 
@@ -80,14 +80,15 @@ export function addStreak(
   colour: Colour,
   strength: number,
 ): void {
-  streak.x0 = x0;
-  streak.h0 = h0;
-  streak.y0 = y0;
-  streak.x1 = x1;
-  streak.h1 = h1;
-  streak.y1 = y1;
-  streak.width = width;
-  quad.strength = strength;
+  const next = streak;
+  next.x0 = x0;
+  next.h0 = h0;
+  next.y0 = y0;
+  next.x1 = x1;
+  next.h1 = h1;
+  next.y1 = y1;
+  next.width = width;
+  next.strength = strength;
   stretch(kind, colour);
 }
 
@@ -140,7 +141,7 @@ function layFlat(): void {
 
 function stretch(kind: number, colour: Colour): void {
   const eye = _к3.кам!.глаз;
-  const { x0, h0, y0, x1, h1, y1, width } = streak;
+  const { x0, h0, y0, x1, h1, y1, width, strength } = streak;
   const dx = (x1 - x0) / 2;
   const dh = (h1 - h0) / 2;
   const dy = (y1 - y0) / 2;
@@ -154,6 +155,7 @@ function stretch(kind: number, colour: Colour): void {
   quad.x = x;
   quad.h = h;
   quad.y = y;
+  quad.strength = strength;
   right[0] = sx * half;
   right[1] = sh * half;
   right[2] = sy * half;

@@ -57,15 +57,16 @@ export function _к3Овал(
   outerAlpha: number,
   options: OvalOptions,
 ): void {
-  band.x = x;
-  band.y = y;
-  band.z = z;
-  band.a = a;
-  band.b = b;
-  band.inner = inner;
-  band.outer = outer;
-  band.innerAlpha = innerAlpha;
-  band.outerAlpha = outerAlpha;
+  const next = band;
+  next.x = x;
+  next.y = y;
+  next.z = z;
+  next.a = a;
+  next.b = b;
+  next.inner = inner;
+  next.outer = outer;
+  next.innerAlpha = innerAlpha;
+  next.outerAlpha = outerAlpha;
   addOval(colour, options);
 }
 

@@ -1,7 +1,8 @@
 /**
  * A frame makes nothing new: it fills records that are kept. That holds for numbers too. V8 makes an object of every
  * fraction that a call hands over, unless the called function is so short that it becomes a part of its caller. So
- * drawing functions with many numbers only lay them into a kept record, and the longer work behind them reads it there.
+ * drawing functions with many numbers only lay them into a kept record (by a local name, where they are very many: that
+ * is shorter), and the longer work behind them reads it there.
  */
 
 /**
