@@ -9,7 +9,7 @@ import { drawSeldom } from './slow-frames';
 export interface DeviceOptions extends BrowserContextOptions {
   /** What the store holds when the page is first opened. */
   readonly records?: Readonly<Record<string, string>>;
-  /** Null leaves the choice to the game, as on its first start. */
+  /** Null gives the game's own first start: its choices, its real surfaces and the whole loading window. */
   readonly settings?: Partial<Settings> | null;
   /** Whether the GPU's canvases are really painted; the page's own perhaps only while a picture of it is taken. */
   readonly paints?: boolean | 'pictures';
@@ -36,8 +36,10 @@ export async function lightDevice(browser: Browser, options: DeviceOptions = {})
   };
   const stored = settings === null ? records : { [SETTINGS_KEY]: JSON.stringify(chosen), ...records };
   await device.addInitScript(fillStore, stored);
-  await device.addInitScript(useSmallSurfaces);
-  if (settings !== null) await device.addInitScript(hurryToMenu);
+  if (settings !== null) {
+    await device.addInitScript(useSmallSurfaces);
+    await device.addInitScript(hurryToMenu);
+  }
   await device.addInitScript(drawSeldom, frame);
   if (paints !== 'pictures') await device.addInitScript(hangNoPictures);
   if (!paints) await device.addInitScript(paintNothing);

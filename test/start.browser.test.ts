@@ -32,7 +32,12 @@ it('shows the loading window before any code has run', async () => {
 });
 
 it('leads a new device from the loading window into a party whose years pass', async () => {
-  const device = await lightDevice(browser, { settings: null, locale: 'en-GB' });
+  const device = await lightDevice(browser, {
+    settings: null,
+    locale: 'en-GB',
+    reducedMotion: 'no-preference',
+    serviceWorkers: 'allow',
+  });
   const page = await device.newPage();
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(String(error.stack)));
