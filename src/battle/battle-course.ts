@@ -22,6 +22,7 @@ const WARP_EVERY = 70;
 const EARLY_FRAME_EVERY = 700;
 const EARLY_FRAME_LANDS = 450;
 const AFTER_TAPE = 400;
+const MARKERS_PER_FRAME = 4;
 
 export function placeFleets(battle: Battle): void {
   for (const side of [battle.att, battle.def]) {
@@ -78,9 +79,16 @@ function scheduleReplay(battle: Battle): void {
 export function playFrame(battle: Battle, now: number): void {
   if (!battle.clock.finished) fightOn(battle, now);
   moveGlides(battle, now);
-  for (const unit of всеНаПоле(battle, battle.onField)) placeMarker(unit);
+  placeMarkers(battle);
   moveView(battle, now);
   placeLabels(battle);
+}
+
+/** Nobody sees them: they follow their ships by turns, and their places cost a text each. */
+function placeMarkers(battle: Battle): void {
+  const units = всеНаПоле(battle, battle.onField);
+  const count = Math.min(MARKERS_PER_FRAME, units.length);
+  for (let i = 0; i < count; i++) placeMarker(units[battle.nextMarker++ % units.length]);
 }
 
 function fightOn(battle: Battle, now: number): void {

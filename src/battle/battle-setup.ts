@@ -4,6 +4,7 @@ import type { BattleTape, FighterName } from '../rules/fleet';
 import type { Battle, BattlePage, ShipState } from './battle';
 import { fieldFit, newCamera, применитьВид } from './camera';
 import { newClock } from './clock';
+import { effectOf } from './effect-nodes';
 import { type BattleField, fieldOf, fitTape, shareWithRoom, type TapeView, лентаСтанция } from './field';
 import { battleIconSize } from './hulls';
 import type { OwnReport } from './own-side';
@@ -52,6 +53,7 @@ export function makeBattle(report: OwnReport, page: BattlePage, life: AbortSigna
       : stagedDeaths(report).battleDuration,
     состоянияБоя: startStates(report),
     onField: [],
+    nextMarker: 0,
     fallen: new Set(),
     живыеЛучи: new Map(),
     satSources: satellites(report, field),
@@ -115,6 +117,7 @@ export function viewApi(battle: Battle, вУглу: boolean): BattleViewApi {
     вУглу,
     drawnShare: field.drawnShare,
     юниты: () => всеНаПоле(battle, battle.onField),
+    effectOf,
     спутники: () => battle.satSources,
     лучи: () => battle.живыеЛучи,
     вид: () => camera,

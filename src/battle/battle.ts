@@ -29,6 +29,8 @@ export interface Battle {
 
   /** The list of `всеНаПоле` for all that asks in every frame. */
   readonly onField: BattleUnit[];
+  /** Whose turn it is to have its marker placed. */
+  nextMarker: number;
   /** Ships that blew up before the player's eyes, for the card of an old report that names none. */
   readonly fallen: Set<Snapshot>;
   readonly живыеЛучи: Map<string, LiveBeam>;
@@ -49,8 +51,8 @@ export interface Battle {
 }
 
 export interface ShipState {
-  readonly hp: number;
-  readonly shield: number;
+  hp: number;
+  shield: number;
 }
 
 export interface BattlePage {
@@ -139,8 +141,13 @@ function findOnSide({ slots }: BattleSide, id: FighterName): TakenSlot | null {
 }
 
 /** Battle time: a pause holds it, and the end of the battle drops it. */
-export function afterBattleTime(battle: Battle, ms: number, fn: () => void): void {
-  later(battle.clock, ms, fn);
+export function afterBattleTime<Subject>(
+  { clock }: Battle,
+  ms: number,
+  run: (subject: Subject) => void,
+  subject?: Subject,
+): void {
+  later(clock, ms, run, subject);
 }
 
 /** Real time, for what goes on when the battle is over; the end of the screen drops it. */

@@ -11,7 +11,17 @@ export interface BattleClock {
   /** A finished clock never runs anything again. */
   finished: boolean;
   lastNow: number;
-  events: { readonly t: number; readonly fn: () => void }[];
+  /** In the order in which they fall due. */
+  events: ClockEvent[];
+  /** Those of this frame, and those that have run and serve again. */
+  readonly due: ClockEvent[];
+  readonly spare: ClockEvent[];
+}
+
+interface ClockEvent {
+  t: number;
+  run: (subject: never) => void;
+  subject: unknown;
 }
 
 /** A long gap between frames holds the battle up instead of making it leap. */
@@ -19,11 +29,34 @@ const LONGEST_FRAME = 100;
 const FIRST_FRAME = 16;
 
 export function newClock(): BattleClock {
-  return { clock: 0, speed: 1, наПаузе: false, finished: false, lastNow: 0, events: [] };
+  return {
+    clock: 0,
+    speed: 1,
+    наПаузе: false,
+    finished: false,
+    lastNow: 0,
+    events: [],
+    due: [],
+    spare: [],
+  };
 }
 
-export function later(clock: BattleClock, ms: number, fn: () => void): void {
-  clock.events.push({ t: clock.clock + ms, fn });
+/** What comes with every shot hands over a subject in place of a new function. */
+export function later<Subject>(
+  clock: BattleClock,
+  ms: number,
+  run: (subject: Subject) => void,
+  subject?: Subject,
+): void {
+  const event = clock.spare.pop() ?? { t: 0, run, subject };
+  event.t = clock.clock + ms;
+  event.run = run;
+  event.subject = subject;
+  const { events } = clock;
+  let place = events.length;
+  // Of two entries for the same moment the one made later comes first.
+  for (; place > 0 && events[place - 1].t >= event.t; place--) events[place] = events[place - 1];
+  events[place] = event;
 }
 
 /** Answers the battle time of the frame, also while the clock stands. */
@@ -35,23 +68,22 @@ export function passFrame(clock: BattleClock, now: number): number {
   return step;
 }
 
-/**
- * Runs what has fallen due by its time; of two entries for the same moment the one made later comes first. What
- * they add waits for the next frame, and one that ends the battle stops the rest.
- */
+/** Runs what has fallen due. What that adds waits for the next frame, and one that ends the battle stops the rest. */
 export function runDue(clock: BattleClock): void {
-  const { events } = clock;
-  const due: BattleClock['events'] = [];
-  let waiting = 0;
-  for (const event of events) {
-    if (event.t <= clock.clock) due.push(event);
-    else events[waiting++] = event;
+  const { events, due, spare } = clock;
+  let count = 0;
+  while (count < events.length && events[count].t <= clock.clock) {
+    due[count] = events[count];
+    count++;
   }
-  if (!due.length) return;
-  events.length = waiting;
-  for (const { fn } of due.reverse().sort((a, b) => a.t - b.t)) {
-    if (clock.finished) return;
-    fn();
+  if (!count) return;
+  events.copyWithin(0, count);
+  events.length -= count;
+  for (let i = 0; i < count && !clock.finished; i++) {
+    const { run, subject } = due[i];
+    due[i].subject = null;
+    spare.push(due[i]);
+    run(subject as never);
   }
 }
 

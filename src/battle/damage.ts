@@ -4,7 +4,7 @@ import { host } from '../rules/host';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn, updateCounters } from './battle';
 import { between, pickRandom } from './chance';
 import { setShield, обновитьКупол } from './dome';
-import { addEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effect-nodes';
+import { addEffect, colourEffect, debris, shakeField, smokePuff, взрыв, вспышка } from './effect-nodes';
 import type { BattleSide, BattleUnit, FormationSlot } from './records';
 import { shotLook } from './shot-looks';
 import { consumeReserveEl, share, showHp, spawnUnit } from './units';
@@ -62,7 +62,7 @@ function addSparks(
   { cx, cy }: BattleUnit,
   wtype: string,
 ): void {
-  addEffect(battle, kind, cx, cy).setProperty('--огонь', shotLook(wtype).colour);
+  colourEffect(addEffect(battle, kind, cx, cy), shotLook(wtype).colour);
 }
 
 function shotDamage(shooter: BattleUnit | ShotSource | null | undefined): number {

@@ -2,7 +2,7 @@
 import { html, markupText, t } from '../lang';
 import { afterBattleTime, afterRealTime, type Battle, setPhase } from './battle';
 import { between } from './chance';
-import { debris, shakeField, взрыв } from './effect-nodes';
+import { debris, newEffect, placeEffect, shakeField, взрыв } from './effect-nodes';
 import type { BattleSide, BattleUnit } from './records';
 import { всеНаПоле } from './steering';
 
@@ -31,6 +31,7 @@ export function shieldScene(battle: Battle): void {
     width: `${size}px`,
     height: `${size}px`,
   });
+  newEffect(dome.куполЭл, 'planet-dome');
   page.мир.append(dome.куполЭл);
   dome.куполДержит = true;
   dome.щитовВыдать = Math.max(1, report.shieldShips ?? 0);
@@ -145,8 +146,10 @@ export function minesScene(battle: Battle): void {
 export function layMine({ page }: Battle, x: number, y: number): HTMLElement {
   const mine = document.createElement('div');
   mine.className = 'sea-mine';
-  mine.style.left = `${x.toFixed(1)}px`;
-  mine.style.top = `${y.toFixed(1)}px`;
+  const effect = newEffect(mine, 'sea-mine');
+  effect.x = x;
+  effect.y = y;
+  placeEffect(effect);
   page.мир.append(mine);
   return mine;
 }

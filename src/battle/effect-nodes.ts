@@ -1,10 +1,14 @@
 /**
  * Effect nodes: page elements in the world layer that are never seen themselves. The 3D view draws a double of each
  * for as long as it likes; a node's own animation keeps the battle's time and holds with it in a pause.
+ *
+ * Each has a record beside it with the numbers of its style, which the view reads instead: a style answers with a new
+ * text at every question. Whatever places or colours a node writes both.
  */
 import { settings } from '../rules/state';
 import { afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
+import type { Effect, EffectClass } from './view-api';
 
 /** How long a node of each kind stays, in milliseconds. */
 const STAYS = {
@@ -22,43 +26,85 @@ const STAYS = {
   'landing-ring': 1200,
   'colony-light': 1200,
   'prize-ring': 1400,
-} as const;
+} as const satisfies Partial<Record<EffectClass, number>>;
 
-type EffectKind = keyof typeof STAYS;
+type PassingEffect = keyof typeof STAYS;
+
+const effects = new WeakMap<Node, Effect>();
 
 /** Nodes that have played out wait here for their next use. */
-const spare = new Map<EffectKind, HTMLElement[]>();
+const spare = new Map<EffectClass, Effect[]>();
 
 const EXPLOSION_RADIUS = 17;
 const FLASH_RADIUS = 150;
 
-/** Answers the node's style, for what a kind needs besides its place. */
-export function addEffect(
-  { page }: Battle,
-  kind: EffectKind,
-  x: number,
-  y: number,
-  also = '',
-): CSSStyleDeclaration {
-  const node = spare.get(kind)?.pop() ?? newNode(kind);
-  node.className = `effect ${kind} ${also}`;
-  const { style } = node;
-  style.left = `${x.toFixed(1)}px`;
-  style.top = `${y.toFixed(1)}px`;
-  page.мир.append(node);
-  return style;
+/** Nothing for nodes that the 3D view has no double for. */
+export function effectOf(node: Node): Effect | undefined {
+  return effects.get(node);
 }
 
-function newNode(kind: EffectKind): HTMLElement {
+export function newEffect(node: HTMLElement, kind: EffectClass): Effect {
+  const effect: Effect = { node, kind, x: 0, y: 0, r: 0, also: '', colour: '', dx: 0, dy: 0, shot: null };
+  effects.set(node, effect);
+  return effect;
+}
+
+/** A disc about a point, or the bare point. */
+export function addEffect(
+  battle: Battle,
+  kind: PassingEffect,
+  x: number,
+  y: number,
+  r = 0,
+  also: Effect['also'] = '',
+): Effect {
+  const effect = spare.get(kind)?.pop() ?? newPassingEffect(kind);
+  effect.x = x;
+  effect.y = y;
+  effect.r = r;
+  if (effect.also !== also) {
+    effect.also = also;
+    effect.node.className = `effect ${kind} ${also}`;
+  }
+  placeEffect(effect);
+  battle.page.мир.append(effect.node);
+  return effect;
+}
+
+export function placeEffect({ node: { style }, x, y, r }: Effect): void {
+  style.left = inWhole(x - r, 'px');
+  style.top = inWhole(y - r, 'px');
+  if (r) style.width = inWhole(2 * r, 'px');
+}
+
+export function colourEffect(effect: Effect, colour: string): void {
+  if (effect.colour === colour) return;
+  effect.colour = colour;
+  effect.node.style.setProperty('--огонь', colour);
+}
+
+const texts = { px: new Map<number, string>(), ms: new Map<number, string>() };
+
+/** As styles write it, without fractions: so few texts can be kept. */
+export function inWhole(value: number, unit: keyof typeof texts): string {
+  const whole = Math.round(value);
+  const text = texts[unit].get(whole) ?? `${whole}${unit}`;
+  texts[unit].set(whole, text);
+  return text;
+}
+
+function newPassingEffect(kind: PassingEffect): Effect {
   const node = document.createElement('div');
+  node.className = `effect ${kind}`;
   node.style.animationDuration = `${STAYS[kind]}ms`;
+  const effect = newEffect(node, kind);
   node.addEventListener('animationend', () => {
     node.remove();
     const others = spare.get(kind);
-    if (others) others.push(node);
-    else spare.set(kind, [node]);
+    if (others) others.push(effect);
+    else spare.set(kind, [effect]);
   });
-  return node;
+  return effect;
 }
 
 export function forgetSpareEffects(): void {
@@ -66,13 +112,12 @@ export function forgetSpareEffects(): void {
 }
 
 export function взрыв(battle: Battle, x: number, y: number, isFinal = false): void {
-  addEffect(battle, 'battle-explosion', x - EXPLOSION_RADIUS, y - EXPLOSION_RADIUS, isFinal ? 'final' : '');
+  addEffect(battle, 'battle-explosion', x, y, EXPLOSION_RADIUS, isFinal ? 'final' : '');
 }
 
 export function вспышка(battle: Battle, x: number, y: number, сила = 1): void {
   if (!isRichlyDrawn() || settings.reduceMotion) return;
-  const radius = FLASH_RADIUS * сила;
-  addEffect(battle, 'battle-flash', x - radius, y - radius).width = `${2 * radius}px`;
+  addEffect(battle, 'battle-flash', x, y, FLASH_RADIUS * сила);
 }
 
 export function smokePuff(battle: Battle, x: number, y: number): void {
@@ -83,9 +128,11 @@ export function debris(battle: Battle, x: number, y: number, n: number): void {
   for (let i = 0; i < n; i++) {
     const way = between(0, 2 * Math.PI);
     const far = between(30, 90);
-    const style = addEffect(battle, 'battle-debris', x, y);
-    style.setProperty('--dx', `${(Math.cos(way) * far).toFixed(1)}px`);
-    style.setProperty('--dy', `${(Math.sin(way) * far).toFixed(1)}px`);
+    const effect = addEffect(battle, 'battle-debris', x, y);
+    effect.dx = Math.cos(way) * far;
+    effect.dy = Math.sin(way) * far;
+    effect.node.style.setProperty('--dx', inWhole(effect.dx, 'px'));
+    effect.node.style.setProperty('--dy', inWhole(effect.dy, 'px'));
   }
 }
 

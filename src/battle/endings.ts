@@ -126,7 +126,7 @@ function landingScene(battle: Battle, winner: BattleSide): number {
   afterRealTime(battle, TOUCHES_DOWN, () => {
     addEffect(battle, 'landing-flash', x, y);
     addEffect(battle, 'colony-light', x, y);
-    addEffect(battle, 'landing-ring', x, y).borderColor = planet.colors[2] ?? '';
+    addEffect(battle, 'landing-ring', x, y).node.style.borderColor = planet.colors[2] ?? '';
     const text = t(report.scene?.hasColony ? 'battle.colonyTaken' : 'battle.systemFree');
     addCaption(battle, planet.cx, Math.max(24, y - 62), text);
   });

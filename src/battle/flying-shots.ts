@@ -8,136 +8,177 @@ import { degreesTo, lengthOf } from './angles';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
 import { applyHit } from './damage';
-import { addEffect } from './effect-nodes';
+import { addEffect, colourEffect, inWhole, newEffect, placeEffect } from './effect-nodes';
 import type { BattleUnit, Point } from './records';
 import { shotLook } from './shot-looks';
-import type { ShotSource } from './view-api';
+import type { Effect, ShotInFlight, ShotSource } from './view-api';
 
 const TRAIL_PUFFS = 4;
 const TRAIL_EVERY = 90;
-const SHORTEST_FLIGHT = 60;
 const BEAM_FADES = 220;
 /** One kind may sound this often, and all together: a volley of many guns must not rattle. */
 const KIND_SOUNDS_EVERY = 140;
 const ANY_SOUNDS_EVERY = 55;
 const ANY_KIND = 'any';
 
-export interface Shot {
-  readonly src: BattleUnit | ShotSource | null | undefined;
-  readonly tgt: BattleUnit | null | undefined;
-  /** Where it flies; a miss goes past the target. */
-  readonly aim: Point;
-  readonly isMiss: boolean;
+/** From the order to fire until it has landed; then its record and its node serve the next one. */
+export interface Shot extends ShotInFlight {
   readonly wtype: string;
-  /** Milliseconds, where the record tells them. */
-  flight?: number;
+  readonly effect: Effect;
+  /** A miss goes past the target. */
+  readonly aim: Point;
+  battle: Battle;
+  src: BattleUnit | ShotSource;
+  tgt: BattleUnit;
+  isMiss: boolean;
+  flight: number;
 }
 
-export function fireAt(battle: Battle, shot: Shot): void {
-  const { src, tgt, wtype } = shot;
-  if (!src?.active || !tgt?.active) return;
-  if (shotLook(wtype).isBeam) завестиЛуч(battle, src, tgt, wtype);
-  else launch(battle, shot, src, tgt);
+/** By weapon look. */
+const spareShots = new Map<string, Shot[]>();
+
+/** Shots and trails of a battle that is over would keep it in memory. */
+export function forgetSpareShots(): void {
+  spareShots.clear();
+  spareTrails.length = 0;
 }
 
-/** The place beyond a target where a missing shot goes. */
-export function beyond(src: { cx: number; cy: number }, tgt: BattleUnit, far: number): Point {
+export function prepareShot(
+  battle: Battle,
+  src: BattleUnit | ShotSource,
+  tgt: BattleUnit,
+  wtype: string,
+): Shot {
+  const shot = spareShots.get(wtype)?.pop() ?? newShot(wtype);
+  shot.battle = battle;
+  shot.src = src;
+  shot.tgt = tgt;
+  shot.aim.x = tgt.cx;
+  shot.aim.y = tgt.cy;
+  shot.isMiss = false;
+  shot.flight = 0;
+  return shot;
+}
+
+export function missBy(shot: Shot, far: number): void {
+  const { src, tgt, aim } = shot;
   const dx = tgt.cx - src.cx;
   const dy = tgt.cy - src.cy;
   const length = lengthOf(dx, dy) || 1;
-  return { x: tgt.cx + (dx / length) * far, y: tgt.cy + (dy / length) * far };
+  shot.isMiss = true;
+  aim.x = tgt.cx + (dx / length) * far;
+  aim.y = tgt.cy + (dy / length) * far;
 }
 
-interface ShotNode {
-  readonly wrap: HTMLElement;
-  readonly projectile: HTMLElement;
-  /** Whose shot it carries now. */
-  battle: Battle;
-  shot: Shot;
-  tgt: BattleUnit;
+export function fireAt(shot: Shot): void {
+  const { battle, src, tgt, wtype } = shot;
+  const canFire = src.active && tgt.active;
+  if (canFire && !shotLook(wtype).isBeam) {
+    launch(shot);
+    return;
+  }
+  if (canFire) завестиЛуч(battle, src, tgt, wtype);
+  spare(shot);
 }
 
-/** Nodes whose shots have landed, by weapon look, for the next ones. */
-const spareShots = new Map<string, ShotNode[]>();
-
-export function forgetSpareShots(): void {
-  spareShots.clear();
+function newShot(wtype: string): Shot {
+  const { colour } = shotLook(wtype);
+  const wrap = document.createElement('div');
+  wrap.className = 'battle-shot-wrap';
+  wrap.dataset.цвет = colour;
+  const projectile = собратьСнаряд(wtype, colour, 0);
+  wrap.append(projectile);
+  const effect = newEffect(wrap, 'battle-shot-wrap');
+  effect.colour = colour;
+  const shot = { wtype, effect, projectile, aim: { x: 0, y: 0 } } as Shot;
+  effect.shot = shot;
+  wrap.addEventListener('animationend', ({ target }) => {
+    if (target === projectile) land(shot);
+  });
+  return shot;
 }
 
-function launch(battle: Battle, shot: Shot, src: BattleUnit | ShotSource, tgt: BattleUnit): void {
-  const { aim, wtype, isMiss } = shot;
-  const path = lengthOf(aim.x - src.cx, aim.y - src.cy);
-  const turn = `${degreesTo(src.cx, src.cy, aim.x, aim.y).toFixed(1)}deg`;
+function spare(shot: Shot): void {
+  const others = spareShots.get(shot.wtype);
+  if (others) others.push(shot);
+  else spareShots.set(shot.wtype, [shot]);
+}
+
+function launch(shot: Shot): void {
+  const { battle, src, aim, wtype, effect, projectile } = shot;
   const { colour, leavesTrail } = shotLook(wtype);
+  const turn = `${degreesTo(src.cx, src.cy, aim.x, aim.y).toFixed(1)}deg`;
   if (isRichlyDrawn()) {
-    const style = addEffect(battle, 'battle-muzzle', src.cx, src.cy);
-    style.setProperty('--огонь', colour);
-    style.setProperty('--угол', turn);
+    const muzzle = addEffect(battle, 'battle-muzzle', src.cx, src.cy);
+    colourEffect(muzzle, colour);
+    muzzle.node.style.setProperty('--угол', turn);
   }
   звукВыстрела(battle, wtype);
 
-  const node = spareShots.get(wtype)?.pop() ?? newShotNode(battle, shot, tgt, colour, path);
-  node.battle = battle;
-  node.shot = shot;
-  node.tgt = tgt;
-  const { wrap, projectile } = node;
-  wrap.style.left = `${src.cx.toFixed(1)}px`;
-  wrap.style.top = `${src.cy.toFixed(1)}px`;
-  wrap.style.transform = `rotate(${turn})`;
-  wrap.dataset.к = `${aim.x.toFixed(1)},${aim.y.toFixed(1)}`;
-  wrap.dataset.цвет = colour;
-  if (isMiss) wrap.dataset.промах = '1';
-  else delete wrap.dataset.промах;
-  projectile.style.setProperty('--dist', `${path.toFixed(1)}px`);
-  projectile.style.animationDuration = flightOf(battle, shot);
-  battle.page.мир.append(wrap);
-  if (leavesTrail) leaveTrail(battle, src, aim);
+  shot.flight = flightOf(shot);
+  effect.x = src.cx;
+  effect.y = src.cy;
+  placeEffect(effect);
+  const { style, dataset } = effect.node;
+  style.rotate = turn;
+  dataset.к = `${aim.x.toFixed(1)},${aim.y.toFixed(1)}`;
+  if (shot.isMiss) dataset.промах = '1';
+  else delete dataset.промах;
+  projectile.style.setProperty('--dist', inWhole(lengthOf(aim.x - src.cx, aim.y - src.cy), 'px'));
+  projectile.style.animationDuration = shot.flight ? inWhole(shot.flight, 'ms') : '';
+  battle.page.мир.append(effect.node);
+  if (leavesTrail) leaveTrail(shot);
 }
 
 /** Without a time from the record the style's own holds for the weapon. */
-function flightOf({ точныйПовтор, шагПовтора }: Battle, { flight }: Shot): string {
-  if (flight !== undefined) return `${Math.max(SHORTEST_FLIGHT, flight)}ms`;
-  return точныйПовтор ? `${LANDS_WITHIN_STEP * шагПовтора}ms` : '';
+function flightOf({ battle: { точныйПовтор, шагПовтора }, flight }: Shot): number {
+  return flight || (точныйПовтор ? LANDS_WITHIN_STEP * шагПовтора : 0);
 }
 
 /** Share of a replay step after which the shots of a frame land and their damage is shown. */
 export const LANDS_WITHIN_STEP = 0.65;
 
-function newShotNode(battle: Battle, shot: Shot, tgt: BattleUnit, colour: string, path: number): ShotNode {
-  const wrap = document.createElement('div');
-  wrap.className = 'battle-shot-wrap';
-  const projectile = собратьСнаряд(shot.wtype, colour, path);
-  wrap.append(projectile);
-  const node: ShotNode = { wrap, projectile, battle, shot, tgt };
-  wrap.addEventListener('animationend', ({ target }) => {
-    if (target === projectile) land(node);
-  });
-  return node;
-}
-
-function land(node: ShotNode): void {
-  const { battle, shot, tgt, wrap, projectile } = node;
-  wrap.remove();
-  const spare = spareShots.get(shot.wtype);
-  if (spare) spare.push(node);
-  else spareShots.set(shot.wtype, [node]);
+function land(shot: Shot): void {
+  const { battle, src, tgt, aim, wtype, effect, projectile } = shot;
+  effect.node.remove();
+  spare(shot);
   if (shot.isMiss || !tgt.active) return;
   // The rockets of a salvo strike beside one another.
-  for (const _ of projectile.children) {
-    const x = shot.aim.x + between(-8, 8);
-    const style = addEffect(battle, 'battle-hit-flash', x, shot.aim.y + between(-8, 8), 'искра-залпа');
-    style.setProperty('--огонь', shotLook(shot.wtype).colour);
+  for (let i = 0; i < projectile.childElementCount; i++) {
+    const x = aim.x + between(-8, 8);
+    const y = aim.y + between(-8, 8);
+    colourEffect(addEffect(battle, 'battle-hit-flash', x, y, 0, 'искра-залпа'), effect.colour);
   }
-  applyHit(battle, tgt, shot.src, shot.wtype);
+  applyHit(battle, tgt, src, wtype);
 }
 
-function leaveTrail(battle: Battle, { cx, cy }: BattleUnit | ShotSource, { x, y }: Point): void {
-  let puffs = 0;
-  const puff = () => {
-    const share = ++puffs / (TRAIL_PUFFS + 1);
-    addEffect(battle, 'battle-trail', cx + (x - cx) * share, cy + (y - cy) * share);
-  };
-  for (let i = 1; i <= TRAIL_PUFFS; i++) afterBattleTime(battle, i * TRAIL_EVERY, puff);
+interface Trail {
+  battle: Battle;
+  x: number;
+  y: number;
+  dx: number;
+  dy: number;
+  puffs: number;
+}
+
+const spareTrails: Trail[] = [];
+
+function leaveTrail({ battle, src, aim }: Shot): void {
+  const trail = spareTrails.pop() ?? ({} as Trail);
+  trail.battle = battle;
+  trail.x = src.cx;
+  trail.y = src.cy;
+  trail.dx = aim.x - src.cx;
+  trail.dy = aim.y - src.cy;
+  trail.puffs = 0;
+  for (let i = 1; i <= TRAIL_PUFFS; i++) afterBattleTime(battle, i * TRAIL_EVERY, puff, trail);
+}
+
+function puff(trail: Trail): void {
+  const { battle, x, y, dx, dy } = trail;
+  const share = ++trail.puffs / (TRAIL_PUFFS + 1);
+  addEffect(battle, 'battle-trail', x + dx * share, y + dy * share);
+  if (trail.puffs === TRAIL_PUFFS) spareTrails.push(trail);
 }
 
 /** A pair keeps one beam, however often it fires. */
@@ -150,10 +191,11 @@ function завестиЛуч(battle: Battle, src: BattleUnit | ShotSource, tgt:
   wrap.className = 'battle-shot-wrap';
   const луч = document.createElement('div');
   луч.className = `battle-shot shot-beam beam-live луч-${wtype}`;
-  луч.style.setProperty('--огонь', shotLook(wtype).colour);
+  const { colour } = shotLook(wtype);
+  луч.style.setProperty('--огонь', colour);
   wrap.append(луч);
   page.мир.append(wrap);
-  живыеЛучи.set(key, { src, tgt, луч, wrap });
+  живыеЛучи.set(key, { src, tgt, colour, луч, wrap });
 }
 
 /** Puts out the beams of those who fight no more. */

@@ -19,7 +19,7 @@ import {
 import { checkBurning, killOne } from './damage';
 import { layMine, setShield, обновитьКупол } from './dome';
 import { вспышка } from './effect-nodes';
-import { beyond, fireAt, LANDS_WITHIN_STEP, type Shot, погаситьВсеЛучи } from './flying-shots';
+import { fireAt, LANDS_WITHIN_STEP, missBy, prepareShot, type Shot, погаситьВсеЛучи } from './flying-shots';
 import type { BattleSide, BattleUnit } from './records';
 import { activeUnits } from './steering';
 import {
@@ -37,6 +37,7 @@ import { clearReserveEls, share, showHp, spawnUnit } from './units';
 import type { ShotSource } from './view-api';
 
 const MISSES_PER_FRAME = 12;
+const SHORTEST_FLIGHT = 60;
 const HIT_FLASH = 0.35;
 /** Of the time in which the shots of a frame land. */
 const VOLLEY_TAKES = 0.6;
@@ -94,19 +95,15 @@ function showTapeShot(
   const src = найтиНаПоле(battle, от)?.unit;
   const tgt = найтиНаПоле(battle, по)?.unit;
   if (!src || !tgt) return;
-  fireAt(battle, {
-    src,
-    tgt,
-    aim: aimOf(src, tgt, промах ? tick : null),
-    isMiss: промах,
-    wtype: weaponVisualType(оружие),
-    flight: flightTime(playback, tick, доT ?? 0),
-  });
+  const shot = prepareShot(battle, src, tgt, weaponVisualType(оружие));
+  if (промах) missBy(shot, missDistance(tick));
+  shot.flight = Math.max(SHORTEST_FLIGHT, flightTime(playback, tick, доT ?? 0));
+  fireAt(shot);
 }
 
-/** Misses go past their target by distances that differ from one `number` to the next. */
-function aimOf(src: BattleUnit | ShotSource, tgt: BattleUnit, miss: number | null) {
-  return miss === null ? { x: tgt.cx, y: tgt.cy } : beyond(src, tgt, 70 + ((37 * miss) % 90));
+/** Differs from one `number` to the next. */
+function missDistance(number: number): number {
+  return 70 + ((37 * number) % 90);
 }
 
 /**
@@ -131,19 +128,13 @@ export function показатьКадрЗаписи(battle: Battle, frame: Repl
     if (!src) continue;
     fired.set(src, (fired.get(src) ?? 0) + 1);
     const weapon = hit.kind === 'fleet' ? src.snap?.weaponId : hit.weaponId;
-    volley.push({
-      src,
-      tgt: target.unit,
-      aim: aimOf(src, target.unit, null),
-      isMiss: false,
-      wtype: weaponVisualType(weapon),
-    });
+    volley.push(prepareShot(battle, src, target.unit, weaponVisualType(weapon)));
   }
   const landsAfter = LANDS_WITHIN_STEP * battle.шагПовтора;
   volley.forEach((shot, i) => {
     const wait = (i / volley.length) * VOLLEY_TAKES * landsAfter;
     shot.flight = landsAfter - wait;
-    afterBattleTime(battle, wait, () => fireAt(battle, shot));
+    afterBattleTime(battle, wait, fireAt, shot);
   });
   showMisses(battle, frame);
 }
@@ -155,8 +146,9 @@ function showMisses(battle: Battle, { промахи = [] }: ReplayFrame): void 
     const src = найтиНаПоле(battle, miss.from)?.unit;
     const tgt = найтиНаПоле(battle, miss.id)?.unit;
     if (!src || !tgt) continue;
-    const wtype = weaponVisualType(miss.weaponId);
-    fireAt(battle, { src, tgt, aim: aimOf(src, tgt, shown), isMiss: true, wtype });
+    const shot = prepareShot(battle, src, tgt, weaponVisualType(miss.weaponId));
+    missBy(shot, missDistance(shown));
+    fireAt(shot);
     shown++;
   }
 }
@@ -193,8 +185,8 @@ function sourceOf(
 export function применитьРаунд(battle: Battle, frame: ReplayFrame, index: number): void {
   markFrame(battle, index);
   // A ship that comes in for a fallen one must show what this very phase has left of it.
-  for (const { id, hp, shield } of frame.hits) battle.состоянияБоя.set(id, { hp, shield });
-  const apply = ({ id, hp, shield }: ReplayHit) => применитьПопадание(battle, id, { hp, shield });
+  for (const hit of frame.hits) noteState(battle, hit.id, hit);
+  const apply = (hit: ReplayHit) => применитьПопадание(battle, hit.id, hit);
   const dying = frame.hits.filter(({ id, hp }) => hp <= 0 && найтиНаПоле(battle, id));
   for (const hit of frame.hits) if (!dying.includes(hit)) apply(hit);
   settle(battle);
@@ -213,8 +205,16 @@ function markFrame({ page }: Battle, index: number): void {
   if (index >= 0) page.root.dataset.replayFrame = String(index);
 }
 
-function применитьПопадание(battle: Battle, id: FighterName, left: ShipState): void {
-  battle.состоянияБоя.set(id, left);
+function noteState({ состоянияБоя }: Battle, id: FighterName, { hp, shield }: Readonly<ShipState>): void {
+  const state = состоянияБоя.get(id);
+  if (state) {
+    state.hp = hp;
+    state.shield = shield;
+  } else состоянияБоя.set(id, { hp, shield });
+}
+
+function применитьПопадание(battle: Battle, id: FighterName, left: Readonly<ShipState>): void {
+  noteState(battle, id, left);
   const slot = найтиНаПоле(battle, id);
   if (!slot) return;
   const { unit } = slot;
@@ -233,20 +233,25 @@ function применитьПопадание(battle: Battle, id: FighterName, l
 /** After hits: ships from the reserve take the places of the fallen, and the counts follow. */
 function settle(battle: Battle): void {
   const { report, att, def } = battle;
+  const shown = att.losses + def.losses;
   refill(battle, att, report.attackerShips);
   refill(battle, def, report.defenderShips);
   обновитьКупол(battle);
-  updateCounters(battle);
+  if (att.losses + def.losses !== shown) updateCounters(battle);
 }
 
 /** Ships can also die in the reserve, unseen. */
 function refill(battle: Battle, side: BattleSide, ships: readonly BattleUnit['snap'][]): void {
-  const isAlive = ({ id, hp }: BattleUnit['snap']) => (battle.состоянияБоя.get(id)?.hp ?? hp) > 0;
-  side.reserve = side.reserve.filter(isAlive);
-  side.losses = ships.filter((ship) => !isAlive(ship)).length;
+  side.losses = 0;
+  for (const ship of ships) if (!isAlive(battle, ship)) side.losses++;
+  if (side.reserve.length) side.reserve = side.reserve.filter((ship) => isAlive(battle, ship));
   for (const slot of side.slots) {
     if (slot.unit || !side.reserve.length) continue;
     spawnUnit(battle, side, slot, side.reserve.shift()!, true);
   }
   clearReserveEls(side);
+}
+
+function isAlive({ состоянияБоя }: Battle, { id, hp }: BattleUnit['snap']): boolean {
+  return (состоянияБоя.get(id)?.hp ?? hp) > 0;
 }

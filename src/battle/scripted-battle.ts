@@ -7,7 +7,7 @@ import { shortestTurn } from './angles';
 import { afterBattleTime, type Battle, setPhase } from './battle';
 import { between, pickRandom, shuffleInPlace } from './chance';
 import { killOne } from './damage';
-import { beyond, fireAt } from './flying-shots';
+import { fireAt, missBy, prepareShot } from './flying-shots';
 import type { OwnReport } from './own-side';
 import type { BattleSide, BattleUnit } from './records';
 import { activeUnits, aimAt } from './steering';
@@ -91,13 +91,12 @@ function spawnShot(battle: Battle, wanted: BattleSide): void {
   const src = satellite ?? pickRandom(shooters);
   const tgt = src && targetOf(src, targets);
   if (!src || !tgt) return;
-  const isMiss = Math.random() < MISS_CHANCE;
-  const aim = isMiss ? beyond(src, tgt, between(70, 160)) : { x: tgt.cx, y: tgt.cy };
   const own = side === att ? report.attackerWeaponType : report.defenderWeaponType;
-  const shot = { src, tgt, aim, isMiss, wtype: satellite ? 'laser' : own };
-  const turning = src.snap && src.класс !== 'тяжёлый' ? aimAt(src, aim.x, aim.y) : 0;
-  if (turning > SHORTEST_AIM) afterBattleTime(battle, turning, () => fireAt(battle, shot));
-  else fireAt(battle, shot);
+  const shot = prepareShot(battle, src, tgt, satellite ? 'laser' : own);
+  if (Math.random() < MISS_CHANCE) missBy(shot, between(70, 160));
+  const turning = src.snap && src.класс !== 'тяжёлый' ? aimAt(src, shot.aim.x, shot.aim.y) : 0;
+  if (turning > SHORTEST_AIM) afterBattleTime(battle, turning, fireAt, shot);
+  else fireAt(shot);
 }
 
 /** A light ship fires at the one it hunts, any other at one of the nearest two. */

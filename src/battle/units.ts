@@ -144,7 +144,7 @@ export function warpIn(battle: Battle, { side }: BattleSide, { unit }: Formation
   if (!unit) return;
   afterRealTime(battle, delay, () => {
     if (unit.режим === 'мёртв') return;
-    addEffect(battle, 'warp-streak', unit.cx, unit.cy, side === 'left' ? 'from-left' : 'from-right');
+    addEffect(battle, 'warp-streak', unit.cx, unit.cy, 0, side === 'left' ? 'from-left' : 'from-right');
     afterRealTime(battle, 260, () => {
       if (unit.режим === 'мёртв') return;
       addEffect(battle, 'warp-flash', unit.cx, unit.cy);

@@ -29,10 +29,57 @@ export interface ShotSource {
   readonly active: boolean;
 }
 
+/** The class of an effect node: what the 3D view draws for it. */
+export type EffectClass =
+  | 'battle-explosion'
+  | 'battle-flash'
+  | 'battle-hit-flash'
+  | 'battle-rico'
+  | 'battle-muzzle'
+  | 'battle-debris'
+  | 'battle-trail'
+  | 'battle-smoke'
+  | 'warp-streak'
+  | 'warp-flash'
+  | 'landing-flash'
+  | 'landing-ring'
+  | 'colony-light'
+  | 'prize-ring'
+  | 'sea-mine'
+  | 'planet-dome'
+  | 'battle-shot-wrap';
+
+/** An effect node in numbers. */
+export interface Effect {
+  readonly node: HTMLElement;
+  readonly kind: EffectClass;
+  /** The middle and the radius of its disc. */
+  x: number;
+  y: number;
+  r: number;
+  /** A class besides its kind's. */
+  also: '' | 'final' | 'from-left' | 'from-right' | 'искра-залпа';
+  /** Hexadecimal; empty for the kind's own. */
+  colour: string;
+  /** How far an ember flies. */
+  dx: number;
+  dy: number;
+  /** What a projectile's node carries. */
+  shot: ShotInFlight | null;
+}
+
+export interface ShotInFlight {
+  readonly projectile: HTMLElement;
+  readonly aim: Readonly<Point>;
+  readonly isMiss: boolean;
+  /** Milliseconds; 0 where only the weapon's style tells. */
+  readonly flight: number;
+}
+
 export interface LiveBeam {
   readonly src: BattleUnit | ShotSource;
   readonly tgt: BattleUnit;
-  /** Carries the weapon's colour as `--огонь`. */
+  readonly colour: string;
   readonly луч: HTMLElement;
   readonly wrap: HTMLElement;
 }
@@ -85,6 +132,8 @@ export interface BattleViewApi {
   readonly drawnShare: number;
   /** The living ships, the left side first: one list, which each call fills anew. */
   юниты(): BattleUnit[];
+  /** What a node of the layer stands for, if the view has a double for it. */
+  effectOf(node: Node): Effect | undefined;
   /** Defence satellites that no ship of the report stands for. */
   спутники(): readonly ShotSource[];
   лучи(): ReadonlyMap<string, LiveBeam>;

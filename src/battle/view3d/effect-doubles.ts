@@ -5,6 +5,7 @@
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { settings } from '../../rules/state';
 import type { BattleUnit } from '../records';
+import type { Effect, EffectClass, ShotInFlight } from '../view-api';
 import { noteEvent } from './director';
 import { type BattleViewState, type Colour, ON_PLANE, type TrackedUnit, trackOf } from './view-state';
 
@@ -68,76 +69,65 @@ const USUAL_FLIGHT = 500;
 const BIG_SHIP = 46;
 const LEAST_BLAST = 26;
 const HIT_BELOW = 60;
-/** The explosion's node is a disc that has its place in a corner. */
-const EXPLOSION_RADIUS = 17;
 
-const DEFAULT_SPARK = _к3Цвет('#ffe2a8');
 const RICOCHET = _к3Цвет('#cfe8ff');
-const MUZZLE = _к3Цвет('#ffd27a');
 const WARP = _к3Цвет('#9fe8ff');
 const LANDING = _к3Цвет('#ffe9b0');
 
 /** The place about which is asked. */
 const around = { x: 0, y: 0, radius: 0 };
 
-type Fill = (double: EffectDouble, node: HTMLElement) => void;
+type Fill = (double: EffectDouble, effect: Effect) => void;
 
-const landing: Fill = (double, node) => {
-  toMiddle(double, node);
+const landing: Fill = (double, { r }) => {
   lasts(double, 'вспышка', 1200);
-  double.r = Math.max(40, widthOf(node) / 2);
+  double.r = Math.max(40, r);
   double.цвет = LANDING;
 };
-const shockRing: Fill = (double, node) => {
-  toMiddle(double, node);
+const shockRing: Fill = (double, { r }) => {
   lasts(double, 'волна', 1400);
-  double.r = Math.max(30, widthOf(node) / 2);
+  double.r = Math.max(30, r);
 };
 
-/** By the node's class. Ships, beams and all else have no doubles. */
-const KINDS: Readonly<Record<string, Fill>> = {
-  'battle-explosion': (double, node) => {
-    const isFinal = node.classList.contains('final');
+const KINDS: Readonly<Record<EffectClass, Fill>> = {
+  'battle-explosion': (double, { also }) => {
+    const isFinal = also === 'final';
     lasts(double, 'взрыв', isFinal ? 1100 : 750);
     double.сила = isFinal ? 1.8 : 1;
-    double.x += EXPLOSION_RADIUS;
-    double.y += EXPLOSION_RADIUS;
   },
-  'battle-flash': (double, node) => {
-    toMiddle(double, node);
+  'battle-flash': (double, { r }) => {
     lasts(double, 'вспышка', 520);
-    double.r = widthOf(node) / 2;
+    double.r = r;
   },
-  'battle-hit-flash': (double, node) => {
+  'battle-hit-flash': (double, { colour }) => {
     lasts(double, 'искра', 320);
-    double.цвет = fireOf(node) ?? DEFAULT_SPARK;
+    double.цвет = _к3Цвет(colour);
   },
   'battle-rico': (double) => {
     lasts(double, 'искра', 260);
     double.цвет = RICOCHET;
     double.мал = true;
   },
-  'battle-muzzle': (double, node) => {
+  'battle-muzzle': (double, { colour }) => {
     lasts(double, 'дуло', 200);
-    double.цвет = fireOf(node) ?? MUZZLE;
+    double.цвет = _к3Цвет(colour);
   },
-  'battle-debris': (double, { style }) => {
+  'battle-debris': (double, { dx, dy }) => {
     lasts(double, 'обломок', 900);
-    double.dx = Number.parseFloat(style.getPropertyValue('--dx')) || 0;
-    double.dy = Number.parseFloat(style.getPropertyValue('--dy')) || 0;
+    double.dx = dx;
+    double.dy = dy;
   },
   'battle-trail': (double) => {
     lasts(double, 'дым', 650);
     double.r = 6;
   },
-  'battle-smoke': (double, node) => {
-    toMiddle(double, node);
+  'battle-smoke': (double, { r }) => {
     lasts(double, 'дым', 1200);
-    double.r = Math.max(8, widthOf(node) / 2);
+    double.r = Math.max(8, r);
   },
-  'warp-streak': (double, node) => {
+  'warp-streak': (double, { also }) => {
     lasts(double, 'прыжок', 460);
-    double.слева = node.classList.contains('from-left');
+    double.слева = also === 'from-left';
   },
   'warp-flash': (double) => {
     lasts(double, 'вспышка', 500);
@@ -150,7 +140,16 @@ const KINDS: Readonly<Record<string, Fill>> = {
   'colony-light': landing,
   'landing-ring': shockRing,
   'prize-ring': shockRing,
-  'battle-shot-wrap': fillProjectile,
+  'battle-shot-wrap': (double, { colour, shot }) => {
+    const { aim, isMiss, projectile } = shot!;
+    double.x1 = aim.x;
+    double.y1 = aim.y;
+    double.мс = flightOf(shot!);
+    double.цвет = _к3Цвет(colour);
+    double.промах = isMiss;
+    double.ракеты = projectile.childElementCount;
+    lasts(double, 'снаряд', double.мс + BOLT_FADES);
+  },
 };
 
 /** Watches the layer's own children; those already there count too. */
@@ -168,19 +167,13 @@ export function watchEffects(view: BattleViewState): void {
 }
 
 export function _б3НовыйУзел(view: BattleViewState, node: Node): void {
-  if (!(node instanceof HTMLElement)) return;
-  const fill = fillOf(node);
-  if (!fill) return;
+  const effect = view.api.effectOf(node);
+  if (!effect) return;
   const double = addDouble(view);
-  double.узел = node;
-  double.x = Number.parseFloat(node.style.left);
-  double.y = Number.parseFloat(node.style.top);
-  fill(double, node);
-  if (!double.жизнь || !Number.isFinite(double.x + double.y)) {
-    view.эффекты.pop();
-    release(view, double);
-    return;
-  }
+  double.узел = effect.node;
+  double.x = effect.x;
+  double.y = effect.y;
+  KINDS[effect.kind](double, effect);
   double.h = _б3ВысотаУ(view, double.x, double.y);
   FURTHER[double.вид]?.(view, double);
   view.узлы.set(node, double);
@@ -313,25 +306,9 @@ function shieldFlashOf({ эффекты }: BattleViewState, unit: BattleUnit): E
   return null;
 }
 
-/** Beams have such a node too, but are drawn from the list of living beams. */
-function fillProjectile(double: EffectDouble, node: HTMLElement): void {
-  const projectile = node.firstElementChild;
-  const [x1, y1, more] = (node.dataset.к ?? '').split(',').map(Number.parseFloat);
-  if (!(projectile instanceof HTMLElement) || more !== undefined) return;
-  if (projectile.classList.contains('beam-live') || !Number.isFinite(x1) || y1 === undefined) return;
-  double.x1 = x1;
-  double.y1 = y1;
-  double.мс = flightOf(projectile);
-  double.цвет = node.dataset.цвет ? _к3Цвет(node.dataset.цвет) : (fireOf(projectile) ?? MUZZLE);
-  double.промах = node.dataset.промах === '1';
-  double.ракеты = projectile.classList.contains('battle-salvo') ? projectile.childElementCount : 0;
-  lasts(double, 'снаряд', double.мс + BOLT_FADES);
-}
-
-/** The computed style costs a layout, and the record's own time stands inline. */
-function flightOf(projectile: HTMLElement): number {
-  const inline = settings.reduceMotion ? 0 : milliseconds(projectile.style.animationDuration);
-  if (inline) return inline;
+/** The computed style costs a layout. */
+function flightOf({ flight, projectile }: ShotInFlight): number {
+  if (flight && !settings.reduceMotion) return flight;
   const { animationDuration, animationDelay } = getComputedStyle(projectile);
   return milliseconds(animationDuration) + milliseconds(animationDelay) || USUAL_FLIGHT;
 }
@@ -341,31 +318,9 @@ function milliseconds(time: string): number {
   return time.endsWith('ms') ? value : value * 1000;
 }
 
-function fillOf({ classList }: HTMLElement): Fill | null {
-  for (let i = 0; i < classList.length; i++) {
-    if (Object.hasOwn(KINDS, classList[i])) return KINDS[classList[i]];
-  }
-  return null;
-}
-
 function lasts(double: EffectDouble, вид: EffectKind, жизнь: number): void {
   double.вид = вид;
   double.жизнь = жизнь;
-}
-
-function toMiddle(double: EffectDouble, node: HTMLElement): void {
-  const half = widthOf(node) / 2;
-  double.x += half;
-  double.y += half;
-}
-
-function widthOf({ style }: HTMLElement): number {
-  return Number.parseFloat(style.width) || 0;
-}
-
-function fireOf({ style }: HTMLElement): Colour | null {
-  const colour = style.getPropertyValue('--огонь');
-  return colour ? _к3Цвет(colour) : null;
 }
 
 function forgetNode({ узлы }: BattleViewState, node: Node): void {

@@ -6,7 +6,6 @@ import { addLight, addStreak, BEAM, BOLT, LIGHT, setAge } from './light-batch';
 import { type BattleViewState, type Colour, ON_PLANE, trackOf } from './view-state';
 
 const WARP: Colour = [0.62, 0.91, 1];
-const BEAM_COLOUR = '#8fe3ff';
 const WARP_LENGTH = 160;
 const ROCKET_GAP = 6;
 const TAIL = 26;
@@ -25,14 +24,13 @@ export function addRibbons(view: BattleViewState, { масштаб }: SceneCamer
 
 function addBeams(view: BattleViewState): void {
   const t = view.now / 1000;
-  for (const { src, tgt, луч } of view.api.лучи().values()) {
+  for (const { src, tgt, colour } of view.api.лучи().values()) {
     if (!src.active || !tgt.active) continue;
-    const colour = _к3Цвет(луч.style.getPropertyValue('--огонь') || BEAM_COLOUR);
     const flicker = 0.8 + 0.2 * Math.sin(37 * t + src.cx);
     const from = src.snap ? trackOf(view, src) : ON_PLANE;
     const to = trackOf(view, tgt);
     setAge(40 * t, 0);
-    addStreak(BEAM, src.cx, from.h, src.cy, tgt.cx, to.h, tgt.cy, widthOf(11), colour, flicker);
+    addStreak(BEAM, src.cx, from.h, src.cy, tgt.cx, to.h, tgt.cy, widthOf(11), _к3Цвет(colour), flicker);
   }
 }
 
