@@ -82,10 +82,17 @@ it('takes a tap beside a card for no more than its closing, whatever lies under 
 });
 
 it('leads from a star on the map to its colony panel, and back', async () => {
-  // The camera has come to rest on the capital.
   const map = (await page.locator('#map-wrap').boundingBox())!;
-  await page.touchscreen.tap(map.x + map.width / 2, map.y + map.height / 2);
-  await page.tap('#tip-opencolony');
+  const manage = page.locator('#tip-opencolony');
+  // The camera comes to rest on the capital, and may open its card itself.
+  const openCard = async () => {
+    if (await manage.isVisible()) return true;
+    await page.touchscreen.tap(map.x + map.width / 2, map.y + map.height / 2);
+    await page.waitForTimeout(600);
+    return manage.isVisible();
+  };
+  await expect.poll(openCard, { timeout: 20_000 }).toBe(true);
+  await manage.tap();
   await page.waitForSelector('#panel.open');
   expect(await page.locator('#star-tooltip').isVisible()).toBe(false);
   await page.goBack();
