@@ -51,8 +51,8 @@ export interface Battle {
 }
 
 export interface ShipState {
-  hp: number;
-  shield: number;
+  readonly hp: number;
+  readonly shield: number;
 }
 
 export interface BattlePage {

@@ -185,8 +185,8 @@ function sourceOf(
 export function применитьРаунд(battle: Battle, frame: ReplayFrame, index: number): void {
   markFrame(battle, index);
   // A ship that comes in for a fallen one must show what this very phase has left of it.
-  for (const hit of frame.hits) noteState(battle, hit.id, hit);
-  const apply = (hit: ReplayHit) => применитьПопадание(battle, hit.id, hit);
+  for (const { id, hp, shield } of frame.hits) battle.состоянияБоя.set(id, { hp, shield });
+  const apply = ({ id, hp, shield }: ReplayHit) => применитьПопадание(battle, id, { hp, shield });
   const dying = frame.hits.filter(({ id, hp }) => hp <= 0 && найтиНаПоле(battle, id));
   for (const hit of frame.hits) if (!dying.includes(hit)) apply(hit);
   settle(battle);
@@ -205,16 +205,8 @@ function markFrame({ page }: Battle, index: number): void {
   if (index >= 0) page.root.dataset.replayFrame = String(index);
 }
 
-function noteState({ состоянияБоя }: Battle, id: FighterName, { hp, shield }: Readonly<ShipState>): void {
-  const state = состоянияБоя.get(id);
-  if (state) {
-    state.hp = hp;
-    state.shield = shield;
-  } else состоянияБоя.set(id, { hp, shield });
-}
-
-function применитьПопадание(battle: Battle, id: FighterName, left: Readonly<ShipState>): void {
-  noteState(battle, id, left);
+function применитьПопадание(battle: Battle, id: FighterName, left: ShipState): void {
+  battle.состоянияБоя.set(id, left);
   const slot = найтиНаПоле(battle, id);
   if (!slot) return;
   const { unit } = slot;
@@ -242,16 +234,12 @@ function settle(battle: Battle): void {
 
 /** Ships can also die in the reserve, unseen. */
 function refill(battle: Battle, side: BattleSide, ships: readonly BattleUnit['snap'][]): void {
-  side.losses = 0;
-  for (const ship of ships) if (!isAlive(battle, ship)) side.losses++;
-  if (side.reserve.length) side.reserve = side.reserve.filter((ship) => isAlive(battle, ship));
+  const isAlive = ({ id, hp }: BattleUnit['snap']) => (battle.состоянияБоя.get(id)?.hp ?? hp) > 0;
+  side.reserve = side.reserve.filter(isAlive);
+  side.losses = ships.filter((ship) => !isAlive(ship)).length;
   for (const slot of side.slots) {
     if (slot.unit || !side.reserve.length) continue;
     spawnUnit(battle, side, slot, side.reserve.shift()!, true);
   }
   clearReserveEls(side);
-}
-
-function isAlive({ состоянияБоя }: Battle, { id, hp }: BattleUnit['snap']): boolean {
-  return (состоянияБоя.get(id)?.hp ?? hp) > 0;
 }

@@ -171,8 +171,11 @@ function leastHunted(
   enemies: readonly BattleUnit[],
   units: readonly BattleUnit[],
 ): BattleUnit | null {
-  const hunters = (enemy: BattleUnit) =>
-    units.filter(({ side, цель }) => side === unit.side && цель === enemy).length;
+  const hunters = (enemy: BattleUnit) => {
+    let count = 0;
+    for (const { side, цель } of units) if (side === unit.side && цель === enemy) count++;
+    return count;
+  };
   const byLoad = enemies
     .map((enemy) => ({ enemy, load: hunters(enemy), far: between(unit, enemy) }))
     .sort((a, b) => a.load - b.load || a.far - b.far);
