@@ -12,11 +12,6 @@ export function degreesTo(fromX: number, fromY: number, toX: number, toY: number
   return degrees(Math.atan2(toY - fromY, toX - fromX));
 }
 
-/** `Math.hypot` would put its numbers on the heap at every call, thousands of times a frame. */
-export function lengthOf(x: number, y: number): number {
-  return Math.sqrt(x * x + y * y);
-}
-
 export function along(heading: number): Point {
   return { x: Math.cos(radians(heading)), y: Math.sin(radians(heading)) };
 }

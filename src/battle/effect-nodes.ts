@@ -100,11 +100,15 @@ function newPassingEffect(kind: PassingEffect): Effect {
   const effect = newEffect(node, kind);
   node.addEventListener('animationend', () => {
     node.remove();
-    const others = spare.get(kind);
-    if (others) others.push(effect);
-    else spare.set(kind, [effect]);
+    keepSpare(spare, kind, effect);
   });
   return effect;
+}
+
+export function keepSpare<Kind, One>(spares: Map<Kind, One[]>, kind: Kind, one: One): void {
+  const others = spares.get(kind);
+  if (others) others.push(one);
+  else spares.set(kind, [one]);
 }
 
 export function forgetSpareEffects(): void {

@@ -2,13 +2,15 @@
  * Every shot is a node that flies from its shooter to a fixed point, or, for the beams, one node that stays while
  * the pair fights. Damage comes from the report; only in a battle without a record does a landing shot hurt.
  */
+
 import { собратьСнаряд } from '../hud/shot-markup';
 import { host } from '../rules/host';
-import { degreesTo, lengthOf } from './angles';
+import { lengthOf } from '../rules/state';
+import { degreesTo } from './angles';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn } from './battle';
 import { between } from './chance';
 import { applyHit } from './damage';
-import { addEffect, colourEffect, inWhole, newEffect, placeEffect } from './effect-nodes';
+import { addEffect, colourEffect, inWhole, keepSpare, newEffect, placeEffect } from './effect-nodes';
 import type { BattleUnit, Point } from './records';
 import { shotLook } from './shot-looks';
 import type { Effect, ShotInFlight, ShotSource } from './view-api';
@@ -78,7 +80,7 @@ export function fireAt(shot: Shot): void {
     return;
   }
   if (canFire) завестиЛуч(battle, src, tgt, wtype);
-  spare(shot);
+  keepSpare(spareShots, wtype, shot);
 }
 
 function newShot(wtype: string): Shot {
@@ -96,12 +98,6 @@ function newShot(wtype: string): Shot {
     if (target === projectile) land(shot);
   });
   return shot;
-}
-
-function spare(shot: Shot): void {
-  const others = spareShots.get(shot.wtype);
-  if (others) others.push(shot);
-  else spareShots.set(shot.wtype, [shot]);
 }
 
 function launch(shot: Shot): void {
@@ -141,7 +137,7 @@ export const LANDS_WITHIN_STEP = 0.65;
 function land(shot: Shot): void {
   const { battle, src, tgt, aim, wtype, effect, projectile } = shot;
   effect.node.remove();
-  spare(shot);
+  keepSpare(spareShots, wtype, shot);
   if (shot.isMiss || !tgt.active) return;
   // The rockets of a salvo strike beside one another.
   for (let i = 0; i < projectile.childElementCount; i++) {

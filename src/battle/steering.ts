@@ -3,7 +3,8 @@
  * broadside; medium ones weave around their station facing the enemy; light ones run past a target, break off and
  * come about.
  */
-import { along, degreesTo, lengthOf, radians, shortestTurn } from './angles';
+import { lengthOf } from '../rules/state';
+import { along, degreesTo, radians, shortestTurn } from './angles';
 import { pickRandom } from './chance';
 import type { BattleField } from './field';
 import type { BattleSide, BattleUnit, Point } from './records';

@@ -1,6 +1,8 @@
 /** Reads the exact record of a tick battle: where every ship is at a moment, and what has happened up to it. */
+
 import type { BattleTape, FighterName, ReplayFrame, TapeEvent, TapeFrame } from '../rules/fleet';
-import { lengthOf, shortestTurn } from './angles';
+import { lengthOf } from '../rules/state';
+import { shortestTurn } from './angles';
 import { placeInWedge, type TapeView } from './field';
 import type { BattleUnit, Point } from './records';
 

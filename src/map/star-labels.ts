@@ -20,14 +20,17 @@ import { ballRadius, type VisibleStar } from './gpu/visible-stars';
 
 type Pen = CanvasRenderingContext2D;
 
-interface NameLook {
+interface Face {
   readonly font: string;
   readonly height: number;
+  /** Of the names written in it, since measuring a text is slow. */
+  readonly widths: Map<string, number>;
+}
+
+interface NameLook extends Face {
   readonly color: string;
   /** Who chooses a place first. */
   readonly rank: number;
-  /** Of names in that font, since measuring a text is slow. */
-  readonly widths: Map<string, number>;
 }
 
 /** Kept from frame to frame. */
@@ -56,29 +59,21 @@ interface Place {
 
 const FAMILY = '"Exo 2", "Segoe UI", sans-serif';
 const EMBLEM_FONT = `700 13px Emblems, ${FAMILY}`;
-const SELECTED: NameLook = {
-  font: `500 12px ${FAMILY}`,
-  height: 12,
-  color: '#fff',
-  rank: 0,
+const face = (font: string, height: number): Face => ({
+  font: `${font} ${FAMILY}`,
+  height,
   widths: new Map(),
-};
-const COLONY: NameLook = {
-  font: `700 13.5px ${FAMILY}`,
-  height: 13,
-  color: 'rgba(231,237,251,0.85)',
-  rank: 1,
-  widths: new Map(),
-};
-const SELECTED_COLONY: NameLook = { ...COLONY, color: '#fff', rank: 0 };
-const EXPLORED: NameLook = { ...SELECTED, color: 'rgba(231,237,251,0.85)', rank: 2 };
-const UNEXPLORED: NameLook = {
-  font: `500 11px ${FAMILY}`,
-  height: 11,
-  color: 'rgba(150,164,204,0.8)',
-  rank: 3,
-  widths: new Map(),
-};
+});
+const NORMAL = face('500 12px', 12);
+const BOLD = face('700 13.5px', 13);
+const SMALL = face('500 11px', 11);
+
+const QUIET = 'rgba(231,237,251,0.85)';
+const SELECTED: NameLook = { ...NORMAL, color: '#fff', rank: 0 };
+const SELECTED_COLONY: NameLook = { ...BOLD, color: '#fff', rank: 0 };
+const COLONY: NameLook = { ...BOLD, color: QUIET, rank: 1 };
+const EXPLORED: NameLook = { ...NORMAL, color: QUIET, rank: 2 };
+const UNEXPLORED: NameLook = { ...SMALL, color: 'rgba(150,164,204,0.8)', rank: 3 };
 
 /** The circle of parked fleets with half a ship, in units of the galaxy. */
 const FLEET_ORBIT = { perRadius: 3.2, more: 26 };

@@ -1,6 +1,6 @@
 /** Hit points and shields over the ships of a full-screen battle. */
 import { projectInto, type SceneCamera, type ScreenPoint } from '../../map/gpu/scene-camera';
-import { lengthOf } from '../angles';
+import { lengthOf } from '../../rules/state';
 import type { BattleUnit } from '../records';
 import type { FieldFit } from '../view-api';
 import type { BattleViewState, TrackedUnit } from './view-state';

@@ -2,6 +2,7 @@
  * The cameras of a frame. All three look the same way; one counts in field pixels, one in units of the galaxy, and
  * the battle's own takes field pixels to where they lie in the galaxy.
  */
+
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import {
   _к3КамераНа,
@@ -12,6 +13,7 @@ import {
   type ScreenPoint,
 } from '../../map/gpu/scene-camera';
 import { multiplyInto, type Vector } from '../../map/gpu/vectors';
+import { lengthOf } from '../../rules/state';
 import type { FieldFit } from '../view-api';
 import type { FramePlace } from './battle-place';
 import { _б3Режиссёр } from './director';
@@ -107,9 +109,7 @@ export function radiusOnScreen(
 ): number {
   const { u } = view.camera!;
   if (!projectBattle(view, edge, x + u[0] * r, h + u[1] * r, y + u[2] * r)) return 0;
-  const dx = edge.x - at.x;
-  const dy = edge.y - at.y;
-  return Math.sqrt(dx * dx + dy * dy);
+  return lengthOf(edge.x - at.x, edge.y - at.y);
 }
 
 const edge: ScreenPoint = { x: 0, y: 0, w: 0 };

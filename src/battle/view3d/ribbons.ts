@@ -1,6 +1,8 @@
 /** Beams, projectiles and the trails of arriving ships: strips of light that face the camera. */
+
 import type { SceneCamera } from '../../map/gpu/scene-camera';
 import { _к3Цвет } from '../../map/gpu/vectors';
+import { lengthOf } from '../../rules/state';
 import { BOLT_FADES, type EffectDouble } from './effect-doubles';
 import { addLight, addStreak, BEAM, BOLT, LIGHT, setAge } from './light-batch';
 import { type BattleViewState, type Colour, ON_PLANE, trackOf } from './view-state';
@@ -47,7 +49,7 @@ function addProjectile(view: BattleViewState, double: EffectDouble): void {
   }
   const dx = double.x1 - x;
   const dy = double.y1 - y;
-  const length = Math.sqrt(dx * dx + dy * dy) || 1;
+  const length = lengthOf(dx, dy) || 1;
   const from = (от && view.следим.get(от)) ?? double;
   const h0 = from.h;
   const h1 = ((к && view.следим.get(к)) ?? from).h;

@@ -1,6 +1,6 @@
 /** Fleets at a star, and those of others that left it or are coming. */
 import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
-import type { Ship } from '../../rules/fleet';
+import { groupByOwner, groupShips, type Ship } from '../../rules/fleet';
 import {
   G,
   getPlayer,
@@ -34,7 +34,7 @@ function inOrbit(star: Star): Markup {
 
 function departures(ships: readonly Ship[]): Markup {
   if (!ships.length) return NO_MARKUP;
-  const groups = grouped(ships, ({ ownerId, travel }) => `${ownerId} ${travel?.toId}`);
+  const groups = groupShips(ships, ({ ownerId, travel }) => `${ownerId} ${travel?.toId}`);
   const lines = [...groups.values()].map((group) => {
     const target = getStar(group[0].travel?.toId);
     const isKnown = target?.explored[моёМесто()];
@@ -62,19 +62,9 @@ function arrivals(ships: readonly Ship[]): Markup {
 }
 
 function byOwner(ships: readonly Ship[]): [Seat, Ship[]][] {
-  return [...grouped(ships, ({ ownerId }) => ownerId)].sort(([a], [b]) => a - b);
+  return [...groupByOwner(ships)].sort(([a], [b]) => a - b);
 }
 
 function shipsAndYears(ships: readonly Ship[]): string {
   return msg('star.shipsEta', { n: ships.length, лет: Math.max(1, ...ships.map(срокПрибытия)) });
-}
-
-function grouped<Key>(ships: readonly Ship[], keyOf: (ship: Ship) => Key): Map<Key, Ship[]> {
-  const groups = new Map<Key, Ship[]>();
-  for (const ship of ships) {
-    const group = groups.get(keyOf(ship));
-    if (group) group.push(ship);
-    else groups.set(keyOf(ship), [ship]);
-  }
-  return groups;
 }

@@ -1,6 +1,6 @@
 /** Sparks above and below the galaxy plane, and rocks that cross it: they give the map its depth. */
 import { ANIM_T } from '../../client/year-time';
-import { G, hashStr, mulberry32, type RandomSource } from '../../rules/state';
+import { G, hashStr, lengthOf, mulberry32, type RandomSource } from '../../rules/state';
 import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
 import { _к3Текстура } from './map-textures';
@@ -104,7 +104,7 @@ export function _к3Камни(camera: SceneCamera): void {
 function drawRockBall(rock: MapRock, i: number, camera: SceneCamera, crust: WebGLTexture | null): void {
   const { w, h } = G.galaxy;
   const { ang, speed, size, spin, phase, lane } = rock;
-  const span = Math.sqrt(w * w + h * h) + 200;
+  const span = lengthOf(w, h) + 200;
   const along = ((ANIM_T * speed + phase) % span) - span / 2;
   const cx = Math.cos(ang);
   const cy = Math.sin(ang);

@@ -3,7 +3,7 @@
  * drawn by one call. A vertex is its point and its colour with alpha.
  */
 import { ANIM_T } from '../../client/year-time';
-import type { Point } from '../../rules/state';
+import { lengthOf, type Point } from '../../rules/state';
 import { keptParts } from './kept-parts';
 import { _к3 } from './map-gpu-state';
 
@@ -187,7 +187,7 @@ function addWideRibbon(colour: Triple): void {
   const alpha2 = corners[11];
   const dx = x2 - x1;
   const dz = z2 - z1;
-  const reach = ribbon.width / (Math.sqrt(dx * dx + dz * dz) || 1);
+  const reach = ribbon.width / (lengthOf(dx, dz) || 1);
   for (let side = -reach; side <= reach; side += 2 * reach) {
     setCorner(0, x1 - dz * side, y1, z1 + dx * side, 0);
     setCorner(4, x1, y1, z1, alpha1);

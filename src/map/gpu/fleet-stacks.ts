@@ -8,6 +8,7 @@ import {
   G,
   getPlayer,
   getStar,
+  lengthOf,
   type Player,
   type Seat,
   type Star,
@@ -127,7 +128,7 @@ function addInFlight(group: Group): void {
   const to = getStar(toId)!;
   const dx = to.x - from.x;
   const dy = to.y - from.y;
-  const length = Math.sqrt(dx * dx + dy * dy) || 1;
+  const length = lengthOf(dx, dy) || 1;
   const marginFrom = 1.35 * starSpriteRadius(from.visual) + 6;
   const marginTo = 1.35 * starSpriteRadius(to.visual) + 6;
   const margins = marginFrom + marginTo;

@@ -1,7 +1,6 @@
 /** A dashed line between two points at heights of their own: the routes of fleets, convoys and refugees. */
-import type { Point } from '../../rules/state';
-import { addQuad, setCorner } from './flat-batch';
-import { _к3 } from './map-gpu-state';
+import { lengthOf, type Point } from '../../rules/state';
+import { _к3Толщина, addQuad, setCorner } from './flat-batch';
 
 export interface Route {
   x1: number;
@@ -25,8 +24,6 @@ export interface Dashes {
   readonly leastWidth: number;
 }
 
-const LEAST_SCALE = 0.01;
-
 /** Filled anew by every call. */
 const between: Route = { x1: 0, z1: 0, h1: 0, x2: 0, z2: 0, h2: 0 };
 
@@ -45,11 +42,11 @@ export function addRouteDashes(
   { step, fill, run = 0, alpha, pixels, leastWidth }: Dashes,
   colour: Readonly<ArrayLike<number>>,
 ): void {
-  const width = Math.max(leastWidth, pixels / Math.max(LEAST_SCALE, _к3.кам!.масштаб));
+  const width = Math.max(leastWidth, _к3Толщина(pixels));
   const dx = x2 - x1;
   const dz = z2 - z1;
   const dh = h2 - h1;
-  const length = Math.sqrt(dx * dx + dz * dz) || 1;
+  const length = lengthOf(dx, dz) || 1;
   const steps = Math.max(1, Math.floor(length / step));
   const nx = (-dz / length) * (width / 2);
   const nz = (dx / length) * (width / 2);

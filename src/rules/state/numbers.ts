@@ -29,9 +29,11 @@ export interface Point {
   y: number;
 }
 
-/** Not `Math.hypot`, whose last digit differs between engines. */
+/** Not `Math.hypot`, whose last digit differs between engines, and which makes objects of its numbers at every call. */
+export function lengthOf(x: number, y: number): number {
+  return Math.sqrt(x * x + y * y);
+}
+
 export function dist(a: Point, b: Point): number {
-  const dx = a.x - b.x;
-  const dy = a.y - b.y;
-  return Math.sqrt(dx * dx + dy * dy);
+  return lengthOf(a.x - b.x, a.y - b.y);
 }

@@ -8,7 +8,7 @@ import {
   ПОЯС_УРОН_НА_ОРБИТЕ,
 } from '../content';
 import type { Ship } from '../fleet/fleet-records';
-import { clamp, dist, G, type Seat, вестьИгроку, людскиеМеста, человекНаМесте } from '../state';
+import { clamp, dist, G, lengthOf, type Seat, вестьИгроку, людскиеМеста, человекНаМесте } from '../state';
 import type { Circle, IonBelt, Zone } from './threat-records';
 import { toDecimals } from './zone-birth';
 import { зоныГалактики, кругЯвления, кругиЗоны, точкаВЗоне, точкаКорабля } from './zones';
@@ -25,7 +25,7 @@ export function дрейфПоясов(): void {
     }
     steerClear(belt, obstaclesOf(belt));
     turnAtEdges(belt);
-    const speed = Math.sqrt(belt.vx * belt.vx + belt.vy * belt.vy) || 1;
+    const speed = lengthOf(belt.vx, belt.vy) || 1;
     const kept = clamp(speed, ПОЯС_ДРЕЙФ_МИН, ПОЯС_ДРЕЙФ_МАКС);
     belt.vx = toDecimals((belt.vx / speed) * kept, 3);
     belt.vy = toDecimals((belt.vy / speed) * kept, 3);

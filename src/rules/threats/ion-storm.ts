@@ -1,7 +1,7 @@
 /** A cloud of charged plasma that drifts over the map and wears down the ships parked under it. */
 import { msg } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
-import { addMessage, clamp, dist, G, getStar, notify, random, type Star } from '../state';
+import { addMessage, clamp, dist, G, getStar, lengthOf, notify, random, type Star } from '../state';
 import type { EventBirth } from './galactic-events';
 import type { Circle, GalacticEvent, IonStorm } from './threat-records';
 import { зоныГалактики, кругЯвления, кругиЗоны, местоСвободно } from './zones';
@@ -60,7 +60,7 @@ function steerFrom(storm: IonStorm, own: Circle, obstacle: Circle): void {
   const push = ((need - distance) / need) * STEERING_FORCE;
   storm.vx += ((own.x - obstacle.x) / distance) * push;
   storm.vy += ((own.y - obstacle.y) / distance) * push;
-  const speed = Math.sqrt(storm.vx * storm.vx + storm.vy * storm.vy);
+  const speed = lengthOf(storm.vx, storm.vy);
   if (speed > TOP_SPEED) {
     storm.vx *= TOP_SPEED / speed;
     storm.vy *= TOP_SPEED / speed;

@@ -4,7 +4,7 @@
  */
 import { SPACE_BASE, ПОЯС_ДРЕЙФ_МАКС, ПОЯС_ДРЕЙФ_МИН } from '../content';
 import type { Point } from '../state';
-import { clamp, dist, type Galaxy, mulberry32, type Star } from '../state';
+import { clamp, dist, type Galaxy, lengthOf, mulberry32, type Star } from '../state';
 import type { GameState } from '../state/party-records';
 import type { Blob, Circle, IonBelt, Nebula, Zone } from './threat-records';
 import { beltCircles, nebulaCircles, кругиЗоны } from './zones';
@@ -73,7 +73,7 @@ function bearNebula(birth: Birth, hue: Nebula['hue']): Nebula | null {
       const y = between(0.6 * size, galaxy.h - 0.6 * size);
       const blobs = drawBlobs(birth, size);
       if (!fits(birth, nebulaCircles({ x, y, blobs }))) continue;
-      const reach = Math.max(...blobs.map(({ dx, dy, r }) => Math.sqrt(dx * dx + dy * dy) + r));
+      const reach = Math.max(...blobs.map(({ dx, dy, r }) => lengthOf(dx, dy) + r));
       return {
         id: nextId(birth),
         kind: 'nebula',
