@@ -34,6 +34,7 @@ test('an old party gains what was added since, and a second pass changes nothing
   for (const part of [old.galaxy, old.galaxy.stars[0]] as unknown as Record<string, unknown>[]) {
     for (const key of ['links', 'zones', 'visual', 'lore']) delete part[key];
   }
+  Object.assign(old, { засчитана: true });
   old.players.pop();
   old.players[2].id = 6;
   Object.assign(first, { race: undefined, spec: 'VOEN', catAlloc: [1] });
@@ -48,6 +49,7 @@ test('an old party gains what was added since, and a second pass changes nothing
   expect(first).toMatchObject({ race: 'noctis', catAlloc: [1, 1, 1, 1, 1], debtYears: 0 });
   expect(colony.buildings).toEqual([3, 5]);
   expect(colony.alloc).toEqual({ farm: 4, ind: 1, sci: 0, mine: 0 });
+  expect(party.endCounted).toBe(true);
   expect(party.diploOffers).toHaveLength(1);
   expect(party.diplo).toMatchObject({
     '0|1': { state: 'war', since: 1 },

@@ -26,6 +26,11 @@ import { makePirates } from './seats';
 /** Turn of the last notice of idle science, for a power that never had one. */
 const NEVER = -9999;
 
+/** What older versions saved by another name. */
+interface OlderParty {
+  readonly засчитана?: boolean;
+}
+
 /** The whole chain over a state just read. Throws when it can't be made a party. */
 export function migrateParty(read: unknown): GameState {
   if (!isPlainRecord(read)) throw new Error('Not a party');
@@ -86,6 +91,7 @@ export function migrateSave(party: GameState | null | undefined): void {
   migrateEconomyV2(party);
   party.последняяДракаДержав ??= party.turn || 0;
   party.victory ||= 'conquest';
+  party.endCounted ??= (party as OlderParty).засчитана;
   party.contacts ??= {};
   party.diplo ??= {};
   party.переговоры ??= {};
