@@ -14,6 +14,12 @@ const CLIENT_ROOMS: readonly (readonly string[])[] = [
   ['shell'],
 ];
 
+/** Floors of the rules that carry all others, and what each stands on. */
+const GROUND_FLOORS: Readonly<Record<string, readonly string[]>> = {
+  content: ['content'],
+  state: ['content', 'state', 'host'],
+};
+
 /** What is wrong with the imports of one module. */
 export function wrongImports(file: string, code: string): string[] {
   const from = modulePath(file);
@@ -33,7 +39,7 @@ export function mayImport(from: string, to: string, typesOnly = false): boolean 
   if (room === 'lang') return false;
   if (target === 'lang') return true;
   if (room === 'rules') {
-    return target === 'rules' && (part !== 'content' || targetPart === 'content' || typesOnly);
+    return target === 'rules' && (typesOnly || (GROUND_FLOORS[part]?.includes(targetPart) ?? true));
   }
   if (target === 'rules') return true;
   const level = levelOf(room);

@@ -3,12 +3,11 @@
  * and in a network party the same entries send orders, whose outcome arrives with a later state. So an answer
  * promises only what both can: that the action was taken or sent.
  */
-import { startQueue, ускоритьПостройку } from '../rules/economy';
+import { setActiveResearch, startQueue, ускоритьПостройку } from '../rules/economy';
 import { chooseDoctrine } from '../rules/economy/doctrines';
 import type { Ship, ShipId } from '../rules/fleet';
 import { sellShips, sendFleet, setDiploState, tryColonize } from '../rules/fleet';
 import type { Colony, Player, Star, StarId } from '../rules/state';
-import { setActiveResearch } from '../rules/state';
 import { type ColonyActions, colonyActions } from './colony-actions';
 import { type PowerActions, powerActions } from './power-actions';
 

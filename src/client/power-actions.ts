@@ -1,7 +1,7 @@
 /** What a player does to the own power as a whole, as the rules do it in a party played alone. */
 
 import { askForPeace, type PeaceAnswer } from '../rules/ai';
-import { tradeBuy, tradeSell, вОчередьНауки } from '../rules/economy';
+import { tradeBuy, tradeSell, вОчередьНауки, изОчередиНауки } from '../rules/economy';
 import {
   acceptOffer,
   type Blueprint,
@@ -10,7 +10,7 @@ import {
   refuseOffer,
   type ShipId,
 } from '../rules/fleet';
-import { type Player, type ResearchRef, type Seat, изОчередиНауки } from '../rules/state';
+import type { Player, ResearchRef, Seat } from '../rules/state';
 
 export interface PowerActions {
   modernizeShips(

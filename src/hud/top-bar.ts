@@ -7,6 +7,7 @@ import { victoryModeById } from '../rules/content';
 import {
   debtGraceYears,
   empireMorale,
+  sciPerTurn,
   администрацияДержавы,
   долиАдминистрации,
   прибыльЗаГод,
@@ -18,7 +19,6 @@ import {
   type Player,
   playerColonies,
   playerShips,
-  sciPerTurn,
   моёМесто,
 } from '../rules/state';
 import { idleColonies, обновитьМеткиДел, обновитьМеткуДипломатии } from './tab-badges';

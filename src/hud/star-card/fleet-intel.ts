@@ -1,16 +1,7 @@
 /** Fleets at a star, and those of others that left it or are coming. */
 import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
-import { groupByOwner, groupShips, type Ship } from '../../rules/fleet';
-import {
-  G,
-  getPlayer,
-  getStar,
-  type Seat,
-  type Star,
-  shipsAt,
-  моёМесто,
-  срокПрибытия,
-} from '../../rules/state';
+import { groupByOwner, groupShips, type Ship, срокПрибытия } from '../../rules/fleet';
+import { G, getPlayer, getStar, type Seat, type Star, shipsAt, моёМесто } from '../../rules/state';
 import { флотыСкрытыОт } from '../../rules/threats';
 import { infoLine } from './info-line';
 

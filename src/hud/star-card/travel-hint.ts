@@ -1,16 +1,8 @@
 /** How long the nearest of the player's ships would fly to a star. */
 import { html, type Markup, msg, NO_MARKUP, plural, t } from '../../lang';
 import { MAX_JUMP_TURNS_COLONIZER, MAX_JUMP_TURNS_COMBAT } from '../../rules/content';
-import { enemyApproachMult, естьТрасса } from '../../rules/fleet';
-import {
-  dist,
-  fleetSpeedMult,
-  getStar,
-  humanPlayer,
-  playerShips,
-  type Star,
-  моёМесто,
-} from '../../rules/state';
+import { enemyApproachMult, fleetSpeedMult, естьТрасса } from '../../rules/fleet';
+import { dist, getStar, humanPlayer, playerShips, type Star, моёМесто } from '../../rules/state';
 
 export function travelHintHtml(star: Star): Markup {
   const nearest = nearestShip(star);

@@ -4,15 +4,12 @@ import { html, type Markup, msg, NO_MARKUP, t, tk, tИмя } from '../../lang';
 import { цветВоздуха } from '../../map/planet-decor';
 import { colonyRank, traitById, ОПИСАНИЯ_БАЗ } from '../../rules/content';
 import { colonyPopCap, colonySpecOf, moraleEfficiency, popUnit, yearWord } from '../../rules/economy';
+import { colonyRepairRate, hasRepairYard, shipRepairHpPerPoint, shipsRepairingAt } from '../../rules/fleet';
 import {
-  colonyRepairRate,
-  hasRepairYard,
   PLANET_TYPE_LABEL,
   playerColonies,
   type Richness,
   type Star,
-  shipRepairHpPerPoint,
-  shipsRepairingAt,
   spectralClass,
   starKindOf,
 } from '../../rules/state';

@@ -6,9 +6,16 @@ import {
   colonyMiningLocked,
   colonyPopCap,
   colonySpecEff,
-  colonyStar,
 } from '../../rules/economy';
-import { type Alloc, type Colony, catBonus, clamp, doctrineEff, getPlayer } from '../../rules/state';
+import {
+  type Alloc,
+  type Colony,
+  catBonus,
+  clamp,
+  colonyStar,
+  doctrineEff,
+  getPlayer,
+} from '../../rules/state';
 import { idlePeople } from './colony-summary';
 
 export const MIXES = {

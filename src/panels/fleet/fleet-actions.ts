@@ -8,10 +8,10 @@ import { showToast } from '../../hud/toasts';
 import { updateTopbar } from '../../hud/top-bar';
 import { html, msg, msgHtml, t } from '../../lang';
 import type { ShipId } from '../../rules/fleet';
+import { hasRepairYard } from '../../rules/fleet';
 import {
   dist,
   getStar,
-  hasRepairYard,
   humanPlayer,
   playerColonies,
   playerShips,

@@ -1,6 +1,6 @@
 /** How the fleet panel sorts the player's ships: by where they are, and there into stacks built alike. */
-import { groupShips, type Ship, type ShipId } from '../../rules/fleet';
-import { type StarId, shipConfigKey } from '../../rules/state';
+import { groupShips, type Ship, type ShipId, shipConfigKey } from '../../rules/fleet';
+import type { StarId } from '../../rules/state';
 
 export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
 

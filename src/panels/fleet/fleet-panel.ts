@@ -4,20 +4,25 @@ import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, msgHtml, NO_MARKUP, plural, t, tИмя, tКомандир } from '../../lang';
 import { admiralTrait } from '../../rules/content';
 import { economySalvageV2, playerUpkeep } from '../../rules/economy';
-import { type Blueprint, bestBlueprintOfRole, canModernize, type Ship } from '../../rules/fleet';
+import {
+  type Blueprint,
+  bestBlueprintOfRole,
+  canModernize,
+  hasRepairYard,
+  modernizeCost,
+  type Ship,
+  срокПрибытия,
+} from '../../rules/fleet';
 import {
   clamp,
   G,
   getStar,
-  hasRepairYard,
   humanPlayer,
-  modernizeCost,
   type Player,
   playerShips,
   type Star,
   type StarId,
   моёМесто,
-  срокПрибытия,
 } from '../../rules/state';
 import { cardFacts, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';

@@ -8,15 +8,14 @@ import {
   ОЧЕРЕДЬ_НАУКИ,
   оружиеДоступно,
 } from '../../rules/content';
-import { isPracticalUnlocked, isResearched, researchYearsLeftV2 } from '../../rules/economy';
 import {
-  clamp,
-  type Player,
-  type ResearchRef,
-  researchCostFor,
+  isPracticalUnlocked,
+  isResearched,
+  researchYearsLeftV2,
   sciPerTurn,
   очередьНауки,
-} from '../../rules/state';
+} from '../../rules/economy';
+import { clamp, type Player, type ResearchRef, researchCostFor } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
 import { figureTiles, meter } from '../panel-parts';
 import { neglectCard } from './neglect-card';

@@ -10,13 +10,12 @@ import {
   TECH_PACE_SCALE,
   type TheoryLevel,
 } from '../../rules/content';
-import { yearsText } from '../../rules/economy';
+import { sciPerTurn, yearsText } from '../../rules/economy';
 import {
   catLevelFromPoints,
   catLevelProgress,
   type Player,
   playerColonies,
-  sciPerTurn,
   theoryUnlockYear,
   theoryYearsLeft,
 } from '../../rules/state';

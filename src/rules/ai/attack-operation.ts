@@ -3,19 +3,18 @@
  * star, the ships it waits for, and the wave in flight.
  */
 import { ПОЯС_ОЦЕНКА_ИИ } from '../content';
-import { atWar, groupShips, type Ship, type ShipId, sendFleet, провалыУМира } from '../fleet';
 import {
-  dist,
-  G,
-  getDifficulty,
-  getStar,
-  playerColonies,
-  playerShips,
+  atWar,
+  groupShips,
+  type Ship,
+  type ShipId,
+  sendFleet,
   дальностьПрыжка,
+  провалыУМира,
   прыжокВозможен,
   срокПрибытия,
-  человекНаМесте,
-} from '../state';
+} from '../fleet';
+import { dist, G, getDifficulty, getStar, playerColonies, playerShips, человекНаМесте } from '../state';
 import type { Player, Star } from '../state/party-records';
 import { headingOf, зонаВТочке } from '../threats';
 import { ииПрогнозШтурма } from './assault-forecast';

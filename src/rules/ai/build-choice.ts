@@ -21,8 +21,8 @@ import {
   startQueue,
   ценаЗакладки,
 } from '../economy';
-import { blueprintStats } from '../fleet';
-import { G, getStar, hasRepairYard, playerColonies, playerShips, random } from '../state';
+import { blueprintStats, hasRepairYard } from '../fleet';
+import { G, getStar, playerColonies, playerShips, random } from '../state';
 import type { Colony, Player } from '../state/party-records';
 import {
   aiКопитНаТерраформ,

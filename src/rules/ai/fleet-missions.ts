@@ -3,8 +3,8 @@
  * away from the next.
  */
 import { РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ } from '../content';
-import { atWar, type Ship, sellShips, sendFleet, tryColonize } from '../fleet';
-import { dist, G, getStar, hasRepairYard, playerColonies, playerShips, прыжокВозможен } from '../state';
+import { atWar, hasRepairYard, type Ship, sellShips, sendFleet, tryColonize, прыжокВозможен } from '../fleet';
+import { dist, G, getStar, playerColonies, playerShips } from '../state';
 import type { Player, Star, StarId } from '../state/party-records';
 import { ройКорабли } from '../threats';
 import { checkAttackPlan, isHealthy, runAttackOperation, strikeWave } from './attack-operation';

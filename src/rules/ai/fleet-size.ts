@@ -8,13 +8,14 @@ import {
   canModernize,
   designWorth,
   measureBlueprint,
+  modernizeCost,
   modernizeShips,
   partsResearched,
   type Ship,
   type ShipId,
   sellShips,
 } from '../fleet';
-import { clamp, G, getStar, hullOf, modernizeCost, playerColonies, playerShips } from '../state';
+import { clamp, G, getStar, hullOf, playerColonies, playerShips } from '../state';
 import type { Player } from '../state/party-records';
 import { aiBudgetShares } from './budget';
 import { grossEstimate, чистыйДоходДержавы } from './income';

@@ -1,8 +1,8 @@
 /** The quickest way for one ship to a far star, in jumps over own colonies and known free stars. */
 
 import { MAX_JUMP_TURNS_COMBAT } from '../content';
-import { type Ship, естьТрасса } from '../fleet';
-import { dist, G, playerColonies, дальностьПрыжка } from '../state';
+import { type Ship, дальностьПрыжка, естьТрасса } from '../fleet';
+import { dist, G, playerColonies } from '../state';
 import type { Player, Star } from '../state/party-records';
 
 export interface GatherRoute {

@@ -1,7 +1,7 @@
 /** How strong ships, stars and powers are, as the computer players judge them, and where warships are needed. */
 import { colonyDefBonus } from '../economy';
-import { atWar, type Dispatch, type Ship } from '../fleet';
-import { G, getPlayer, getStar, playerColonies, playerShips, shipsAt, прыжокВозможен } from '../state';
+import { atWar, type Dispatch, type Ship, прыжокВозможен } from '../fleet';
+import { G, getPlayer, getStar, playerColonies, playerShips, shipsAt } from '../state';
 import type { Player, Seat, Star } from '../state/party-records';
 
 const SCOUT_ATTACK = 3;

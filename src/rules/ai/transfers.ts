@@ -1,6 +1,6 @@
 /** Every third year a computer power moves a few rested warships from quiet stars to those that need them. */
-import { type Ship, sendFleet } from '../fleet';
-import { G, playerColonies, shipsAt, прыжокВозможен } from '../state';
+import { type Ship, sendFleet, прыжокВозможен } from '../fleet';
+import { G, playerColonies, shipsAt } from '../state';
 import type { Player, Star } from '../state/party-records';
 import { isWarship, needStrength, ииНуждаЗвезды, пометитьЗачем } from './strength';
 

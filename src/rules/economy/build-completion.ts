@@ -3,10 +3,10 @@ import { msg, t, tИмя } from '../../lang';
 import { ПРИБАВКА_ТЕРРАФОРМА } from '../content';
 import { makeShip, measureBlueprint } from '../fleet';
 import type { Colony, NewsData, NewsKind, Player, Richness, Star } from '../state';
-import { addMessage, buildingOf, G, вестьИгроку } from '../state';
+import { addMessage, buildingOf, colonyStar, G, вестьИгроку } from '../state';
 import { достижПлюс } from '../threats';
 import { playFor, startWaiting } from './build-queue';
-import { colonyName, colonyPopCap, colonyStar } from './colony-figures';
+import { colonyName, colonyPopCap } from './colony-figures';
 import type { BuildJob, ProjectKind } from './colony-records';
 import { findDesign } from './projects';
 

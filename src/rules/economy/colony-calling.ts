@@ -8,7 +8,7 @@ import {
   type PlanetKind,
 } from '../content';
 import type { Colony } from '../state';
-import { colonyStar } from './colony-figures';
+import { colonyStar } from '../state';
 
 const NATIVE_FACTOR = 1.5;
 const RICHNESS_FACTOR = { БОГАТ: 1.25, СТАНД: 1, БЕДНАЯ: 0.6 } as const;

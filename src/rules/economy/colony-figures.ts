@@ -13,7 +13,7 @@ import {
   ПОЯС_ОБОРОНА,
 } from '../content';
 import type { Colony, Player, Star } from '../state';
-import { buildingOf, catBonus, colonyRelicEff, doctrineEff, G, getPlayer, getStar } from '../state';
+import { buildingOf, catBonus, colonyRelicEff, colonyStar, doctrineEff, G, getPlayer } from '../state';
 import { звездаВЗоне } from '../threats';
 import { colonySpecEff } from './colony-calling';
 import type { FoodForecast, Resources } from './colony-records';
@@ -28,11 +28,6 @@ export const STARVATION_STORE = -10;
 const STEADY_FOOD = 0.01;
 const OCCUPIED_MILITIA = 0.4;
 const TAX_DISCONTENT = 0.04;
-
-/** The star a colony stands on. */
-export function colonyStar(colony: Colony): Star | undefined {
-  return colony.starRef ?? getStar(colony.starId);
-}
 
 /** How news and the log call a colony. */
 export function colonyName(colony: Colony): string {

@@ -16,9 +16,18 @@ import {
 import { measureBlueprint } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import type { Colony, Player, Star } from '../state';
-import { catBonus, clamp, doctrineEff, G, getDifficulty, getPlayer, playerColonies } from '../state';
+import {
+  catBonus,
+  clamp,
+  colonyStar,
+  doctrineEff,
+  G,
+  getDifficulty,
+  getPlayer,
+  playerColonies,
+} from '../state';
 import { colonySpecEff } from './colony-calling';
-import { buildingEff, buildingUpkeep, colonyStar, isOccupied } from './colony-figures';
+import { buildingEff, buildingUpkeep, isOccupied } from './colony-figures';
 import type { ColonyCash, ColonyOutput } from './colony-records';
 import { moraleEfficiency } from './shown-figures';
 

@@ -5,6 +5,7 @@ import type { Colony, Player } from '../state';
 import {
   addMessage,
   changeMorale,
+  colonyStar,
   G,
   hasArtefactEff,
   random,
@@ -22,7 +23,6 @@ import {
   colonyMoraleDelta,
   colonyName,
   colonyPopCap,
-  colonyStar,
   isOccupied,
   STARVATION_STORE,
 } from './colony-figures';

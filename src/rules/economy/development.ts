@@ -11,8 +11,7 @@ import {
   ЦЕНА_ТЕРРАФОРМА,
 } from '../content';
 import type { Colony } from '../state';
-import { getPlayer } from '../state';
-import { colonyStar } from './colony-figures';
+import { colonyStar, getPlayer } from '../state';
 import type { DevelopmentKind, ProjectKind } from './colony-records';
 
 /** The colony's present level of a development; 0 for any other project. */

@@ -9,7 +9,7 @@ import {
   оружиеДоступно,
 } from '../content';
 import type { Player, ResearchRef } from '../state';
-import { researchCostFor, setActiveResearch, очередьНауки } from '../state';
+import { researchCostFor } from '../state';
 
 type ResearchType = ResearchRef['type'];
 
@@ -33,6 +33,29 @@ export function isResearchable(player: Player, item: ResearchItem): boolean {
 /** Whether anything is left to research at the present theory level. */
 export function hasResearchWork(player: Player): boolean {
   return PRACTICAL_POOL.some((item) => isResearchable(player, item));
+}
+
+/** Starts an open, unresearched item from zero. Choosing the running one again keeps its progress. */
+export function setActiveResearch(player: Player, type: ResearchRef['type'], id: number): void {
+  if (player.sciActive?.type === type && player.sciActive.id === id) return;
+  if (!findPracticalItem(type, id)) return;
+  if (!isPracticalUnlocked(player, type, id) || isResearched(player, type, id)) return;
+  player.sciActive = { type, id };
+  player.sciProgress = 0;
+  player.sciElapsed = 0;
+}
+
+/** The practical queue itself: callers change it in place. */
+export function очередьНауки(player: Player): ResearchRef[] {
+  player.sciQueued ??= [];
+  return player.sciQueued;
+}
+
+export function изОчередиНауки(player: Player, place: number): boolean {
+  const queue = очередьНауки(player);
+  if (!(place in queue)) return false;
+  queue.splice(place, 1);
+  return true;
 }
 
 /** Puts an item into the queue; false when it cannot be researched, is there already or the queue is full. */

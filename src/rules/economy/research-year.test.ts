@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { PRACTICAL_POOL } from '../content';
 import type { Player } from '../state';
-import { G, researchCostFor, setActiveResearch, withRandom } from '../state';
+import { G, researchCostFor, withRandom } from '../state';
 import { chooseDoctrine } from './doctrines';
-import { isPracticalUnlocked, вОчередьНауки } from './research-queue';
+import { isPracticalUnlocked, setActiveResearch, вОчередьНауки } from './research-queue';
 import { advanceAIResearch, advanceHumanResearch } from './research-year';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
 

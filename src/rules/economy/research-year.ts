@@ -13,27 +13,36 @@ import {
   aiBalanceTheory,
   G,
   pendingDoctrineTier,
+  playerColonies,
   researchCostFor,
   sciFocusBonus,
   sciStagnationMult,
-  setActiveResearch,
   theoryOverflow,
   tryBreakthrough,
   вестьИгроку,
   человекНаМесте,
 } from '../state';
+import { economyOutputV2 } from './colony-output';
 import { adoptDoctrinesByComputer } from './doctrines';
 import {
   hasResearchWork,
   isResearchable,
   isResearched,
   researchMinYearsV2,
+  setActiveResearch,
   подтянутьНауку,
 } from './research-queue';
 import { updateScienceNeglect } from './science-neglect';
 import { applyTheoryPoints } from './theory';
 
 const NEVER = -9999;
+
+/** The science the power makes in a year. */
+export function sciPerTurn(player: Player): number {
+  let sum = 0;
+  for (const { colony } of playerColonies(player.id)) sum += economyOutputV2(colony!).sci;
+  return sum * sciStagnationMult(player);
+}
 
 /** The research year of a power that no computer runs. */
 export function advanceHumanResearch(player: Player, science: number): void {

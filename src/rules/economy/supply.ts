@@ -5,8 +5,7 @@
 import { listTexts, msg, small, t } from '../../lang';
 import { RES_CONVOY_LOSS, RESOURCES, type ResourceId } from '../content';
 import type { Colony, Star } from '../state';
-import { addMessage, dist, G, getPlayer, playerColonies, человекНаМесте } from '../state';
-import { colonyStar } from './colony-figures';
+import { addMessage, colonyStar, dist, G, getPlayer, playerColonies, человекНаМесте } from '../state';
 import type { Resources, SupplyEstimate } from './colony-records';
 import { convoySpeedFor } from './convoys';
 import { marketState } from './market';

@@ -1,8 +1,8 @@
 /** One-time finds and dangers that wait at stars for the first power to come. */
 import { msg, small, tИмя } from '../../lang';
-import { ANOMALIES, type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
+import { type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
 import { canBuildDesign, isPracticalUnlocked, isResearched } from '../economy';
-import { addMessage, G, getPlayer, pick, random, removeShip, вестьИгроку } from '../state';
+import { addMessage, G, getPlayer, pick, removeShip, вестьИгроку } from '../state';
 import type { Player, Star } from '../state/party-records';
 import type { Blueprint, Ship } from './fleet-records';
 import { makeShip } from './ships';
@@ -42,12 +42,6 @@ const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly
     for (const ship of ships) ship.hp = Math.max(1, Math.round(ship.hp * STORM_HP_LEFT));
   },
 };
-
-/** Draws an anomaly by weight. */
-export function rollAnomaly(): Anomaly['id'] {
-  const lots = ANOMALIES.flatMap(({ id, weight }) => Array<Anomaly['id']>(weight).fill(id));
-  return lots[Math.floor(random() * lots.length)];
-}
 
 /** The anomaly acts for the owner of the first ship, and never again. Pirates leave it to the next visitor. */
 export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {

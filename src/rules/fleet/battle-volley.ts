@@ -1,7 +1,7 @@
 /** One volley of one side at the other in the round battle, with the weapon habits of the eight races. */
-import { type WeaponHabit, приёмОружия } from '../content';
+import { type WeaponClass, type WeaponHabit, приёмОружия } from '../content';
 import { colonyDefBonus } from '../economy';
-import { type Colony, type Player, pick, rnd, shipVolley } from '../state';
+import { type Colony, type Player, pick, rnd, weaponOf } from '../state';
 import {
   damageThroughArmor,
   livingShips,
@@ -29,8 +29,27 @@ const РАЗЪЕДАНИЕ_ЗА_ПОПАДАНИЕ = 0.1;
 /** Bonus against a target below half its strength. */
 const ДОБИВАНИЕ_ПРИБАВКА = 0.25;
 
+/** Fire rate at which every weapon of a ship fires once a round. */
+const ONE_SHOT_RATE = 4;
+
 export const SHOT_SPREAD_MIN = 0.85;
 export const SHOT_SPREAD_MAX = 1.15;
+
+export interface Volley {
+  shots: number;
+  dmg: number;
+  cls: WeaponClass;
+}
+
+/** A ship's volley in one round of the round battle. */
+export function shipVolley(ship: Ship): Volley {
+  const { weaponId, weaponCount } = ship.blueprintSnapshot;
+  const weapon = weaponOf(weaponId ?? 0);
+  const cls = weapon?.cls ?? 'laser';
+  if (!weaponCount) return { shots: 0, dmg: 0, cls };
+  const shots = Math.round((weaponCount * (weapon?.rate ?? ONE_SHOT_RATE)) / ONE_SHOT_RATE);
+  return { shots: Math.max(1, shots), dmg: Math.max(0.1, weapon?.power ?? 0), cls };
+}
 
 /** The armed ships of the list; all of it when none is armed. */
 export function pickVolleyTargets(alive: readonly Ship[]): readonly Ship[] {

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
-import { G, срокПрибытия } from '../state';
+import { G } from '../state';
 import { processFleetMovement } from './fleet-movement';
 import { sendFleet, естьТрасса } from './fleet-orders';
 import { idsOf, openGalaxy, park, SETTLERS } from './galaxy.fixture';
 import { defaultBlueprints } from './starting-designs';
+import { срокПрибытия } from './travel-reach';
 
 const STAR_GATES = 24;
 const RETARDER = 25;

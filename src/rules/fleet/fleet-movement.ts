@@ -1,10 +1,11 @@
 /** The yearly movement: every ship in flight goes on along its line, and those that reach their star are parked. */
 import { ТУМАННОСТЬ_СКОРОСТЬ } from '../content';
-import { fleetSpeedMult, G, getPlayer } from '../state';
+import { G, getPlayer } from '../state';
 import { зонаВТочке, точкаКорабля } from '../threats';
 import { enemyApproachMult } from './fleet-orders';
 import type { Arrivals, Ship, ShipTravel } from './fleet-records';
 import { встречныеБои } from './head-on-interception';
+import { fleetSpeedMult } from './travel-reach';
 
 /** Moves all ships by one year and returns those that landed, by star. */
 export function processFleetMovement(): Arrivals {

@@ -2,9 +2,10 @@
 import { admiralEff } from '../content';
 import { buildingEff } from '../economy';
 import { host } from '../host';
-import { dist, fleetSpeedMult, G, getPlayer, getStar, моёМесто, прыжокВозможен } from '../state';
+import { dist, G, getPlayer, getStar, моёМесто } from '../state';
 import type { Star, StarId, StarLane } from '../state/party-records';
 import type { Dispatch, Ship, ShipId } from './fleet-records';
+import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
 
 /** The slowest approach to a colony that slows strangers. */
 const SLOWEST_APPROACH = 0.25;

@@ -15,6 +15,14 @@ export function groupShips<Key>(ships: readonly Ship[], keyOf: (ship: Ship) => K
   return groups;
 }
 
+/** Equal for ships built alike, whatever their names. */
+export function shipConfigKey(ship: Ship): string {
+  const { hullId, engineId, engineCount, armorId, armorCount, weaponId, weaponCount } =
+    ship.blueprintSnapshot;
+  const colonizer = ship.colonizer ? 1 : 0;
+  return [hullId, engineId, engineCount, armorId, armorCount, weaponId, weaponCount, colonizer].join('_');
+}
+
 export function groupByOwner(ships: readonly Ship[]): Map<Seat, Ship[]> {
   return groupShips(ships, (ship) => ship.ownerId);
 }

@@ -35,6 +35,8 @@ export * from './head-on-interception';
 export * from './offers';
 export * from './orbit-clashes';
 export * from './orbit-services';
+export * from './repair';
 export * from './ships';
 export * from './starting-designs';
 export * from './stock-blueprints';
+export * from './travel-reach';

@@ -2,12 +2,13 @@
 import { caps, msg, plural, small, t } from '../../lang';
 import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } from '../content';
 import { buildingEff } from '../economy';
-import { addMessage, colonyRepairRate, G, shipRepairHpPerPoint, вестьИгроку, человекНаМесте } from '../state';
+import { addMessage, G, вестьИгроку, человекНаМесте } from '../state';
 import type { Seat, Star } from '../state/party-records';
 import { isUnderStorm, звездаВЗоне } from '../threats';
 import { датьОпыт } from './battle-damage';
 import type { Ship } from './fleet-records';
 import { groupShips } from './grouping';
+import { colonyRepairRate, shipRepairHpPerPoint } from './repair';
 
 const WHOLE_TOLERANCE = 0.01;
 const EXP_PER_GAIN = 0.25;

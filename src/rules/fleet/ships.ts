@@ -1,22 +1,12 @@
 /** Single ships: building, refitting and selling them, and what crew and owner add to their guns. */
-import { admiralEff, SPECS } from '../content';
-import { economySalvageV2, isResearched } from '../economy';
-import {
-  doctrineEff,
-  G,
-  getDifficulty,
-  getPlayer,
-  getStar,
-  hasRepairYard,
-  modernizeCost,
-  uid,
-  weaponOf,
-  артефактДержавы,
-} from '../state';
+import { admiralEff, MODERNIZE_COST_SHARE, SPECS } from '../content';
+import { economySalvageV2, isResearched, SHIP_PRICE_MARKUP } from '../economy';
+import { doctrineEff, G, getDifficulty, getPlayer, getStar, uid, weaponOf, артефактДержавы } from '../state';
 import type { Player, Seat, StarId } from '../state/party-records';
 import { applyAdmiralToShip } from './admirals';
 import { blueprintStats, measureBlueprint } from './blueprint-figures';
-import type { Blueprint, BlueprintStats, Ship, ShipId } from './fleet-records';
+import type { Blueprint, BlueprintParts, BlueprintStats, Ship, ShipId } from './fleet-records';
+import { hasRepairYard } from './repair';
 
 /** Hit points against attack in the worth of a design. */
 const HP_WORTH = 0.3;
@@ -82,6 +72,11 @@ export function canModernize(ship: Ship, player: Player, best?: Blueprint | null
   const present = measureBlueprint(ship.blueprintSnapshot);
   if (present && designWorth(blueprintStats(target)) <= designWorth(present)) return null;
   return target;
+}
+
+/** The price of refitting one ship to a design. */
+export function modernizeCost(_player: Player | null | undefined, blueprint: BlueprintParts): number {
+  return Math.round(blueprintStats(blueprint).cost * SHIP_PRICE_MARKUP * MODERNIZE_COST_SHARE);
 }
 
 /** Refits the ships that qualify, in the order given, as far as the money reaches. */

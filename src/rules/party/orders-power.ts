@@ -1,7 +1,7 @@
 /** Orders of a power as a whole: relations, research and ship designs. */
 import { retoldText } from '../../lang';
 import { peaceChance } from '../ai';
-import { вОчередьНауки } from '../economy';
+import { вОчередьНауки, изОчередиНауки, очередьНауки } from '../economy';
 import type { Blueprint } from '../fleet';
 import {
   acceptOffer,
@@ -22,8 +22,6 @@ import {
   KEPT_DESIGNS,
   random,
   weaponOf,
-  изОчередиНауки,
-  очередьНауки,
   человекНаМесте,
 } from '../state';
 import type { Player, ResearchRef, Seat } from '../state/party-records';

@@ -2,9 +2,9 @@
  * Everything a player of a network party can do to it. The server looks an order up by its name and runs it for
  * the seat that sent it; each entry itself checks that the seat acts only on what it owns.
  */
-import { chooseDoctrine, startQueue, tradeResource, ускоритьПостройку } from '../economy';
+import { chooseDoctrine, setActiveResearch, startQueue, tradeResource, ускоритьПостройку } from '../economy';
 import { modernizeShips, sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
-import { G, getPlayer, getStar, setActiveResearch } from '../state';
+import { G, getPlayer, getStar } from '../state';
 import type { GameState, Player, Seat } from '../state/party-records';
 import {
   cancelJob,

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { missingResources, moraleEfficiency, queueCostRemaining } from '../economy';
 import { makeColony, trimAllocToPop, стартовоеРасселение } from './colony';
 import type { Alloc, Colony, Star } from './party-records';
 
@@ -31,11 +30,4 @@ test.each([
   const colony = { pop, alloc: { ...alloc } as Alloc } as Colony;
   trimAllocToPop(colony);
   expect(colony.alloc).toEqual(left);
-});
-
-test('small figures of a colony', () => {
-  const colony = { res: { metal: 5, crystal: 1, gas: 0 }, stock: 130, queue: { work: 100 } } as Colony;
-  expect(missingResources(colony, { metal: 8, gas: 0 })).toEqual({ metal: 3 });
-  expect(queueCostRemaining(colony)).toBe(0);
-  expect(moraleEfficiency(25)).toBeCloseTo(0.85);
 });

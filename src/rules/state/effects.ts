@@ -10,8 +10,7 @@ import {
   raceById,
   type WeaponClass,
 } from '../content';
-import { colonyStar } from '../economy';
-import { G } from './open-party';
+import { colonyStar, G } from './open-party';
 import type { Colony, Player } from './party-records';
 
 export type PowerEffectKey = EffectKey | `w_${WeaponClass}`;

@@ -4,8 +4,7 @@
  */
 
 import { msg, td } from '../../lang';
-import { ARTEFACTS, BARREN_CRUST_CHANCE, STAR_NAMES } from '../content';
-import { rollAnomaly } from '../fleet';
+import { ANOMALIES, type Anomaly, ARTEFACTS, BARREN_CRUST_CHANCE, STAR_NAMES } from '../content';
 import { showEveryPlanetKind, showEveryStarSurface } from './galaxy-variety';
 import { dist, type Point } from './numbers';
 import type { Galaxy, Richness, Star, StarLane } from './party-records';
@@ -144,6 +143,12 @@ function makeStar({ x, y }: Point, index: number, name: string): Star {
     visual: generatePlanetVisual(id, index, starClass),
   };
   return Object.assign(star, { lore: generateStarLore(star as Star, index, starClass) });
+}
+
+/** Draws an anomaly by weight. */
+export function rollAnomaly(): Anomaly['id'] {
+  const lots = ANOMALIES.flatMap(({ id, weight }) => Array<Anomaly['id']>(weight).fill(id));
+  return lots[Math.floor(random() * lots.length)];
 }
 
 function smallestDistance(stars: readonly Star[]): number {

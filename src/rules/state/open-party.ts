@@ -1,7 +1,7 @@
 /** The open party `G`, and finding its stars, powers, colonies, ships and seats. */
 import type { Ship } from '../fleet/fleet-records';
 import { dist } from './numbers';
-import type { GameState, Player, Seat, Star, StarId } from './party-records';
+import type { Colony, GameState, Player, Seat, Star, StarId } from './party-records';
 
 export const GAME_START_YEAR = 2500;
 
@@ -44,6 +44,11 @@ function findStar(id: StarId): Star | undefined {
   const place = stars.findIndex((star) => star.id === id);
   if (place >= 0) starPlaces.set(id, place);
   return stars[place];
+}
+
+/** The star a colony stands on. */
+export function colonyStar(colony: Colony): Star | undefined {
+  return colony.starRef ?? getStar(colony.starId);
 }
 
 export function getPlayer(id: Seat | null | undefined): Player | null {

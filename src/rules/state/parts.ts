@@ -8,15 +8,11 @@ import {
   type EngineType,
   HULLS,
   type HullType,
-  MODERNIZE_COST_SHARE,
   WEAPONS,
   type WeaponType,
   ВЕС_ОРУЖИЯ,
 } from '../content';
-import { SHIP_PRICE_MARKUP } from '../economy';
-import { type BlueprintParts, blueprintStats, type Ship } from '../fleet';
 import { G } from './open-party';
-import type { Player } from './party-records';
 
 /** Stock designs that a power always keeps: other rules build from them. */
 export const KEPT_DESIGNS: readonly string[] = ['bp_scout', 'bp_frigate', 'bp_colony'];
@@ -56,19 +52,6 @@ export function физикаМассыВключена(): boolean {
 export function весУстановки(weapon: WeaponType | null | undefined): number {
   if (!weapon) return 0;
   return физикаМассыВключена() ? (weapon.mass ?? weapon.size) : weapon.size * ВЕС_ОРУЖИЯ;
-}
-
-/** The price of refitting one ship to a design. */
-export function modernizeCost(_player: Player | null | undefined, blueprint: BlueprintParts): number {
-  return Math.round(blueprintStats(blueprint).cost * SHIP_PRICE_MARKUP * MODERNIZE_COST_SHARE);
-}
-
-/** Equal for ships built alike, whatever their names. */
-export function shipConfigKey(ship: Ship): string {
-  const { hullId, engineId, engineCount, armorId, armorCount, weaponId, weaponCount } =
-    ship.blueprintSnapshot;
-  const colonizer = ship.colonizer ? 1 : 0;
-  return [hullId, engineId, engineCount, armorId, armorCount, weaponId, weaponCount, colonizer].join('_');
 }
 
 /** The first row with this id. Tables never change their rows, so each is indexed once. */

@@ -9,10 +9,8 @@ import {
   researchCostFor,
   sciFocusBonus,
   sciStagnationMult,
-  setActiveResearch,
   theoryOverflow,
   theoryUnlockYear,
-  изОчередиНауки,
 } from './science-levels';
 
 const power = (fields: Partial<Player> = {}) =>
@@ -53,28 +51,4 @@ test('race and doctrines act together', () => {
   expect(researchCostFor(power({ race: 'vex', doctrines: ['quant'] }), { cost: 100 } as never)).toBe(70);
   expect(pendingDoctrineTier(power({ theoryLevel: 15, doctrines: ['xeno'] }))?.level).toBe(15);
   expect(pendingDoctrineTier(power({ theoryLevel: 29, doctrines: ['xeno', 'log'] }))).toBeUndefined();
-});
-
-test('choosing the running research again keeps its progress', () => {
-  const player = power({ theoryLevel: 3 });
-  setActiveResearch(player, 'building', 4);
-  player.sciProgress = 12;
-  setActiveResearch(player, 'building', 4);
-  expect(player).toMatchObject({ sciActive: { type: 'building', id: 4 }, sciProgress: 12 });
-  setActiveResearch(player, 'weapon', 13);
-  expect(player.sciActive).toEqual({ type: 'building', id: 4 });
-  setActiveResearch(player, 'building', 31);
-  expect(player).toMatchObject({ sciActive: { type: 'building', id: 31 }, sciProgress: 0 });
-});
-
-test('only a place of the queue can be taken out of it', () => {
-  const player = power({
-    sciQueued: [
-      { type: 'hull', id: 2 },
-      { type: 'hull', id: 3 },
-    ],
-  });
-  expect(изОчередиНауки(player, 5)).toBe(false);
-  expect(изОчередиНауки(player, 0)).toBe(true);
-  expect(player.sciQueued).toEqual([{ type: 'hull', id: 3 }]);
 });

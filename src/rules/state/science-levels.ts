@@ -1,7 +1,6 @@
 /** The arithmetic of research that the yearly step, computer players, formulas and screens share. */
 import {
   CAT_LEVEL_STEP,
-  findPracticalItem,
   type ResearchItem,
   SCI_FOCUS_MAX,
   SCI_FOCUS_PER_YEAR,
@@ -13,11 +12,10 @@ import {
   THEORY_YEAR_STEP,
   type TheoryLevel,
 } from '../content';
-import { economyOutputV2, isPracticalUnlocked, isResearched } from '../economy';
 import { doctrineEff } from './effects';
 import { clamp } from './numbers';
-import { currentYear, GAME_START_YEAR, playerColonies } from './open-party';
-import type { Player, ResearchRef, SciNeglect } from './party-records';
+import { currentYear, GAME_START_YEAR } from './open-party';
+import type { Player, SciNeglect } from './party-records';
 
 const TOP_FIELD_LEVEL = 9;
 const PRICE_WITHOUT_ITEM = 30;
@@ -95,40 +93,10 @@ export function aiBalanceTheory(player: Player): void {
   );
 }
 
-/** The science the power makes in a year. */
-export function sciPerTurn(player: Player): number {
-  let sum = 0;
-  for (const { colony } of playerColonies(player.id)) sum += economyOutputV2(colony!).sci;
-  return sum * sciStagnationMult(player);
-}
-
 /** Points this power needs to research the item. */
 export function researchCostFor(player: Player, item: ResearchItem | null | undefined): number {
   if (!item) return PRICE_WITHOUT_ITEM;
   return Math.max(1, Math.round(item.cost * clamp(1 + doctrineEff(player, 'resCost'), 0.7, 1.5)));
-}
-
-/** Starts an open, unresearched item from zero. Choosing the running one again keeps its progress. */
-export function setActiveResearch(player: Player, type: ResearchRef['type'], id: number): void {
-  if (player.sciActive?.type === type && player.sciActive.id === id) return;
-  if (!findPracticalItem(type, id)) return;
-  if (!isPracticalUnlocked(player, type, id) || isResearched(player, type, id)) return;
-  player.sciActive = { type, id };
-  player.sciProgress = 0;
-  player.sciElapsed = 0;
-}
-
-/** The practical queue itself: callers change it in place. */
-export function очередьНауки(player: Player): ResearchRef[] {
-  player.sciQueued ??= [];
-  return player.sciQueued;
-}
-
-export function изОчередиНауки(player: Player, place: number): boolean {
-  const queue = очередьНауки(player);
-  if (!(place in queue)) return false;
-  queue.splice(place, 1);
-  return true;
 }
 
 /** Called for each theory level gained: no free item comes with it. */

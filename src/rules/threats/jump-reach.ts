@@ -1,8 +1,8 @@
 /** How far a fleet that no human commands looks for a target or a refuge. */
 import { MAX_JUMP_TURNS_COMBAT } from '../content';
-import { естьТрасса } from '../fleet';
+import { fleetSpeedMult, естьТрасса } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
-import { dist, fleetSpeedMult, getPlayer, type Seat, type Star } from '../state';
+import { dist, getPlayer, type Seat, type Star } from '../state';
 
 /** The reach of a fleet, by the speed of its first ship. */
 export function fleetReach(leader: Ship): number {

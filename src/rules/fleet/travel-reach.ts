@@ -1,12 +1,10 @@
 /** How fast a power's ships are, how far one order sends them, and when they arrive. */
 import { admiralEff, MAX_JUMP_TURNS_COLONIZER, MAX_JUMP_TURNS_COMBAT, ТУМАННОСТЬ_СКОРОСТЬ } from '../content';
-import { enemyApproachMult, type Ship, естьТрасса } from '../fleet';
+import { catBonus, dist, doctrineEff, getPlayer, артефактДержавы } from '../state';
+import type { Player, Star } from '../state/party-records';
 import { зонаВТочке, точкаКорабля } from '../threats';
-import { doctrineEff, артефактДержавы } from './effects';
-import { dist } from './numbers';
-import { getPlayer } from './open-party';
-import type { Player, Star } from './party-records';
-import { catBonus } from './science-levels';
+import { enemyApproachMult, естьТрасса } from './fleet-orders';
+import type { Ship } from './fleet-records';
 
 const PHYSICS = 0;
 
