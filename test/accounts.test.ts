@@ -33,14 +33,20 @@ async function submit(action: string, fields: Record<string, string>, cookie = '
   return { status: response.status, cookie: response.headers.get('set-cookie')?.split(';')[0] ?? '' };
 }
 
-async function linkDevice(cookie: string): Promise<{ token: string; user: { id: string; name: string } }> {
+interface Linked {
+  readonly code: string;
+  readonly token: string;
+  readonly user: { readonly id: string; readonly name: string };
+}
+
+async function linkDevice(cookie: string): Promise<Linked> {
   const { code } = await api('code', {});
   expect(await api('exchange', { code })).toMatchObject({ ok: false, state: 'waiting' });
   expect((await submit('confirm', { code: String(code).toLowerCase() }, cookie)).status).toBe(303);
   const linked = await api('exchange', { code });
   // The first answer may have got lost.
   expect(await api('exchange', { code })).toEqual(linked);
-  return linked as never;
+  return { ...linked, code } as never;
 }
 
 const signUp = (name: string) => submit('signup', { name, password: 'correct horse' });
@@ -59,12 +65,14 @@ test('only its owner gets into an account, and only from the site itself', async
   expect(await api('exchange', { code })).toMatchObject({ state: 'waiting' });
   expect(await api('exchange', { code: 'AAAA-AAAA' })).toMatchObject({ ok: false, state: 'bad' });
 
-  const { token } = await linkDevice(cookie);
+  const { token, code: used } = await linkDevice(cookie);
   const page = await (await fetch(address(), { headers: { cookie } })).text();
   const [, device] = /name="device" value="([^"]+)"/.exec(page)!;
   expect(await api('me', undefined, token)).toMatchObject({ ok: true, user: { name: 'Вера Холод' } });
   await submit('revoke', { device }, cookie);
   expect(await api('me', undefined, token)).toMatchObject({ status: 401, error: 'key_unknown' });
+  expect(await api('exchange', { code: used })).toMatchObject({ ok: false, state: 'bad' });
+  expect(await api('me', undefined, token)).toMatchObject({ status: 401 });
 
   const tries = await Promise.all(
     Array.from({ length: 4 }, () => submit('signin', { name: 'Nobody', password: 'x' })),

@@ -22,7 +22,7 @@ export type Exchange =
 const CODE_SIGNS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 const CODE_LENGTH = 8;
 const CODE_SECONDS = 600;
-/** An answer can get lost on its way: for this long a used code gives the same key again. */
+/** An answer can get lost on its way: for this long a used code gives the same key again, unless it was taken back. */
 const REPEAT_FOR = 30_000;
 /** How exactly the site tells when a device was last used. */
 const USE_NOTED_EVERY = 3600_000;
@@ -61,7 +61,7 @@ export async function exchangeCode(database: Database, typed: string, secret: st
   const key = fingerprint(code);
   const now = Date.now();
   const { rows } = await database.execute({
-    sql: `select codes.device, codes.user, users.id, users.name, users.login
+    sql: `select codes.user, users.id, users.name, users.login
       from codes left join users on users.id = codes.user where code = ? and until > ?`,
     args: [key, now],
   });
@@ -69,17 +69,22 @@ export async function exchangeCode(database: Database, typed: string, secret: st
   if (!row) return { state: 'bad' };
   if (!row.user) return { state: 'waiting' };
   const token = sign(secret, ['device', code, String(row.user)]);
-  await database.batch(
+  const [, , device] = await database.batch(
     [
       {
-        sql: 'insert or ignore into devices (id, key, user, name, created, used) values (?, ?, ?, ?, ?, ?)',
-        args: [randomUUID(), fingerprint(token), String(row.user), String(row.device), now, now],
+        sql: `insert into devices (id, key, user, name, created, used)
+          select ?, ?, user, device, ?, ? from codes where code = ? and used = 0`,
+        args: [randomUUID(), fingerprint(token), now, now, key],
       },
-      { sql: 'update codes set until = min(until, ?) where code = ?', args: [now + REPEAT_FOR, key] },
+      {
+        sql: 'update codes set used = 1, until = min(until, ?) where code = ?',
+        args: [now + REPEAT_FOR, key],
+      },
+      { sql: 'select 1 from devices where key = ?', args: [fingerprint(token)] },
     ],
     'write',
   );
-  return { state: 'linked', token, user: userOf(row) };
+  return device.rows.length ? { state: 'linked', token, user: userOf(row) } : { state: 'bad' };
 }
 
 export async function userOfDevice(database: Database, token: string): Promise<SiteUser | null> {

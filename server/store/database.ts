@@ -30,6 +30,7 @@ const STEPS: readonly (readonly string[])[] = [
     'create index scores_by_rank on scores (verified, score desc, at)',
     'create table parties (id text primary key, room text not null, state blob not null, at integer not null)',
   ],
+  ['alter table codes add column used integer not null default 0'],
 ];
 
 export async function openDatabase({
