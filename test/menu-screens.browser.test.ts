@@ -102,6 +102,15 @@ it('leads back from a section to the list, and from the list to the menu', async
   await page.waitForSelector('#screen-menu:not(.hidden)');
 });
 
+it('draws the buttons of the account with all four edges', async () => {
+  await page.click('#btn-settings');
+  await page.click('[data-section="kabinet"]');
+  const edges = await page.locator('#kab-enter').evaluate((button) => getComputedStyle(button).borderWidth);
+  expect(edges).toBe('1px');
+  await page.click('#set-back');
+  await page.click('#btn-page-back');
+});
+
 it('keeps the place of a switch that is pressed', async () => {
   await page.click('#btn-settings');
   await page.click('[data-section="graphics"]');

@@ -159,7 +159,7 @@ function signedOut(): Markup {
 function group(title: string, content: readonly (Markup | false)[]): Markup {
   return html`<section class="set-group">
     <h3 class="section-title">${t(title)}</h3>
-    <div class="set-card kab-card">${content}</div>
+    <div class="set-card"><div class="kab-card">${content}</div></div>
   </section>`;
 }
 
