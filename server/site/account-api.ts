@@ -104,9 +104,7 @@ export function accountApi({ database, secret, behindProxy }: SiteServices) {
       response.writeHead(204).end();
       return;
     }
-    const { status = 200, body } = await answerTo(request, path);
-    response.writeHead(status, { 'content-type': 'application/json', 'cache-control': 'no-store' });
-    response.end(JSON.stringify(body));
+    sendJson(response, await answerTo(request, path));
   };
 
   async function answerTo(request: IncomingMessage, path: string): Promise<Answer> {
@@ -123,6 +121,11 @@ export function accountApi({ database, secret, behindProxy }: SiteServices) {
     if (!body) return { status: 400, body: { ok: false, error: 'bad' } };
     return call.answer({ user: user as SiteUser, body, request });
   }
+}
+
+export function sendJson(response: ServerResponse, { status = 200, body }: Answer): void {
+  response.writeHead(status, { 'content-type': 'application/json', 'cache-control': 'no-store' });
+  response.end(JSON.stringify(body));
 }
 
 function parse(text: string | null): Readonly<Record<string, unknown>> | null {

@@ -1,5 +1,6 @@
 /** Reading what comes over HTTP, and who sends it. */
 import type { IncomingMessage } from 'node:http';
+import { isIPv6 } from 'node:net';
 
 const MOST_BYTES = 128 * 1024;
 
@@ -19,6 +20,7 @@ export async function readBody(request: IncomingMessage): Promise<string | null>
   return Buffer.concat(pieces).toString();
 }
 
+/** The name by which a visitor's attempts are counted. */
 export function visitorAddress(request: IncomingMessage, behindProxy: boolean): string {
   const forwarded = behindProxy
     ? String(request.headers['x-forwarded-for'] ?? '')
@@ -26,7 +28,18 @@ export function visitorAddress(request: IncomingMessage, behindProxy: boolean): 
         .at(-1)
         ?.trim()
     : '';
-  return forwarded || request.socket.remoteAddress || '';
+  return networkOf(forwarded || request.socket.remoteAddress || '');
+}
+
+/** Whoever has one IPv6 address has the other 2⁶⁴ of its network as well, so they count as one. */
+export function networkOf(address: string): string {
+  if (!isIPv6(address)) return address;
+  const [, version4] = /^::ffff:([\d.]+)$/i.exec(address) ?? [];
+  if (version4) return version4;
+  const [start, end] = address.split('::').map((part) => part.split(':').filter(Boolean));
+  const skipped = end ? Array<string>(8 - start.length - end.length).fill('0') : [];
+  const network = [...start, ...skipped, ...(end ?? [])].slice(0, 4);
+  return `${network.map((group) => Number.parseInt(group, 16).toString(16)).join(':')}::/64`;
 }
 
 export function pathOf(request: IncomingMessage): string {

@@ -86,6 +86,18 @@ export function hallPage(setting: PageSetting, rows: readonly HallRow[]): string
   return page(setting, 'hall', texts.hallTitle, texts.hallSub, rows.length ? list : nobody);
 }
 
+/** For when the site itself has failed, most often for want of its database. */
+export function unavailablePage({ language }: Pick<PageSetting, 'language'>): string {
+  const texts = TEXTS[language];
+  return page(
+    { language, user: null, notice: 'unavailable', isFault: true },
+    null,
+    texts.title,
+    texts.accountSub,
+    html`<a class="btn btn-primary btn-wide" href="">${texts.again}</a>`,
+  );
+}
+
 /** Colours of the races, as classes: the site allows no styles inside its markup. */
 export function raceStyles(): string {
   return RACES.map(({ id, color }) => `.race-${id} { color: ${color}; }`).join('\n');
@@ -93,13 +105,13 @@ export function raceStyles(): string {
 
 function page(
   { language, notice, isFault }: PageSetting,
-  place: 'account' | 'hall',
+  place: 'account' | 'hall' | null,
   title: string,
   subtitle: string,
   body: Markup,
 ): string {
   const texts = TEXTS[language];
-  const link = (to: typeof place, address: string) =>
+  const link = (to: 'account' | 'hall', address: string) =>
     html`<a href="${address}" ${place === to ? html`aria-current="page"` : NO_MARKUP}>${texts[to]}</a>`;
   return markupText(html`<!doctype html>
 <html lang="${language}">

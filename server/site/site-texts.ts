@@ -38,7 +38,8 @@ const ru = {
   nameTaken: 'Это имя уже занято.',
   badCode: 'Такого кода нет, или он истёк. Возьмите в игре новый.',
   tooOften: 'Слишком много попыток. Подождите немного и попробуйте снова.',
-  failed: 'Сайт споткнулся. Попробуйте ещё раз.',
+  unavailable: 'Сайт сейчас не может ответить. Попробуйте через минуту.',
+  again: 'Попробовать снова',
 };
 
 export type SiteTexts = Readonly<typeof ru>;
@@ -81,7 +82,8 @@ const en: SiteTexts = {
   nameTaken: 'This name is taken.',
   badCode: 'There is no such code, or it has expired. Take a new one in the game.',
   tooOften: 'Too many attempts. Wait a little and try again.',
-  failed: 'The site has stumbled. Please try again.',
+  unavailable: 'The site can’t answer right now. Please try again in a minute.',
+  again: 'Try again',
 };
 
 const uk: SiteTexts = {
@@ -121,7 +123,8 @@ const uk: SiteTexts = {
   nameTaken: 'Це імʼя вже зайняте.',
   badCode: 'Такого коду немає, або він збіг. Візьміть у грі новий.',
   tooOften: 'Забагато спроб. Зачекайте трохи й спробуйте ще раз.',
-  failed: 'Сайт спіткнувся. Спробуйте ще раз.',
+  unavailable: 'Сайт зараз не може відповісти. Спробуйте за хвилину.',
+  again: 'Спробувати знову',
 };
 
 export const TEXTS = { ru, en, uk };

@@ -2,7 +2,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { joinStyles } from '../../build/join-styles';
 import { limitAttempts } from '../store/attempt-limits';
-import { accountApi, type SiteServices } from './account-api';
+import { isSignature, newKey, sign } from '../store/secrets';
+import { accountApi, type SiteServices, sendJson } from './account-api';
 import {
   closeSession,
   findUser,
@@ -15,7 +16,15 @@ import {
 import { confirmCode, devicesOf, revokeDevice } from './devices';
 import { pathOf, readBody, visitorAddress } from './requests';
 import { topScores } from './score-table';
-import { accountPage, hallPage, type PageSetting, raceStyles, signInPage, signUpPage } from './site-pages';
+import {
+  accountPage,
+  hallPage,
+  type PageSetting,
+  raceStyles,
+  signInPage,
+  signUpPage,
+  unavailablePage,
+} from './site-pages';
 import { isLanguage, type SiteTexts, siteLanguage } from './site-texts';
 
 const SITE_PATH = '/kabinet/';
@@ -25,13 +34,18 @@ const QUARTER = 15 * 60_000;
 const SESSION_COOKIE = 'kabinet';
 const LANGUAGE_COOKIE = 'kabinet-language';
 const COOKIE_AGE = 30 * 24 * 3600;
+/** Marks a browser in which a person has signed in before, also after signing out. */
+const KNOWN_COOKIE = 'kabinet-known';
+const KNOWN_COOKIE_AGE = 365 * 24 * 3600;
+/** From one address at one name in a quarter of an hour. */
+const MOST_GUESSES = 10;
 const NOTICES: readonly (keyof SiteTexts)[] = ['linked', 'revoked'];
 
 interface Visit extends PageSetting {
   readonly request: IncomingMessage;
   readonly response: ServerResponse;
   readonly address: string;
-  readonly session: string | undefined;
+  readonly cookies: ReadonlyMap<string, string>;
 }
 
 export function isForSite(request: IncomingMessage): boolean {
@@ -39,12 +53,12 @@ export function isForSite(request: IncomingMessage): boolean {
 }
 
 export function studioSite(services: SiteServices) {
-  const { database, behindProxy } = services;
+  const { database, behindProxy, secret } = services;
   const api = accountApi(services);
   const styles = `${joinStyles('server/site/site.css').replaceAll('url("', 'url("../')}\n${raceStyles()}`;
-  // One visitor alone must not be able to lock a name for its owner.
   const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
-  const signInsOfName = limitAttempts(100, QUARTER);
+  const guesses = limitAttempts(MOST_GUESSES, QUARTER);
+  const signInsOfBrowser = limitAttempts(services.mostSignIns, QUARTER);
   const signUps = limitAttempts(10, QUARTER);
   const codes = limitAttempts(20, QUARTER);
 
@@ -52,13 +66,13 @@ export function studioSite(services: SiteServices) {
     signin: async (visit, form) => {
       const wish = { name: form.get('name') ?? '', password: form.get('password') ?? '' };
       const login = loginOf(wish.name);
-      const mayTry = signInsOfAddress.try(visit.address) && signInsOfName.try(login);
+      const mayTry = maySignIn(visit, login);
       const user = mayTry ? await findUser(database, wish) : null;
       if (!user) {
         const notice = mayTry ? 'wrongPassword' : 'tooOften';
         return send(visit, signInPage({ ...visit, notice, isFault: true }, wish.name), mayTry ? 403 : 429);
       }
-      signInsOfName.forget(login);
+      guesses.forget(guessOf(visit, login));
       await letIn(visit, user);
     },
     signup: async (visit, form) => {
@@ -70,7 +84,8 @@ export function studioSite(services: SiteServices) {
       await letIn(visit, user);
     },
     signout: async (visit) => {
-      if (visit.session) await closeSession(database, visit.session);
+      const session = visit.cookies.get(SESSION_COOKIE);
+      if (session) await closeSession(database, session);
       goTo(visit, './', cookie(SESSION_COOKIE, '', 0));
     },
     confirm: async (visit, form) => {
@@ -90,6 +105,21 @@ export function studioSite(services: SiteServices) {
   };
 
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
+    try {
+      await answer(request, response);
+    } catch (error) {
+      if (response.headersSent) throw error;
+      console.error(`${request.method} ${pathOf(request)} has failed:`, error);
+      if (pathOf(request).startsWith(API_PATH)) {
+        sendJson(response, { status: 503, body: { ok: false, error: 'unavailable' } });
+      } else {
+        const language = siteLanguage(request, cookiesOf(request).get(LANGUAGE_COOKIE));
+        send({ response }, unavailablePage({ language }), 503);
+      }
+    }
+  };
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const path = pathOf(request);
     if (path.startsWith(API_PATH)) return api(request, response, path.slice(API_PATH.length));
     if (path.length < SITE_PATH.length) {
@@ -111,20 +141,15 @@ export function studioSite(services: SiteServices) {
     const visit = await receive(request, response);
     if (request.method === 'POST') await act(visit, name);
     else await show(visit, name);
-  };
+  }
 
   async function receive(request: IncomingMessage, response: ServerResponse): Promise<Visit> {
-    const cookies = new Map(
-      (request.headers.cookie ?? '').split(';').map((pair) => {
-        const [name, value = ''] = pair.trim().split('=');
-        return [name, value] as const;
-      }),
-    );
+    const cookies = cookiesOf(request);
     const session = cookies.get(SESSION_COOKIE);
     return {
       request,
       response,
-      session,
+      cookies,
       address: visitorAddress(request, behindProxy),
       language: siteLanguage(request, cookies.get(LANGUAGE_COOKIE)),
       user: session ? await userOfSession(database, session) : null,
@@ -149,7 +174,20 @@ export function studioSite(services: SiteServices) {
   }
 
   async function letIn(visit: Visit, user: SiteUser): Promise<void> {
-    goTo(visit, './', cookie(SESSION_COOKIE, await openSession(database, user), COOKIE_AGE));
+    const mark = newKey();
+    goTo(
+      visit,
+      './',
+      cookie(SESSION_COOKIE, await openSession(database, user), COOKIE_AGE),
+      cookie(KNOWN_COOKIE, `${mark}.${sign(secret, ['browser', mark, user.login])}`, KNOWN_COOKIE_AGE),
+    );
+  }
+
+  /** Nobody can lock a person out: not by guessing elsewhere, and not even from the same address. */
+  function maySignIn(visit: Visit, login: string): boolean {
+    const [mark, signature = ''] = (visit.cookies.get(KNOWN_COOKIE) ?? '').split('.');
+    if (isSignature(signature, secret, ['browser', mark, login])) return signInsOfBrowser.try(mark);
+    return signInsOfAddress.try(visit.address) && guesses.try(guessOf(visit, login));
   }
 
   function cookie(name: string, value: string, age: number): string {
@@ -169,12 +207,26 @@ function isFromHere({ headers }: IncomingMessage): boolean {
   }
 }
 
-function send({ response }: Visit, page: string, status = 200): void {
+function guessOf({ address }: Visit, login: string): string {
+  return `${address} ${login}`;
+}
+
+function cookiesOf(request: IncomingMessage): Map<string, string> {
+  const pairs = (request.headers.cookie ?? '').split(';');
+  return new Map(
+    pairs.map((pair) => {
+      const [name, value = ''] = pair.trim().split('=');
+      return [name, value];
+    }),
+  );
+}
+
+function send({ response }: Pick<Visit, 'response'>, page: string, status = 200): void {
   response.writeHead(status, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' });
   response.end(page);
 }
 
-function goTo({ response }: Visit, address: string, cookie?: string): void {
-  if (cookie) response.setHeader('set-cookie', cookie);
+function goTo({ response }: Visit, address: string, ...cookies: string[]): void {
+  if (cookies.length) response.setHeader('set-cookie', cookies);
   response.writeHead(303, { location: address }).end();
 }

@@ -354,6 +354,11 @@ const NETWORK_TEXTS = {
     'the code is not confirmed on the site yet',
     'код ще не підтверджено на сайті',
   ],
+  'site.unavailable': [
+    'сайт сейчас не может ответить',
+    'the site can’t answer right now',
+    'сайт зараз не може відповісти',
+  ],
   'site.tooOften': [
     'слишком много попыток — подождите минуту',
     'too many attempts: wait a minute',

@@ -4,7 +4,7 @@
  */
 import type { CertifiedScore, SiteUser } from '../../client/rooms/account-room';
 import { кабинетЗапомнитьКлюч, кабинетКлюч } from './device-key';
-import { type SiteAnswer, КАБИНЕТ, кабинетЗапрос, кабинетСловами } from './site-requests';
+import { askSite, type SiteAnswer, КАБИНЕТ, кабинетСловами } from './site-requests';
 
 export type CodeOutcome =
   { readonly исход: 'вошли'; readonly человек: SiteUser | null } | { readonly исход: 'ждём' | 'неГодится' };
@@ -17,14 +17,14 @@ export interface SharedHallEntry {
 }
 
 export async function кабинетВзятьКод(): Promise<{ код: string; секунд: number }> {
-  const { ответ } = await кабинетЗапрос('code', { метод: 'POST', тело: {}, сКлючом: false });
+  const ответ = await askSite('code', { метод: 'POST', тело: {}, сКлючом: false });
   if (ответ.ok !== true) throw new Error(кабинетСловами(ответ));
   return { код: String(ответ.code ?? ''), секунд: Number(ответ.seconds) || 0 };
 }
 
 /** `isWanted` is asked once more when the answer is there: a sign-in given up meanwhile must not link the device. */
 export async function кабинетСпроситьКод(code: string, isWanted = () => true): Promise<CodeOutcome> {
-  const { ответ } = await кабинетЗапрос('exchange', { метод: 'POST', тело: { code }, сКлючом: false });
+  const ответ = await askSite('exchange', { метод: 'POST', тело: { code }, сКлючом: false });
   if (ответ.ok === true && ответ.token) {
     if (!isWanted()) return { исход: 'ждём' };
     void кабинетЗапомнитьКлюч(String(ответ.token));
@@ -38,7 +38,7 @@ export async function кабинетСпроситьКод(code: string, isWante
 export async function кабинетКтоЯ(): Promise<SiteUser | null> {
   if (!кабинетКлюч()) return null;
   try {
-    const { ответ } = await кабинетЗапрос('me');
+    const ответ = await askSite('me');
     КАБИНЕТ.человек = ответ.ok === true ? userIn(ответ) : null;
     return КАБИНЕТ.человек;
   } catch {
@@ -57,11 +57,11 @@ export async function кабинетОтправитьИтог(score: CertifiedS
     signature: подпись,
     details: подробности ?? {},
   };
-  return (await кабинетЗапрос('score', { метод: 'POST', тело })).ответ;
+  return askSite('score', { метод: 'POST', тело });
 }
 
 export async function кабинетВершина(): Promise<SharedHallEntry[]> {
-  const { ответ } = await кабинетЗапрос('top');
+  const ответ = await askSite('top');
   return ответ.ok === true && Array.isArray(ответ.top) ? ответ.top : [];
 }
 

@@ -59,6 +59,13 @@ test('years and rifts stay on the device', () => {
   expect(Object.values(sent)).not.toContain(6);
 });
 
+test('a site that is out of order is no site without anything new', async () => {
+  await кабинетЗапомнитьКлюч('key');
+  vi.stubGlobal('document', { querySelector: () => ({ content: 'https://site' }) });
+  vi.stubGlobal('fetch', async () => new Response('{"ok":false,"error":"unavailable"}', { status: 503 }));
+  await expect(кабинетСвестиДостижения()).rejects.toThrow('сайт сейчас не может ответить');
+});
+
 test('what is earned while the site answers is kept', async () => {
   await кабинетЗапомнитьКлюч('key');
   vi.stubGlobal('document', { querySelector: () => ({ content: 'https://site' }) });

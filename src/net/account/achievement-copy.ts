@@ -2,7 +2,7 @@
 import type { AchievementStore, AchievementSummary } from '../../rules/threats';
 import { загрузитьДостижения, пустаяКопилка, сохранитьДостижения } from '../../rules/threats';
 import { кабинетКлюч } from './device-key';
-import { кабинетЗапрос } from './site-requests';
+import { askSite } from './site-requests';
 
 type Figure = Exclude<keyof AchievementSummary, 'пути'>;
 
@@ -95,7 +95,7 @@ export function кабинетСлитьКопилки(
 export async function кабинетСвестиДостижения(): Promise<SyncOutcome | null> {
   if (!кабинетКлюч()) return null;
   const sent = загрузитьДостижения();
-  const { ответ } = await кабинетЗапрос('cloud', { метод: 'POST', тело: { data: кабинетВОблако(sent) } });
+  const ответ = await askSite('cloud', { метод: 'POST', тело: { data: кабинетВОблако(sent) } });
   const cloud = ответ.ok ? кабинетИзОблака(ответ.data) : null;
   // Read again: something may have been earned while the site was answering.
   const present = загрузитьДостижения();

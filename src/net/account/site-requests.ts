@@ -34,6 +34,7 @@ const REFUSALS: Readonly<Record<string, string>> = {
   bad: 'site.bad',
   waiting: 'site.waiting',
   too_often: 'site.tooOften',
+  unavailable: 'site.unavailable',
 };
 
 export const КАБИНЕТ: { человек: SiteUser | null } = { человек: null };
@@ -78,6 +79,13 @@ export async function кабинетЗапрос(
     throw new Error(t('site.keyGone'));
   }
   return { код: response.status, ответ };
+}
+
+/** For whoever would take a site that is out of order for one that refuses, or has nothing. */
+export async function askSite(point: SitePoint, options?: RequestOptions): Promise<SiteAnswer> {
+  const { код, ответ } = await кабинетЗапрос(point, options);
+  if (код >= 500) throw new Error(кабинетСловами(ответ));
+  return ответ;
 }
 
 export function кабинетСловами(answer: SiteAnswer | null): string {

@@ -1,0 +1,75 @@
+/** The site alone, behind a proxy that tells the visitors' addresses, with a database that can go away. */
+import { mkdtemp } from 'node:fs/promises';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { readSettings } from '../server-settings';
+import { type Database, openDatabase } from '../store/database';
+import { networkOf } from './requests';
+import { studioSite } from './site';
+
+let server: Server;
+let database: Database;
+const address = () => `http://127.0.0.1:${(server.address() as AddressInfo).port}/kabinet/`;
+
+beforeAll(async () => {
+  const settings = {
+    ...readSettings(),
+    dataFolder: await mkdtemp(join(tmpdir(), 'site-')),
+    behindProxy: true,
+  };
+  database = await openDatabase(settings);
+  const site = studioSite({ ...settings, database, secret: 'secret' });
+  server = createServer((request, response) => void site(request, response));
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+});
+afterAll(() => {
+  server.close();
+  database.close();
+});
+
+async function submit(action: string, password: string, from: string, cookie = '') {
+  const response = await fetch(address() + action, {
+    method: 'POST',
+    redirect: 'manual',
+    headers: { cookie, 'sec-fetch-site': 'same-origin', 'x-forwarded-for': from },
+    body: new URLSearchParams({ name: 'Owner', password }),
+  });
+  const cookies = response.headers.getSetCookie().map((each) => each.split(';')[0]);
+  return { status: response.status, cookie: cookies.join('; ') };
+}
+
+test.each([
+  ['192.0.2.7', '192.0.2.7'],
+  ['::ffff:192.0.2.7', '192.0.2.7'],
+  ['2001:DB8::1', '2001:db8:0:0::/64'],
+  ['2001:db8:0:00:ffff::7:8', '2001:db8:0:0::/64'],
+  ['1:2:3:4:5:6:7:8', '1:2:3:4::/64'],
+  ['::1', '0:0:0:0::/64'],
+])('%s counts as %s', (visitor, counted) => {
+  expect(networkOf(visitor)).toBe(counted);
+});
+
+test('whoever guesses a password locks out nobody else', async () => {
+  const { cookie } = await submit('signup', 'correct horse', '2001:db8:1::1');
+  const guesses = Array.from({ length: 11 }, (_, i) => submit('signin', 'wrong', `2001:db8:2::${i + 1}`));
+  const answers = (await Promise.all(guesses)).map(({ status }) => status);
+  expect(answers.sort()).toEqual([...Array(10).fill(403), 429]);
+  expect((await submit('signin', 'correct horse', '2001:db8:2::1')).status).toBe(429);
+  expect((await submit('signin', 'correct horse', '2001:db8:2::1', cookie)).status).toBe(303);
+  expect((await submit('signin', 'correct horse', '2001:db8:3::1')).status).toBe(303);
+});
+
+test('without its database the site says so, and is back with it', async () => {
+  const ask = (path: string) => fetch(address() + path, { headers: { 'accept-language': 'uk' } });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(database, 'execute').mockRejectedValue(new Error('fetch failed'));
+  const [page, api] = [await ask('hall'), await ask('api/zarvend/top')];
+  expect([page.status, api.status]).toEqual([503, 503]);
+  expect(await page.text()).toContain('Сайт зараз не може відповісти');
+  expect(await api.json()).toEqual({ ok: false, error: 'unavailable' });
+  vi.restoreAllMocks();
+  expect((await ask('hall')).status).toBe(200);
+});
