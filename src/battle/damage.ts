@@ -1,4 +1,5 @@
 /** What a hit does to a ship, and how a ship dies. */
+import type { WeaponLook } from '../rules/content';
 import { damageThroughArmor } from '../rules/fleet';
 import { host } from '../rules/host';
 import { afterBattleTime, afterRealTime, type Battle, isRichlyDrawn, updateCounters } from './battle';
@@ -28,7 +29,7 @@ export function applyHit(
   battle: Battle,
   tgt: BattleUnit,
   shooter: BattleUnit | ShotSource | null | undefined,
-  wtype: string,
+  wtype: WeaponLook,
 ): void {
   if (battle.точныйПовтор) return;
   const shot = shotDamage(shooter);
@@ -60,7 +61,7 @@ function addSparks(
   battle: Battle,
   kind: 'battle-hit-flash' | 'battle-rico',
   { cx, cy }: BattleUnit,
-  wtype: string,
+  wtype: WeaponLook,
 ): void {
   colourEffect(addEffect(battle, kind, cx, cy), shotLook(wtype).colour);
 }

@@ -4,6 +4,7 @@
  */
 
 import { собратьСнаряд } from '../hud/shot-markup';
+import type { WeaponLook } from '../rules/content';
 import { host } from '../rules/host';
 import { lengthOf } from '../rules/state';
 import { degreesTo } from './angles';
@@ -25,7 +26,7 @@ const ANY_KIND = 'any';
 
 /** From the order to fire until it has landed; then its record and its node serve the next one. */
 export interface Shot extends ShotInFlight {
-  readonly wtype: string;
+  readonly wtype: WeaponLook;
   readonly effect: Effect;
   /** A miss goes past the target. */
   readonly aim: Point;
@@ -37,7 +38,7 @@ export interface Shot extends ShotInFlight {
 }
 
 /** By weapon look. */
-const spareShots = new Map<string, Shot[]>();
+const spareShots = new Map<WeaponLook, Shot[]>();
 
 /** Shots and trails of a battle that is over would keep it in memory. */
 export function forgetSpareShots(): void {
@@ -49,7 +50,7 @@ export function prepareShot(
   battle: Battle,
   src: BattleUnit | ShotSource,
   tgt: BattleUnit,
-  wtype: string,
+  wtype: WeaponLook,
 ): Shot {
   const shot = spareShots.get(wtype)?.pop() ?? newShot(wtype);
   shot.battle = battle;
@@ -83,7 +84,7 @@ export function fireAt(shot: Shot): void {
   keepSpare(spareShots, wtype, shot);
 }
 
-function newShot(wtype: string): Shot {
+function newShot(wtype: WeaponLook): Shot {
   const { colour } = shotLook(wtype);
   const wrap = document.createElement('div');
   wrap.className = 'battle-shot-wrap';
@@ -178,7 +179,7 @@ function puff(trail: Trail): void {
 }
 
 /** A pair keeps one beam, however often it fires. */
-function завестиЛуч(battle: Battle, src: BattleUnit | ShotSource, tgt: BattleUnit, wtype: string): void {
+function завестиЛуч(battle: Battle, src: BattleUnit | ShotSource, tgt: BattleUnit, wtype: WeaponLook): void {
   const { живыеЛучи, page } = battle;
   const key = `${src.snap?.id ?? ''}>${tgt.snap.id}`;
   if (живыеЛучи.has(key)) return;
@@ -209,7 +210,7 @@ export function погаситьВсеЛучи({ живыеЛучи }: Battle): 
   живыеЛучи.clear();
 }
 
-function звукВыстрела({ shotTimes }: Battle, wtype: string): void {
+function звукВыстрела({ shotTimes }: Battle, wtype: WeaponLook): void {
   const now = performance.now();
   if (now - (shotTimes.get(wtype) ?? -Infinity) < KIND_SOUNDS_EVERY) return;
   if (now - (shotTimes.get(ANY_KIND) ?? -Infinity) < ANY_SOUNDS_EVERY) return;

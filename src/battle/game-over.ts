@@ -4,7 +4,7 @@ import { neighbours } from '../client/rooms';
 import { html, type Markup, markupText, msg, msgHtml, t, tk } from '../lang';
 import { raceById, victoryModeById } from '../rules/content';
 import { deleteSave } from '../rules/party';
-import { G, gameYear, getPlayer, humanPlayer, моёМесто } from '../rules/state';
+import { G, gameYear, getPlayer, humanPlayer, type WinReason, моёМесто } from '../rules/state';
 import type { AchievementRow } from '../rules/threats';
 import { safeColour } from './summary';
 
@@ -14,8 +14,8 @@ interface Headline {
   readonly nobody: string;
 }
 
-const CONQUEST: Headline = { own: 'end.conquered', other: 'end.conqueredBy', nobody: 'battle.draw' };
-const HEADLINES: Readonly<Record<string, Headline>> = {
+const HEADLINES: Readonly<Record<WinReason, Headline>> = {
+  conquest: { own: 'end.conquered', other: 'end.conqueredBy', nobody: 'battle.draw' },
   eliminated: { own: 'end.playerFell', other: 'end.playerFell', nobody: 'end.playerFellDraw' },
   domination: { own: 'end.mostWorlds', other: 'end.mostWorldsBy', nobody: 'battle.draw' },
   science: { own: 'end.scienceLead', other: 'end.scienceBy', nobody: 'battle.draw' },
@@ -33,7 +33,7 @@ export function showGameOverOverlay(): void {
   const winner = getPlayer(G.winnerId);
   const isOwnVictory = winner?.id === моёМесто();
   const mode = victoryModeById(G.victory);
-  const { own, other, nobody } = HEADLINES[G.winReason ?? ''] ?? CONQUEST;
+  const { own, other, nobody } = HEADLINES[G.winReason ?? 'conquest'] ?? HEADLINES.conquest;
   const line = msg('end.line', { год: gameYear(G.turn), счёт: humanPlayer()?.score ?? 0 });
   const overlay = document.createElement('div');
   overlay.id = 'gameover-overlay';

@@ -1,8 +1,10 @@
 /** A report as its player watches it: his own ships always stand on the left. */
 import { t } from '../lang';
+import type { WeaponLook } from '../rules/content';
 import type { BattleReport } from '../rules/fleet';
 import { моёМесто } from '../rules/state';
 import type { Snapshot } from './records';
+import { shotLook } from './shot-looks';
 
 export interface OwnReport extends BattleReport {
   стороныПереставлены?: boolean;
@@ -71,33 +73,13 @@ export function рольСтороны(report: OwnReport, left: boolean): string
   return t(attacked ? 'battle.assault' : 'battle.defence');
 }
 
-const WEAPON_TYPE_KEYS: Readonly<Record<string, string>> = {
-  laser: 'battle.lasers',
-  missile: 'battle.missiles',
-  plasma: 'battle.plasma',
-  ultimate: 'battle.destroyer',
-  beam: 'battle.beams',
-  adapt: 'battle.adapt',
-  shard: 'battle.shard',
-  lance: 'battle.lance',
-  wind: 'battle.wind',
-  spore: 'battle.spore',
-  flak: 'battle.flak',
-  calc: 'battle.calc',
-  acid: 'battle.acid',
-};
-
-function weaponTypeLabel(look: string): string {
-  return t(WEAPON_TYPE_KEYS[look] ?? WEAPON_TYPE_KEYS.laser);
-}
-
 /** What the ships of a side fight with. */
-export function подписьСтороны(ships: readonly Snapshot[] | undefined, look: string): string {
+export function подписьСтороны(ships: readonly Snapshot[] | undefined, look: WeaponLook): string {
   if (!ships?.length) return t('battle.planetDef');
   if (ships.every(({ sat }) => sat)) {
     return t(ships.every((ship) => ship.sat && ship.батарея) ? 'battle.batteryName' : 'battle.satName');
   }
-  return ships.every(({ colonizer }) => colonizer) ? t('battle.unarmed') : weaponTypeLabel(look);
+  return ships.every(({ colonizer }) => colonizer) ? t('battle.unarmed') : t(shotLook(look).name);
 }
 
 /** The result line is led by an emblem, which a toast has no room for. */

@@ -1,4 +1,5 @@
 /** The interface state that the whole client shares. It is never saved, and a new party does not reset it. */
+import type { WeaponClass } from '../rules/content';
 import type { ShipId } from '../rules/fleet';
 import type { StarId } from '../rules/state';
 
@@ -47,7 +48,7 @@ export interface InterfaceState {
   tradePartner?: number;
   tradeLot: number;
   bpSort: 'order' | 'attack' | 'hp' | 'armor' | 'speed' | 'cost';
-  bpFilter: 'all' | 'laser' | 'beam' | 'missile' | 'plasma';
+  bpFilter: 'all' | WeaponClass;
   histMetric: 'score' | 'colonies' | 'pop' | 'ships' | 'sci' | 'events';
 }
 

@@ -4,7 +4,7 @@ import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
-import { weaponClassOf } from '../../rules/content';
+import { type WeaponClass, weaponClassOf } from '../../rules/content';
 import { SHIP_PRICE_MARKUP } from '../../rules/economy';
 import type { Blueprint } from '../../rules/fleet';
 import {
@@ -42,19 +42,24 @@ const SORTS: Readonly<Record<DesignSort, string>> = {
   cost: 'trade.price',
 };
 
-const FILTERS: Readonly<Record<DesignFilter, string>> = {
-  all: 'wf.all',
-  laser: 'wf.beam',
-  beam: 'wf.beamShort',
-  missile: 'wf.missile',
-  plasma: 'wf.plasma',
-};
+interface WeaponClassWords {
+  /** Key of its entry in the filter. */
+  readonly filter: string;
+  /** Key of the word a card adds for it; one class goes without. */
+  readonly school: string | null;
+}
 
-/** How a card names its weapon; one school goes without a name. */
-const SCHOOLS: Readonly<Record<string, string>> = {
-  laser: 'wf.beamAdj',
-  missile: 'wf.missileAdj',
-  plasma: 'wf.plasmaAdj',
+/** In the order of the filter. */
+const WEAPON_CLASSES = {
+  laser: { filter: 'wf.beam', school: 'wf.beamAdj' },
+  beam: { filter: 'wf.beamShort', school: null },
+  missile: { filter: 'wf.missile', school: 'wf.missileAdj' },
+  plasma: { filter: 'wf.plasma', school: 'wf.plasmaAdj' },
+} satisfies Record<WeaponClass, WeaponClassWords>;
+
+const FILTERS = {
+  all: 'wf.all',
+  ...Object.fromEntries(Object.entries(WEAPON_CLASSES).map(([key, { filter }]) => [key, filter])),
 };
 
 export function openShipyard(): void {
@@ -199,7 +204,7 @@ function lockedCard({ design, stats }: ListedDesign): Markup {
 
 function roleLine(listed: ListedDesign, inService: number): string {
   const { design, stats } = listed;
-  const school = stats.valid && !design.colonizer && SCHOOLS[weaponClassOf(design.weaponId)];
+  const school = stats.valid && !design.colonizer && WEAPON_CLASSES[weaponClassOf(design.weaponId)].school;
   return [
     t(roleKey(listed)),
     inService > 0 && msg('yard.inService', { сколько: inService }),

@@ -9,6 +9,7 @@ import {
   RESOURCES,
   resourceYieldOf,
   SPEC_FROM_POP,
+  type SpecCode,
 } from '../content';
 import {
   buildingEff,
@@ -36,7 +37,7 @@ const DESIGN_EVERY = 8;
 
 const INDUSTRY_WEIGHT: Readonly<Record<string, number>> = { VOEN: 1.5, PROM: 1.8 };
 const SCIENCE_WEIGHT: Readonly<Record<string, number>> = { NAUCH: 1.8 };
-const PREFERRED_SPECS: Readonly<Record<string, readonly ColonySpecId[]>> = {
+const PREFERRED_SPECS: Readonly<Record<SpecCode, readonly ColonySpecId[]>> = {
   VOEN: ['fort', 'yard'],
   NAUCH: ['lab', 'farm'],
   PROM: ['forge', 'yard'],
@@ -107,7 +108,7 @@ function minersOf(workers: number, colony: Colony, star: Star): number {
 /** The planet's calling first, then what suits the power, and rather one that no other colony has. */
 function chooseSpec(colony: Colony, star: Star, player: Player, colonies: readonly Star[]): void {
   const allowed = COLONY_SPECS.map(({ id }) => id).filter((id) => colonySpecAvailable(colony, id));
-  const preferred = PREFERRED_SPECS[player.spec] ?? ['forge'];
+  const preferred = PREFERRED_SPECS[player.spec as SpecCode] ?? ['forge'];
   const wishes = [planetAffinity(colony).native, ...preferred, ...allowed].filter(
     (id): id is ColonySpecId => id !== null && allowed.includes(id),
   );

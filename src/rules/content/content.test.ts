@@ -1,8 +1,12 @@
 import { describe, expect, it } from 'vitest';
+import { dataText } from '../../lang/languages';
+import { SpaceCombatData } from '../fleet';
 import {
+  ARMORS,
   allDoctrineOptions,
   BUILDINGS,
   DOCTRINE_TIERS,
+  ENGINES,
   HULLS,
   PRACTICAL_POOL,
   TECH_CAT_EFFECT,
@@ -59,6 +63,24 @@ describe('content tables', () => {
     expect(TECH_LEVELS[36].req).toEqual([1, 1, 1, 4, 4]);
     expect(TECH_CAT_EFFECT[0].fmt(0.125)).toBe('+13% к скорости и дальности кораблей');
   });
+
+  it.each([
+    { kind: 'hull', parts: HULLS, inBattle: SpaceCombatData.hulls },
+    { kind: 'engine', parts: ENGINES, inBattle: SpaceCombatData.engines },
+    { kind: 'armor', parts: ARMORS, inBattle: SpaceCombatData.armor },
+    { kind: 'weapon', parts: WEAPONS, inBattle: SpaceCombatData.weapons },
+  ])(
+    'give every $kind its row in the battle and its name in three languages',
+    ({ kind, parts, inBattle }) => {
+      const names = (rows: readonly { id: number; name: string }[]) => rows.map(({ id, name }) => [id, name]);
+      expect(names(inBattle)).toEqual(names(parts));
+      const nameless = parts.filter(({ id, name }) => {
+        const key = `${kind}.${id}.name`;
+        return !name || !dataText(key, 'en') || !dataText(key, 'uk');
+      });
+      expect(nameless).toEqual([]);
+    },
+  );
 
   it('have whole sets of rows', () => {
     expect(new Set(BUILDINGS.map(({ id }) => id)).size).toBe(40);

@@ -96,6 +96,8 @@ export type WeaponClass = 'laser' | 'missile' | 'plasma' | 'beam';
 export type WeaponHabit =
   'приспособление' | 'картечь' | 'бронебой' | 'упреждение' | 'споры' | 'осколочное' | 'расчёт' | 'разъедание';
 export type ShotLook = 'adapt' | 'shard' | 'lance' | 'wind' | 'spore' | 'flak' | 'calc' | 'acid';
+/** What a weapon's shots look like: a race's own, those of the heaviest common gun, or those of the weapon's class. */
+export type WeaponLook = WeaponClass | ShotLook | 'ultimate';
 
 export interface WeaponType extends PartRow {
   readonly mass: number;

@@ -1,5 +1,6 @@
 /** What the battle screen draws for a weapon and for a colony's defence. */
 
+import type { WeaponLook } from '../content';
 import { buildingEff } from '../economy';
 import { weaponOf } from '../state';
 import type { Colony, Player } from '../state/party-records';
@@ -30,7 +31,7 @@ export function dominantWeapon(ships: readonly Ship[]): number | undefined {
   return found;
 }
 
-export function weaponVisualType(weaponId: number | null | undefined): string {
+export function weaponVisualType(weaponId: number | null | undefined): WeaponLook {
   if (weaponId === ULTIMATE_WEAPON) return 'ultimate';
   const weapon = weaponId == null ? undefined : weaponOf(weaponId);
   return weapon?.вид ?? weapon?.cls ?? 'laser';

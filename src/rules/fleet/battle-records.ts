@@ -2,6 +2,7 @@
  * What a battle leaves for the battle screen. Reports are saved with the party and sent to every seat of a network
  * game, so their field names and the order of their lists never change.
  */
+import type { WeaponLook } from '../content';
 import type { Seat, StarId } from '../state/party-records';
 import type { ShipId } from './fleet-records';
 
@@ -31,8 +32,8 @@ export interface BattleReport {
   defenderColor: string;
   attackerShips: (ShipSnapshot | DefenceSnapshot)[];
   defenderShips: (ShipSnapshot | DefenceSnapshot)[];
-  attackerWeaponType: string;
-  defenderWeaponType: string;
+  attackerWeaponType: WeaponLook;
+  defenderWeaponType: WeaponLook;
   destroyedAtt: number;
   destroyedDef: number;
   /** The screen draws satellites of its own. */

@@ -1,5 +1,5 @@
 /** The report that a battle with a human seat leaves for the battle screen. */
-import { admiralEff } from '../content';
+import { admiralEff, type WeaponLook } from '../content';
 import { G, mainWorldColors, starSurfaceCode, weaponOf, человекНаМесте } from '../state';
 import type { Player, Star } from '../state/party-records';
 import { eventfulFrames, журналБоя } from './battle-journal';
@@ -39,8 +39,8 @@ export interface BattleOpening {
   journal: BattleJournal | null;
   attackerShips: ShipSnapshot[];
   defenderShips: (ShipSnapshot | DefenceSnapshot)[];
-  attackerWeaponType: string;
-  defenderWeaponType: string;
+  attackerWeaponType: WeaponLook;
+  defenderWeaponType: WeaponLook;
 }
 
 /** The fields that are known when the battle is over; those of a battle at a colony come on top. */

@@ -6,7 +6,7 @@ import { translatedText } from '../../client/translated-text';
 import { startGift } from '../../hud/new-party/race-card';
 import { html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
-import { SPEC_ADJ, victoryModeById } from '../../rules/content';
+import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
   newGame,
@@ -63,7 +63,8 @@ export function цельСловами(): Markup {
   const { victory, size, opponents } = setupState;
   const mode = victoryModeById(victory);
   const stars = SIZE_CFG[size].stars;
-  const goals: Readonly<Record<string, () => string>> = {
+  const goals: Readonly<Record<VictoryMode['id'], () => string>> = {
+    conquest: () => msg('setup.goal.conquest', { n: opponents }),
     domination: () =>
       msg('setup.goal.domination', {
         доля: Math.round((mode.share ?? 0) * 100),
@@ -81,8 +82,7 @@ export function цельСловами(): Markup {
       return msg('setup.goal.relics', { нужно: relicGoal(всего, mode.share ?? 0), всего });
     },
   };
-  const goal = goals[victory]?.() ?? msg('setup.goal.conquest', { n: opponents });
-  return html`<b>${mode.icon} ${mode.name}</b>: <span>${goal}</span>`;
+  return html`<b>${mode.icon} ${mode.name}</b>: <span>${goals[victory]()}</span>`;
 }
 
 export function relicGoal(relics: number, share: number): number {
