@@ -38,11 +38,12 @@ export async function openMenu(page: Page, { address }: GameServer): Promise<voi
   await page.waitForSelector('#screen-menu:not(.hidden)');
 }
 
-/** From the menu into the first saved party. */
+/** From the menu into the first saved party, as far as its map has been drawn. */
 export async function continueParty(page: Page): Promise<void> {
   await page.click('#btn-continue');
   await page.click('.save-open >> nth=0');
   await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 300_000 });
+  await page.waitForSelector('#map3d-canvas', { state: 'attached', timeout: 60_000 });
 }
 
 /** Runs in the page before the game: it then draws all that it spares devices without a graphics card. */

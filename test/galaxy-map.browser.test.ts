@@ -14,6 +14,7 @@ interface GameInPage {
   readonly _к3Высота: typeof _к3Высота;
   readonly _к3Камера: typeof _к3Камера;
   readonly _к3Экран: typeof _к3Экран;
+  renderMap(): void;
 }
 declare const ЗВ: GameInPage;
 
@@ -51,7 +52,12 @@ const place = (id: string): Promise<Point> =>
     return { x: seen.x + left, y: seen.y + top };
   }, id);
 const view = () => page.evaluate(() => ({ yaw: ЗВ._к3.рыскание, tilt: ЗВ._к3.наклон }));
-const ownFleets = () => page.evaluate(() => ЗВ.ФЛОТЫ_НА_КАРТЕ.filter(({ ownerId }) => ownerId === 0));
+/** As the map draws them now. */
+const ownFleets = () =>
+  page.evaluate(() => {
+    ЗВ.renderMap();
+    return ЗВ.ФЛОТЫ_НА_КАРТЕ.filter(({ ownerId }) => ownerId === 0);
+  });
 
 async function drag(from: Point, to: Point): Promise<void> {
   await party.touch('touchStart', from);
@@ -155,11 +161,12 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
   await expect.poll(async () => (await lookedAt()).x).toBeCloseTo(0.6, 1);
 });
 
-it('sends a fleet to the tapped star, and shows it on its way until it arrives', async () => {
+it('sends a ship to the tapped star, and shows it on its way until it arrives', async () => {
   const home = await homeId();
   const target = await nearestTo(home);
   await page.click('.nav-btn[data-panel="fleet"]');
-  await page.click('[data-group] >> nth=0');
+  // One alone: the ships of a fleet arrive one after another.
+  await page.click('[data-more] >> nth=0');
   await page.click('[data-send]');
   await drag(await place(target), MIDDLE);
   const { x, y } = await place(target);
@@ -167,10 +174,10 @@ it('sends a fleet to the tapped star, and shows it on its way until it arrives',
   await expect.poll(async () => (await ownFleets()).map(({ toId }) => toId)).toContain(target);
   expect(await page.locator('#mode-bar.show').count()).toBe(0);
 
+  const goal = await page.evaluate((id) => ЗВ.G.galaxy.stars.find((star) => star.id === id)!, target);
   const left = async () => {
-    const goal = await page.evaluate((id) => ЗВ.G.galaxy.stars.find((star) => star.id === id)!, target);
-    const flying = (await ownFleets()).filter(({ toId }) => toId === target);
-    return flying.length ? Math.min(...flying.map((fleet) => apart(fleet, goal))) : 0;
+    const flying = (await ownFleets()).find(({ toId }) => toId === target);
+    return flying ? apart(flying, goal) : 0;
   };
   let distance = await left();
   for (let year = 0; year < 60 && distance > 0; year++) {
@@ -178,9 +185,8 @@ it('sends a fleet to the tapped star, and shows it on its way until it arrives',
     await page.evaluate(() => {
       for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
     });
-    await page.waitForTimeout(120);
     const now = await left();
-    expect(now).toBeLessThanOrEqual(distance);
+    expect(now).toBeLessThan(distance);
     distance = now;
   }
   expect((await ownFleets()).map(({ starId }) => starId)).toContain(target);

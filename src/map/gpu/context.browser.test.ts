@@ -90,7 +90,7 @@ it('gives the borrower a new canvas when the context is lost meanwhile', async (
 it('takes the canvas home in the size of the map', async () => {
   await page.evaluate(() => (window as unknown as GameWindow).loan?.giveBack());
   expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
-  expect(await starlight()).toBeGreaterThan(100);
+  await expect.poll(starlight).toBeGreaterThan(100);
   const sizeOf = (selector: string) => page.locator(selector).boundingBox();
   expect(await sizeOf('#map3d-canvas')).toEqual(await sizeOf('#map-view'));
   expect(party.failures).toEqual([]);
