@@ -46,8 +46,8 @@ test('two players play one party, each ordering only what is theirs', async () =
 
   const ship = boris.party!.ships.find(({ ownerId }) => ownerId === 0)!;
   boris.say({ вид: 'приказ', приказ: { что: 'флот', корабли: [ship.id], куда: home(boris).id } });
-  expect((await boris.hear('отказПриказа')).почему).toBe('не ваши корабли');
-  boris.say({ вид: 'приказ', приказ: { что: 'constructor' } });
+  await boris.hear('отказПриказа', ({ почему }) => почему === 'не ваши корабли');
+  boris.say({ вид: 'приказ', приказ: { что: 'constructor' } as never });
   await boris.hear('отказПриказа');
 });
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { applyDataLanguage, markerTexts, setLang, setTextPort } from '../../src/lang';
 import { readParty } from '../../src/net/party-states';
 import { mulberry32, withRandom } from '../../src/rules';
-import { createParty, type HostedParty, liveYear, packParty, textsFor } from './hosted-party';
+import { carryOut, createParty, type HostedParty, liveYear, packParty, textsFor } from './hosted-party';
 import { unpackParty } from './packed-messages';
 
 const YEARS = 60;
@@ -60,6 +60,30 @@ test('a player is told all news in the own language', () => {
   const texts = [...messages, ...хроника].map(({ text }) => text.replace(/“[^”]*”/g, ''));
   expect(texts.length).toBeGreaterThan(50);
   expect(texts.filter((text) => /[а-яё§]/i.test(text))).toEqual([]);
+});
+
+test('what an order could not do, or not all of it, is never answered as done', () => {
+  const { party } = begin(4);
+  const { players, ships, galaxy } = party.state;
+  const [home, foreign] = [0, 1].map((seat) => galaxy.stars.find(({ ownerId }) => ownerId === seat)!);
+  const own = ships.filter(({ ownerId }) => ownerId === 0);
+  const near = galaxy.links.flatMap(({ a, b }) => (a === home.id ? [b] : b === home.id ? [a] : []))[0];
+  const order = (что: string, data: object) => carryOut(party, 0, что, data);
+  const design = { ...players[0].blueprints[0], id: 'bp_last' };
+  const all = { farm: home.colony!.pop + 1, ind: 0, sci: 0, mine: 0 };
+
+  expect(order('чертёж', { чертёж: design })).toEqual({ isDone: true });
+  while (players[0].blueprints.length < 60) players[0].blueprints.push({ ...design, id: 'bp_more' });
+  expect(order('чертёж', { чертёж: design })).toEqual({ isDone: true });
+  const refusals = {
+    'проектов уже слишком много': order('чертёж', { чертёж: { ...design, id: 'bp_61' } }),
+    'на эти работы не хватает жителей': order('хозяйство', { звезда: home.id, налог: 7, alloc: all }),
+    'сейчас это невозможно': order('хозяйство', { звезда: foreign.id, налог: 7 }),
+    'не все корабли смогли его выполнить': order('флот', { корабли: [own[0].id, 'lost'], куда: near }),
+  };
+  for (const [refusal, outcome] of Object.entries(refusals))
+    expect(outcome).toEqual({ refusal, isDone: true });
+  expect([home.colony!.tax, own[0].travel !== null]).toEqual([7, true]);
 });
 
 function read(party: HostedParty, seat: number): HostedParty['state'] {

@@ -7,11 +7,12 @@ import {
   migrateParty,
   type NewGameOptions,
   newGame,
+  type OrderRefusal,
   orderEnvironment,
+  orderNamed,
   partyText,
   type Seat,
   withG,
-  ПРИКАЗЫ_ИГРЫ,
 } from '../../src/rules';
 import { packPiece, unpackParty } from './packed-messages';
 import { openingOfParty } from './party-opening';
@@ -30,22 +31,7 @@ const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;
 /** An absent player finds this many of the latest on coming back. */
 const KEPT_NEWS = { battleReports: 5, toastQueue: 40, forcedEvents: 10 } as const;
 
-/** Orders that always change the party when they are carried out. The others may well repeat what is so already. */
-const ALWAYS_CHANGING: readonly string[] = [
-  'очередь',
-  'ускорить',
-  'снятьОчередь',
-  'продать',
-  'колония',
-  'доктрина',
-  'торговля',
-  'refit',
-  'abandonColony',
-  'cancelWaiting',
-  'queueResearch',
-  'refuseOffer',
-];
-const IMPOSSIBLE_NOW = 'сейчас это невозможно';
+const IMPOSSIBLE_NOW: OrderRefusal = 'сейчас это невозможно';
 
 export function createParty(options: NewGameOptions): HostedParty {
   const state = withG(null, () => newGame(options));
@@ -70,16 +56,33 @@ export function liveYear(party: HostedParty): void {
   collectNews(party);
 }
 
-/** Carries out what a player sent. Answers why not, or nothing when it is done. */
-export function carryOut(party: HostedParty, seat: Seat, name: string, data: object): string | null {
-  const order = ПРИКАЗЫ_ИГРЫ[name];
-  if (!order || party.state.over || !party.state.players[seat]?.alive) return IMPOSSIBLE_NOW;
-  const before = ALWAYS_CHANGING.includes(name) ? partyText(party.state) : null;
-  const answer = withG(party.state, () => order(seat, { ...data }, orderEnvironment()));
+export interface OrderOutcome {
+  /** Why it was not carried out, or not all of it. */
+  readonly refusal?: OrderRefusal;
+  /** The party may be another one now. */
+  readonly isDone: boolean;
+}
+
+/** Carries out what a player sent. */
+export function carryOut(party: HostedParty, seat: Seat, name: string, data: object): OrderOutcome {
+  const order = orderNamed(name);
+  if (!order || party.state.over || !party.state.players[seat]?.alive) {
+    return { refusal: IMPOSSIBLE_NOW, isDone: false };
+  }
+  const before = order.mustChange ? partyText(party.state) : null;
+  let leftOut: OrderRefusal | undefined;
+  const answer = withG(party.state, () => {
+    const leaveOut = (why: OrderRefusal) => {
+      leftOut ??= why;
+    };
+    return order(seat, { ...data }, { ...orderEnvironment(), leaveOut });
+  });
   const changedNothing = before !== null && before === partyText(party.state);
   collectNews(party);
-  if (answer && 'ошибка' in answer) return answer.ошибка;
-  return changedNothing ? IMPOSSIBLE_NOW : null;
+  if (answer && 'ошибка' in answer) return { refusal: answer.ошибка, isDone: false };
+  return changedNothing
+    ? { refusal: leftOut ?? IMPOSSIBLE_NOW, isDone: false }
+    : { refusal: leftOut, isDone: true };
 }
 
 /**

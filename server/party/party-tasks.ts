@@ -31,8 +31,10 @@ export interface PartyAnswer {
   readonly turn: number;
   /** The final score of every seat, once the party is over. */
   readonly scores?: readonly number[];
-  /** Why an order was not carried out. */
+  /** Why an order was not carried out, or not all of it. */
   readonly refusal?: string;
+  /** An order may have changed the party. */
+  readonly isDone?: boolean;
   readonly texts?: PartyTexts;
   readonly stored?: Uint8Array;
 }

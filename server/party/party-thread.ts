@@ -52,8 +52,8 @@ function perform(name: string, task: PartyTask): PartyAnswer {
       return tell(party, isDue ? task.tell : []);
     }
     case 'order': {
-      const refusal = carryOut(party, task.seat, task.name, task.data);
-      return refusal ? { ...tell(party, []), refusal } : tell(party, task.tell);
+      const { refusal, isDone } = carryOut(party, task.seat, task.name, task.data);
+      return { ...tell(party, isDone ? task.tell : []), refusal, isDone };
     }
     case 'text':
       return tell(party, task.tell);

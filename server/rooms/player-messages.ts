@@ -1,10 +1,17 @@
 /** What players say in a room. Nothing in a message is taken on trust: neither its form nor its sender's rights. */
-import type { ClientMessage, OrderMessage } from '../../src/net/messages';
+import type { ClientMessage } from '../../src/net/messages';
 import { isPlainRecord } from '../../src/rules';
 import { isOpen, send } from './links';
 import { type Member, type Room, tellRoom } from './room';
 import { readColor, readName, readRace, readRoomSettings, readSpec } from './room-settings';
-import { giveOrder, type RoomServices, sendScore, sendState, startParty } from './running-party';
+import {
+  giveOrder,
+  type RoomServices,
+  type SentOrder,
+  sendScore,
+  sendState,
+  startParty,
+} from './running-party';
 import { setPause } from './shared-pause';
 
 export interface Speaker {
@@ -84,7 +91,7 @@ function announce(room: Room, settings: unknown): void {
   tellRoom(room);
 }
 
-function isOrder(value: unknown): value is OrderMessage {
+function isOrder(value: unknown): value is SentOrder {
   return isPlainRecord(value) && typeof value.что === 'string';
 }
 

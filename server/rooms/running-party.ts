@@ -1,8 +1,7 @@
 /** The party of a room from its start to its end: its years, its players' orders, and what each is told of it. */
 import { randomUUID } from 'node:crypto';
 import { setTimeout as delay } from 'node:timers/promises';
-import type { OrderMessage } from '../../src/net/messages';
-import type { Seat } from '../../src/rules';
+import type { OrderRefusal, Seat } from '../../src/rules';
 import type { PartyAnswer, PartyTexts } from '../party/party-tasks';
 import type { PartyThreads } from '../party/party-threads';
 import type { Settings } from '../server-settings';
@@ -39,13 +38,16 @@ export interface RunningParty {
   storedAt: number;
 }
 
+/** As it comes from a client: of its data nothing is known yet. */
+export type SentOrder = { readonly что: string } & Readonly<Record<string, unknown>>;
+
 /** What players have just been told is packed already, so storing it costs little. */
 const STORE_TOLD_EVERY = 5_000;
 const STORE_EVERY_YEARS = 5;
 /** A burst of orders is answered by one state. */
 const LEAST_BETWEEN_STATES = 50;
 const LEAST_BETWEEN_ASKED_TEXTS = 1_000;
-const ORDER_FAILED = 'приказ не удалось выполнить';
+const ORDER_FAILED: OrderRefusal = 'приказ не удалось выполнить';
 
 export function newRunningParty(
   services: RoomServices,
@@ -139,7 +141,7 @@ export async function giveOrder(
   services: RoomServices,
   room: Room,
   member: Member,
-  { что, ...data }: OrderMessage,
+  { что, ...data }: SentOrder,
 ): Promise<void> {
   const { party } = room;
   if (!party?.isOpen) return;
@@ -155,7 +157,8 @@ export async function giveOrder(
       tell: tellsAtOnce ? seatsToTell(room) : [],
     });
     if (answer.refusal) send(member.link, { вид: 'отказПриказа', почему: answer.refusal });
-    else if (tellsAtOnce) tellTexts(services, room, answer);
+    if (!answer.isDone) return;
+    if (tellsAtOnce) tellTexts(services, room, answer);
     else tellSoon(services, room);
   } catch (error) {
     console.error(`Order ${что} has failed:`, error);

@@ -323,6 +323,22 @@ const NETWORK_TEXTS = {
 
   'order.notYourShips': ['не ваши корабли', 'these are not your ships', 'це не ваші кораблі'],
   'order.tooFar': ['слишком далеко', 'too far away', 'надто далеко'],
+  'order.notAllShips': [
+    'не все корабли смогли его выполнить',
+    'not all of the ships could follow it',
+    'не всі кораблі змогли його виконати',
+  ],
+  'order.fewPeople': [
+    'на эти работы не хватает жителей',
+    'there are too few people for these jobs',
+    'на ці роботи бракує жителів',
+  ],
+  'order.manyDesigns': [
+    'проектов уже слишком много — удалите лишние',
+    'there are too many designs already: delete some first',
+    'проєктів уже забагато — видаліть зайві',
+  ],
+  'order.notEnough': ['хватило не на всё', 'there was not enough for all of it', 'вистачило не на все'],
   'order.notNow': ['сейчас это невозможно', 'that is not possible now', 'зараз це неможливо'],
   'order.failed': [
     'приказ не удалось выполнить',

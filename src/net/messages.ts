@@ -1,4 +1,5 @@
 /** What a room's server and its clients tell each other: one JSON object in each text frame, named by `вид`. */
+import type { Order } from '../rules/party';
 import type { Difficulty } from '../rules/state/party-records';
 
 /** A connection's public name. Never the secret by which a seat is found again. */
@@ -74,16 +75,13 @@ export interface SignedScore {
   readonly подпись: string;
 }
 
-/** An order of `ПРИКАЗЫ_ИГРЫ`: its name, and its data beside it. */
-export type OrderMessage = { readonly что: string } & Readonly<Record<string, unknown>>;
-
 export type ClientMessage =
   | { вид: 'пульс' }
   | { вид: 'дайСостояние' }
   /** The id of the player's studio account. */
   | { вид: 'кабинет'; кто: string }
   | { вид: 'пауза'; надо: boolean }
-  | { вид: 'приказ'; приказ: OrderMessage }
+  | { вид: 'приказ'; приказ: Order }
   | { вид: 'объявить'; настройки: RoomSettings }
   | { вид: 'раса'; раса: string; spec: string; цвет: string; имя: string }
   | { вид: 'готов'; готов: boolean }

@@ -7,6 +7,7 @@ import { colonyActions } from '../client/colony-actions';
 import { powerActions } from '../client/power-actions';
 import { t } from '../lang';
 import type { TradeResult } from '../rules/economy';
+import type { Order, OrderName, OrdersSent } from '../rules/party';
 import { G, type Player, type ResearchRef } from '../rules/state';
 import { сетьИдёт, сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
@@ -17,11 +18,11 @@ const TELL_AGAIN_AFTER = 2000;
 let toldOfLostLink = 0;
 
 /** Answers whether the order has left: not in a party alone, and not over a broken link. */
-export function сетьПриказ(что: string, данные: Readonly<Record<string, unknown>>): boolean {
+export function сетьПриказ<Name extends OrderName>(что: Name, данные: Readonly<OrdersSent[Name]>): boolean {
   if (!G?.сетеваяИгра || !сетьИдёт()) return false;
   СЕТЬ.отправлено++;
   СЕТЬ.awaitsOutcome = true;
-  сетьОтправить({ вид: 'приказ', приказ: { ...данные, что } });
+  сетьОтправить({ вид: 'приказ', приказ: { ...данные, что } as Order });
   return true;
 }
 
@@ -54,7 +55,7 @@ function isLinked(): boolean {
   return false;
 }
 
-const send = (что: string, данные: Readonly<Record<string, unknown>>) =>
+const send = <Name extends OrderName>(что: Name, данные: Readonly<OrdersSent[Name]>) =>
   isLinked() && сетьПриказ(что, данные);
 
 const ordered: PlayerActions = {
@@ -111,6 +112,7 @@ const ordered: PlayerActions = {
   dropResearch(player, place) {
     const item: ResearchRef | undefined = player.sciQueued?.[place];
     return (
+      item !== undefined &&
       isLinked() &&
       powerActions.dropResearch(player, place) &&
       сетьПриказ('dropResearch', { разработка: item })

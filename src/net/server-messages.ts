@@ -1,6 +1,7 @@
 /** What each message of a room's server does on this client. */
 import { neighbours } from '../client/rooms';
 import { msg, t } from '../lang';
+import type { OrderRefusal } from '../rules/party';
 import { G } from '../rules/state';
 import { forgetRoom } from './last-room';
 import type { Refusal, ServerMessage } from './messages';
@@ -27,10 +28,14 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   replaced: 'net.playedElsewhere',
 };
 
-/** Why the server did not carry out an order. Others are shown as they come. */
-const ORDER_REFUSALS: Readonly<Record<string, string>> = {
+/** Why the server did not carry out an order. */
+const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
   'не ваши корабли': 'order.notYourShips',
   'слишком далеко': 'order.tooFar',
+  'не все корабли смогли его выполнить': 'order.notAllShips',
+  'на эти работы не хватает жителей': 'order.fewPeople',
+  'проектов уже слишком много': 'order.manyDesigns',
+  'хватило не на всё': 'order.notEnough',
   'сейчас это невозможно': 'order.notNow',
   'приказ не удалось выполнить': 'order.failed',
 };
@@ -67,8 +72,9 @@ const HANDLERS: Handlers = {
   },
   отказПриказа({ почему = '' }) {
     СЕТЬ.последнийОтказ = почему || 'без причины';
-    const key = ORDER_REFUSALS[почему];
-    сетьСообщение(msg('net.orderRefused', { почему: key ? t(key) : почему }));
+    const isKnown = Object.hasOwn(ORDER_REFUSALS, почему);
+    const reason = isKnown ? t(ORDER_REFUSALS[почему as OrderRefusal]) : почему;
+    сетьСообщение(msg('net.orderRefused', { почему: reason }));
     // Some orders are shown as done before the server has judged them.
     сетьОтправить({ вид: 'дайСостояние' });
   },

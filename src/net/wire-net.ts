@@ -4,7 +4,6 @@ import type { NetRoom } from '../client/rooms/net-room';
 import { лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
 import { сетьПоставитьПаузу } from './pause-bar';
-import { сетьПриказ } from './sent-orders';
 import { сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
 import { СЕТЬ } from './session-record';
 
@@ -20,6 +19,5 @@ export function wireNet(): void {
     сетьПодписьЗначка,
     сетьПоставитьПаузу,
     сетьПривязатьЗначок,
-    сетьПриказ,
   } satisfies NetRoom);
 }

@@ -19,8 +19,6 @@ export interface NetRoom {
   СЕТЬ: NetworkYears;
   /** The link to the room's server is open. */
   сетьИдёт(): boolean;
-  /** Answers whether the order was sent; a party alone sends none. */
-  сетьПриказ(what: string, data: Readonly<Record<string, unknown>>): boolean;
   сетьПодписьЗначка(): string;
   сетьЗначокПолосы(open: boolean): Markup;
   сетьПривязатьЗначок(bar: Element): void;

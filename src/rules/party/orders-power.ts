@@ -26,7 +26,7 @@ import {
 } from '../state';
 import type { Player, ResearchRef, Seat } from '../state/party-records';
 import type { OrderEnvironment } from './orders';
-import { type OrderData, plainWords, text, wholeNumber } from './orders-reading';
+import { type OrderData, plainWords, text, type Unread, wholeNumber } from './orders-reading';
 
 const RESEARCH_TYPES: readonly ResearchRef['type'][] = ['building', 'hull', 'engine', 'armor', 'weapon'];
 const LONGEST_DESIGN_NAME = 40;
@@ -43,7 +43,7 @@ const REASONS = [
 ] as const;
 
 /** War is one side's choice. Peace takes the other side's consent, which is never the sender's to give. */
-export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+export function changeRelation(seat: Seat, data: OrderData<'дипломатия'>, env: OrderEnvironment): undefined {
   const me = env.getPlayer(seat);
   const other = env.getPlayer(wholeNumber(data.кому, -1));
   if (!me || !other || other.id === me.id || other.isPirate || !other.alive) return;
@@ -58,30 +58,38 @@ export function changeRelation(seat: Seat, data: OrderData, env: OrderEnvironmen
   else if (agreesToPeace(me, other, env)) env.setDiploState(me.id, other.id, 'peace', reason);
 }
 
-export function declineOffer(seat: Seat, data: OrderData): void {
+export function declineOffer(seat: Seat, data: OrderData<'refuseOffer'>): undefined {
   const offer = findOffer(wholeNumber(data.кому, -1), seat);
   if (offer) refuseOffer(offer);
 }
 
-export function directResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+export function directResearch(seat: Seat, data: OrderData<'наука'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   if (!player) return;
   const item = readItem(data.разработка);
-  if (item) env.setActiveResearch(player, item.type, item.id);
+  if (item) {
+    env.setActiveResearch(player, item.type, item.id);
+    const { type, id } = player.sciActive ?? {};
+    if (type !== item.type || id !== item.id) env.leaveOut?.('сейчас это невозможно');
+  }
   player.theorySplit = clamp(wholeNumber(data.раскол, player.theorySplit), 0, 100);
   if (Array.isArray(data.области) && data.области.length === 5) {
     player.catAlloc = data.области.map((weight) => clamp(wholeNumber(weight), 0, MOST_WEIGHT));
   }
 }
 
-export function queueResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+export function queueResearch(
+  seat: Seat,
+  data: OrderData<'queueResearch'>,
+  env: OrderEnvironment,
+): undefined {
   const player = env.getPlayer(seat);
   const item = readItem(data.разработка);
   if (player && item) вОчередьНауки(player, item.type, item.id);
 }
 
 /** Named by the item, since its place may have moved on meanwhile. */
-export function dropResearch(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+export function dropResearch(seat: Seat, data: OrderData<'dropResearch'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   const item = readItem(data.разработка);
   if (!player || !item) return;
@@ -89,7 +97,7 @@ export function dropResearch(seat: Seat, data: OrderData, env: OrderEnvironment)
   изОчередиНауки(player, place);
 }
 
-export function dropDesign(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+export function dropDesign(seat: Seat, data: OrderData<'чертёжУбрать'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   const id = text(data.id);
   if (!player || !id || KEPT_DESIGNS.includes(id)) return;
@@ -97,13 +105,15 @@ export function dropDesign(seat: Seat, data: OrderData, env: OrderEnvironment): 
 }
 
 /** Keeps any well-formed design: whether it can be built is checked when it is. */
-export function adoptDesign(seat: Seat, data: OrderData, env: OrderEnvironment): void {
+export function adoptDesign(seat: Seat, data: OrderData<'чертёж'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   const design = isPlainRecord(data.чертёж) ? readDesign(data.чертёж, seat) : null;
+  if (!design) env.leaveOut?.('сейчас это невозможно');
   if (!player || !design) return;
   const place = player.blueprints.findIndex(({ id }) => id === design.id);
   if (place >= 0) player.blueprints[place] = design;
   else if (player.blueprints.length < MOST_DESIGNS) player.blueprints.push(design);
+  else env.leaveOut?.('проектов уже слишком много');
 }
 
 function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolean {
@@ -123,11 +133,12 @@ function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolea
 
 function readItem(data: unknown): ResearchRef | null {
   if (!isPlainRecord(data)) return null;
-  const type = RESEARCH_TYPES.find((each) => each === data.type);
-  return type ? { type, id: wholeNumber(data.id, -1) } : null;
+  const item: Unread<ResearchRef> = data;
+  const type = RESEARCH_TYPES.find((each) => each === item.type);
+  return type ? { type, id: wholeNumber(item.id, -1) } : null;
 }
 
-function readDesign(data: OrderData, ownerId: Seat): Blueprint | null {
+function readDesign(data: Unread<Blueprint>, ownerId: Seat): Blueprint | null {
   const id = text(data.id);
   const name = plainWords(data.name);
   if (!id || name === undefined || name.length > LONGEST_DESIGN_NAME) return null;

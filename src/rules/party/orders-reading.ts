@@ -1,6 +1,9 @@
 /** Reading the data of an order, of which nothing may be taken on trust. */
+import type { OrderName, OrdersSent } from './orders-sent';
 
-export type OrderData = Readonly<Record<string, unknown>>;
+/** The fields that a client sends, each of which may be missing or hold anything. */
+export type Unread<Sent> = { readonly [Field in keyof Sent]?: unknown };
+export type OrderData<Name extends OrderName> = Unread<OrdersSent[Name]>;
 
 const LONGEST_TEXT = 200;
 

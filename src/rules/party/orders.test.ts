@@ -6,10 +6,10 @@ import { setDiploState } from '../fleet';
 import { host } from '../host';
 import { G, playerColonies, playerShips, withRandom } from '../state';
 import { newGame } from './new-party';
-import { orderEnvironment, ПРИКАЗЫ_ИГРЫ } from './orders';
+import { orderEnvironment, orderNamed, ПРИКАЗЫ_ИГРЫ } from './orders';
 
 const order = (name: string, data: Record<string, unknown>, seat = 0) =>
-  ПРИКАЗЫ_ИГРЫ[name](seat, data, orderEnvironment());
+  orderNamed(name)!(seat, data, orderEnvironment());
 const REPAIR_YARD = BUILDINGS.find(({ eff }) => eff.repairMult)!.id;
 const home = (seat = 0) => playerColonies(seat)[0];
 
@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 
 test('only orders can be called by name', () => {
-  expect(ПРИКАЗЫ_ИГРЫ.constructor).toBeUndefined();
+  expect([orderNamed('constructor'), orderNamed('флот')]).toEqual([undefined, ПРИКАЗЫ_ИГРЫ.флот]);
 });
 
 test('a fleet order moves the seat’s own ships as far as they reach', () => {

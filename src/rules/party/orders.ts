@@ -2,17 +2,23 @@
  * Everything a player of a network party can do to it. The server looks an order up by its name and runs it for
  * the seat that sent it; each entry itself checks that the seat acts only on what it owns.
  */
-import { chooseDoctrine, setActiveResearch, startQueue, tradeResource, ускоритьПостройку } from '../economy';
+import {
+  chooseDoctrine,
+  type ProjectKind,
+  setActiveResearch,
+  startQueue,
+  tradeResource,
+  ускоритьПостройку,
+} from '../economy';
 import { modernizeShips, sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
 import { G, getPlayer, getStar } from '../state';
-import type { GameState, Player, Seat } from '../state/party-records';
+import type { GameState, Seat } from '../state/party-records';
 import {
   cancelJob,
   cancelWaitingJob,
   giveUpColony,
   keepHouse,
   ownColony,
-  type ProjectKinds,
   setTax,
   setWorkers,
 } from './orders-colony';
@@ -26,6 +32,7 @@ import {
   queueResearch,
 } from './orders-power';
 import { type OrderData, text, wholeNumber } from './orders-reading';
+import type { OrderName } from './orders-sent';
 
 /** The rules that orders call, on the party they change. An order whose optional rule is absent does nothing. */
 export interface OrderEnvironment {
@@ -40,41 +47,78 @@ export interface OrderEnvironment {
   ускоритьПостройку?: typeof ускоритьПостройку;
   chooseDoctrine?: typeof chooseDoctrine;
   setActiveResearch: typeof setActiveResearch;
-  tradeResource?: (player: Player, resource: string, amount: number, way: 'buy' | 'sell') => void;
+  tradeResource?: typeof tradeResource;
+  /** Hears what an order has not carried out, or only in part. */
+  leaveOut?: (why: OrderRefusal) => void;
 }
 
-/** Only `флот` answers. */
-export type OrderAnswer = { ушло: number } | { ошибка: 'не ваши корабли' | 'слишком далеко' };
-export type GameOrder = (seat: Seat, data: OrderData, env: OrderEnvironment) => OrderAnswer | undefined;
-export type Order = OrderData & { readonly что: string };
+/** Why an order was not carried out, or not all of it. */
+export type OrderRefusal =
+  | 'не ваши корабли'
+  | 'слишком далеко'
+  | 'не все корабли смогли его выполнить'
+  | 'на эти работы не хватает жителей'
+  | 'проектов уже слишком много'
+  | 'хватило не на всё'
+  | 'сейчас это невозможно'
+  | 'приказ не удалось выполнить';
 
-const PROJECTS: ProjectKinds = ['building', 'ship', 'colonizer', 'houses', 'trade', 'clone', 'terra'];
+/** Only `флот` answers. */
+export type OrderAnswer = { ушло: number } | { ошибка: OrderRefusal };
+
+export interface GameOrder<Name extends OrderName> {
+  (seat: Seat, data: OrderData<Name>, env: OrderEnvironment): OrderAnswer | undefined;
+  /** It is done only if it has changed the party. Without this, an order may well repeat what is so already. */
+  readonly mustChange?: true;
+}
+
+const PROJECTS: readonly ProjectKind[] = [
+  'building',
+  'ship',
+  'colonizer',
+  'houses',
+  'trade',
+  'clone',
+  'terra',
+];
 
 /** Without inherited names, so that a message can call nothing but an order. */
-export const ПРИКАЗЫ_ИГРЫ: Readonly<Record<string, GameOrder>> = Object.assign(Object.create(null), {
-  флот: sendOwnFleet,
-  очередь: queueProject,
-  ускорить: rush,
-  снятьОчередь: (seat, data, env) => void cancelJob(seat, data, env),
-  налог: (seat, data, env) => void setTax(ownColony(seat, data, env), data.ставка),
-  доли: (seat, data, env) => void setWorkers(ownColony(seat, data, env), data.alloc),
-  хозяйство: (seat, data, env) => void keepHouse(seat, data, env),
-  продать: sellOwnShips,
-  колония: settle,
-  дипломатия: (seat, data, env) => void changeRelation(seat, data, env),
-  наука: (seat, data, env) => void directResearch(seat, data, env),
-  доктрина: adoptDoctrine,
-  торговля: trade,
-  чертёжУбрать: (seat, data, env) => void dropDesign(seat, data, env),
-  чертёж: (seat, data, env) => void adoptDesign(seat, data, env),
-  refit: refitShips,
-  abandonColony: (seat, data, env) => void giveUpColony(seat, data, env),
-  cancelWaiting: (seat, data, env) => void cancelWaitingJob(seat, data, env),
-  queueResearch: (seat, data, env) => void queueResearch(seat, data, env),
-  dropResearch: (seat, data, env) => void dropResearch(seat, data, env),
-  refuseOffer: (seat, data) => void declineOffer(seat, data),
-  convoys: switchConvoys,
-} satisfies Record<string, GameOrder>);
+export const ПРИКАЗЫ_ИГРЫ: { readonly [Name in OrderName]: GameOrder<Name> } = Object.assign(
+  Object.create(null),
+  {
+    флот: sendOwnFleet,
+    продать: changing(sellOwnShips),
+    refit: changing(refitShips),
+    колония: changing(settle),
+
+    очередь: changing(queueProject),
+    ускорить: changing(rush),
+    снятьОчередь: changing(cancelJob),
+    cancelWaiting: changing(cancelWaitingJob),
+    abandonColony: changing(giveUpColony),
+    налог: (seat, data, env) => setTax(ownColony(seat, data, env), data.ставка),
+    доли: (seat, data, env) => setWorkers(ownColony(seat, data, env), data.alloc, env),
+    хозяйство: keepHouse,
+    convoys: switchConvoys,
+    торговля: changing(trade),
+
+    дипломатия: changing(changeRelation),
+    refuseOffer: changing(declineOffer),
+
+    наука: directResearch,
+    queueResearch: changing(queueResearch),
+    dropResearch,
+    доктрина: changing(adoptDoctrine),
+
+    чертёж: adoptDesign,
+    чертёжУбрать: dropDesign,
+  } satisfies { [Name in OrderName]: GameOrder<Name> },
+);
+
+/** The order of this name, which may come from anywhere. */
+export function orderNamed(name: string): GameOrder<OrderName> | undefined {
+  return (ПРИКАЗЫ_ИГРЫ as Readonly<Record<string, GameOrder<OrderName>>>)[name];
+}
 
 /** The rules of the open party, as the server gives them to orders. */
 export function orderEnvironment(): OrderEnvironment {
@@ -94,49 +138,55 @@ export function orderEnvironment(): OrderEnvironment {
   };
 }
 
-function sendOwnFleet(seat: Seat, data: OrderData, env: OrderEnvironment): OrderAnswer | undefined {
+function changing<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Name> {
+  return Object.assign(order, { mustChange: true } as const);
+}
+
+function sendOwnFleet(seat: Seat, data: OrderData<'флот'>, env: OrderEnvironment): OrderAnswer | undefined {
   const ids = ownShips(seat, data.корабли, env).map(({ id }) => id);
   if (!ids.length) return { ошибка: 'не ваши корабли' };
   const target = env.getStar(text(data.куда));
   if (!target) return undefined;
   const { sent } = env.sendFleet(ids, target.id);
-  return sent.length ? { ушло: sent.length } : { ошибка: 'слишком далеко' };
+  if (!sent.length) return { ошибка: 'слишком далеко' };
+  tellOfOtherShips(data.корабли, sent.length, env);
+  return { ушло: sent.length };
 }
 
-function queueProject(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function queueProject(seat: Seat, data: OrderData<'очередь'>, env: OrderEnvironment): undefined {
   const colony = ownColony(seat, data, env);
   const kind = PROJECTS.find((each) => each === data.вид);
   const building = kind === 'building' ? wholeNumber(data.id, -1) : undefined;
   if (colony && kind) env.startQueue(colony, kind, building, text(data.чертёж));
 }
 
-function rush(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function rush(seat: Seat, data: OrderData<'ускорить'>, env: OrderEnvironment): undefined {
   const colony = ownColony(seat, data, env);
   if (colony) env.ускоритьПостройку?.(colony);
 }
 
-function sellOwnShips(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function sellOwnShips(seat: Seat, data: OrderData<'продать'>, env: OrderEnvironment): undefined {
   const parked = ownShips(seat, data.корабли, env).filter((ship) => !ship.travel);
   const player = env.getPlayer(seat);
-  if (player && parked.length) {
-    env.sellShips(
-      player,
-      parked.map(({ id }) => id),
-    );
-  }
+  if (!player || !parked.length) return;
+  env.sellShips(
+    player,
+    parked.map(({ id }) => id),
+  );
+  tellOfOtherShips(data.корабли, parked.length, env);
 }
 
-function refitShips(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function refitShips(seat: Seat, data: OrderData<'refit'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   const ids = ownShips(seat, data.корабли, env).map(({ id }) => id);
   if (player) modernizeShips(player, ids);
 }
 
-function switchConvoys(seat: Seat, { isOn }: OrderData, { G }: OrderEnvironment): undefined {
+function switchConvoys(seat: Seat, { isOn }: OrderData<'convoys'>, { G }: OrderEnvironment): undefined {
   if (typeof isOn === 'boolean') G.convoysBySeat = { ...G.convoysBySeat, [seat]: isOn };
 }
 
-function settle(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function settle(seat: Seat, data: OrderData<'колония'>, env: OrderEnvironment): undefined {
   const [ship] = ownShips(seat, [data.корабль], env);
   const star = env.getStar(text(data.звезда));
   const player = env.getPlayer(seat);
@@ -144,17 +194,26 @@ function settle(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
   env.tryColonize(ship, star, player);
 }
 
-function adoptDoctrine(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function adoptDoctrine(seat: Seat, data: OrderData<'доктрина'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   const id = text(data.id);
   if (player && id) env.chooseDoctrine?.(player, id);
 }
 
-function trade(seat: Seat, data: OrderData, env: OrderEnvironment): undefined {
+function trade(seat: Seat, data: OrderData<'торговля'>, env: OrderEnvironment): undefined {
   const player = env.getPlayer(seat);
   const resource = text(data.ресурс);
   if (!player || !resource) return;
-  env.tradeResource?.(player, resource, wholeNumber(data.сколько), data.покупка === true ? 'buy' : 'sell');
+  const amount = wholeNumber(data.сколько);
+  const result = env.tradeResource?.(player, resource, amount, data.покупка === true ? 'buy' : 'sell');
+  if (result?.ok && result.count < amount) env.leaveOut?.('хватило не на всё');
+}
+
+/** Some may have been lost or have left meanwhile, and some may be out of reach. */
+function tellOfOtherShips(named: unknown, followed: number, env: OrderEnvironment): void {
+  if (Array.isArray(named) && new Set(named).size > followed) {
+    env.leaveOut?.('не все корабли смогли его выполнить');
+  }
 }
 
 function ownShips(seat: Seat, ids: unknown, env: OrderEnvironment) {
