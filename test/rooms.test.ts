@@ -149,12 +149,13 @@ test('eight players keep one party through lost, slow and doubled links, and a r
   }
 
   players[0].say({ вид: 'пауза', надо: true });
-  await players[0].hear('паузаТикает');
   await Promise.all(
-    players.map((player) => {
+    players.map(async (player) => {
+      // What was sent before the pause may still be on its way until then.
+      await player.hear('паузаТикает');
       player.heard.length = 0;
       player.say({ вид: 'дайСостояние' });
-      return player.hear('состояние');
+      await player.hear('состояние');
     }),
   );
   await first.close();
