@@ -112,6 +112,11 @@ const COLONY_TEXTS = {
   'build.overloaded': ['⚠ перегружен', '⚠ overloaded', '⚠ перевантажений'],
   'build.salvo': ['🎯 залп {n}×{урон}', '🎯 salvo {n}×{урон}', '🎯 залп {n}×{урон}'],
   'build.purchase': ['📦 закупка ₡{n}', '📦 purchase ₡{n}', '📦 закупівля ₡{n}'],
+  'build.purchaseLater': [
+    '📦 при закладке закупка ₡{n}',
+    '📦 purchase ₡{n} when work begins',
+    '📦 при закладці закупівля ₡{n}',
+  ],
 
   'dev.title': ['РАЗВИТИЕ КОЛОНИИ', 'COLONY DEVELOPMENT', 'РОЗВИТОК КОЛОНІЇ'],
   'dev.houses': ['ДОМА (ур. {ур}/{max})', 'HOUSING (lvl {ур}/{max})', 'БУДИНКИ (рів. {ур}/{max})'],

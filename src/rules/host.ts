@@ -23,3 +23,14 @@ export interface TextStore {
 }
 
 export const host: Host = {};
+
+/** Does the work with nobody outside: no sound is heard, nothing is shown or stored. */
+export function withoutHost<T>(work: () => T): T {
+  const kept = { ...host };
+  for (const name in kept) delete host[name as keyof Host];
+  try {
+    return work();
+  } finally {
+    Object.assign(host, kept);
+  }
+}

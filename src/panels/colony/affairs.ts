@@ -88,8 +88,8 @@ export function affairsBlock(view: ColonyView): Markup {
 }
 
 /** Nobody works at it, and waiting alone will not finish it. */
-export function isStopped({ colony, output }: ColonyView): boolean {
-  const isIdle = output.ind < LEAST_INDUSTRY && летПоСрокуСтройки(colony) === 0;
+export function isStopped({ colony, year }: ColonyView): boolean {
+  const isIdle = year.ind < LEAST_INDUSTRY && летПоСрокуСтройки(colony) === 0;
   return isIdle || !Number.isFinite(constructionYearsLeftV2(colony));
 }
 

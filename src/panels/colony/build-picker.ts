@@ -25,7 +25,7 @@ import { wirePresses } from '../controls';
 import { buildingEffectPreview, LEAST_INDUSTRY } from './colony-summary';
 import { colonizerCards, lockedDesigns, lockTag, shipCards, sortedDesigns } from './design-cards';
 import { developmentCards, openDevelopments } from './development-cards';
-import { type ColonyControls, type ColonyView, colonyView, ownColonyAt } from './own-colony';
+import { type ColonyControls, type ColonyView, colonyView, type OwnColony, ownColonyAt } from './own-colony';
 
 export type BuildTabKey = 'build' | 'ship' | 'colonizer';
 
@@ -59,23 +59,22 @@ const NO_FUNDS: Readonly<Record<ProjectKind, string>> = {
 export function openBuildPicker(starId: StarId): BuildChoice | null {
   const own = ownColonyAt(starId);
   if (!own) return null;
-  const view = colonyView(own);
-  const buildings = availableBuildings(view);
-  const ships = sortedDesigns(view.owner, false);
-  const colonizers = sortedDesigns(view.owner, true);
-  const bodies: Readonly<Record<BuildTabKey, () => Markup>> = {
-    build: () => buildingsBody(view, buildings),
-    ship: () => html`${shipCards(view, ships)}${lockedDesigns(view.owner)}`,
-    colonizer: () => colonizerCards(view, colonizers),
+  const buildings = availableBuildings(own);
+  const ships = sortedDesigns(own.owner, false);
+  const colonizers = sortedDesigns(own.owner, true);
+  const bodies: Readonly<Record<BuildTabKey, (view: ColonyView) => Markup>> = {
+    build: (view) => buildingsBody(view, buildings),
+    ship: (view) => html`${shipCards(view, ships)}${lockedDesigns(own.owner)}`,
+    colonizer: (view) => colonizerCards(view, colonizers),
   };
   return {
     вкладки: [
-      { key: 'build', label: t('build.buildings'), count: buildings.length + openDevelopments(view.colony) },
+      { key: 'build', label: t('build.buildings'), count: buildings.length + openDevelopments(own.colony) },
       { key: 'ship', label: t('build.ships'), count: ships.length },
       { key: 'colonizer', label: t('build.colonisers'), count: colonizers.length },
     ],
     поумолчанию: buildings.length ? 'build' : ships.length ? 'ship' : 'colonizer',
-    тело: (key) => bodies[key](),
+    тело: (key) => bodies[key](colonyView(own)),
     обработчики: wireCards,
   };
 }
@@ -86,12 +85,12 @@ export function значокРазделаСтройки(ключ: BuildTabKey):
 }
 
 /** How long a project takes at the colony's present pace. The price alone would promise ships three times as soon. */
-export function buildEtaText({ output }: Pick<ColonyView, 'output'>, project: ProjectWork | null): string {
-  if (output.ind < LEAST_INDUSTRY || !project) return t('build.noWorkers');
-  return `~${yearsText(Math.max(1, project.minYears, Math.ceil(project.work / output.ind)))}`;
+export function buildEtaText({ year }: Pick<ColonyView, 'year'>, project: ProjectWork | null): string {
+  if (year.ind < LEAST_INDUSTRY || !project) return t('build.noWorkers');
+  return `~${yearsText(Math.max(1, project.minYears, Math.ceil(project.work / year.ind)))}`;
 }
 
-export function timeChip(view: Pick<ColonyView, 'output'>, project: ProjectWork | null): Markup {
+export function timeChip(view: Pick<ColonyView, 'year'>, project: ProjectWork | null): Markup {
   return chip(`⏳ ${buildEtaText(view, project)}`);
 }
 
@@ -145,7 +144,7 @@ function orderOrReason(
   return queueBlockReason(colony, kind, refId, blueprintId) ?? t(NO_FUNDS[kind]);
 }
 
-function availableBuildings({ colony, owner }: ColonyView): BuildingType[] {
+function availableBuildings({ colony, owner }: OwnColony): BuildingType[] {
   const ordered = [colony.queue, ...(colony.queued ?? [])]
     .filter((project) => project?.kind === 'building')
     .map((project) => project!.refId);

@@ -4,7 +4,8 @@ import { queueIcon } from '../../hud/icon-choice';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { colonyRank, raceById } from '../../rules/content';
-import { colonyPopCap, colonySpecOf, estimateColonyOutputs, popUnit } from '../../rules/economy';
+import { colonyPopCap, colonySpecOf, popUnit } from '../../rules/economy';
+import { yearAhead } from '../../rules/party';
 import { type Colony, getPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
@@ -39,14 +40,12 @@ export function openColoniesList(): void {
 }
 
 function totals(rows: readonly Row[]): Markup {
-  let people = 0;
+  const people = rows.reduce((sum, { colony }) => sum + colony.pop, 0);
   let industry = 0;
   let money = 0;
-  for (const { colony } of rows) {
-    const output = estimateColonyOutputs(colony);
-    people += colony.pop;
-    industry += output.ind;
-    money += output.money;
+  for (const year of yearAhead(моёМесто()).values()) {
+    industry += year.ind;
+    money += year.money;
   }
   return figureTiles([
     { label: t('stat.population'), value: people },

@@ -92,7 +92,7 @@ function traitCard({ colony }: ColonyView): Markup {
   });
 }
 
-function statusFigures({ colony, output }: ColonyView): Markup {
+function statusFigures({ colony, year }: ColonyView): Markup {
   const cap = colonyPopCap(colony);
   const excess = colony.pop - cap;
   const { morale } = colony;
@@ -106,7 +106,7 @@ function statusFigures({ colony, output }: ColonyView): Markup {
         tone: excess > 0 ? 'red' : undefined,
       },
       { label: t('stat.morale'), value: `${Math.round(morale)}%`, tone: moraleTone },
-      { label: t('stat.income'), value: `₡${Math.round(output.money)}`, tone: 'gold' },
+      { label: t('stat.income'), value: `₡${Math.round(year.money)}`, tone: 'gold' },
     ])}
     ${excess > 0 && html`<p class="panel-note red">⚠ ${msg('col.overcrowded', { n: excess })} · ${t('col.eatMore')}</p>`}
     <p class="panel-note ${morale < GOOD_MORALE ? 'gold' : 'dim'}">${efficiency}${

@@ -2,6 +2,7 @@
 import { msg, t, tИмя } from '../../lang';
 import type { BuildingType } from '../../rules/content';
 import {
+  colonyDefBonus,
   colonyFoodInfo,
   colonyPopCap,
   constructionYearsLeftV2,
@@ -81,25 +82,26 @@ export function queuedLabel(colony: Colony, waiting: QueuedProject): string {
   return isDesign ? designName(colony, waiting, 'job.ship') : t(`job.${waiting.kind}`);
 }
 
-/** What a building would change here in a year, or null when it changes nothing that a player counts. */
+/** What a building would change here, by the year and for good, or null when it changes nothing that a player counts. */
 export function buildingEffectPreview(colony: Colony, building: BuildingType): string | null {
   const built: Colony = { ...colony, buildings: [...colony.buildings, building.id] };
   const before = estimateColonyOutputs(colony);
   const after = estimateColonyOutputs(built);
-  const pieces = [
+  const yearly = [
     changePiece('preview.food', after.food - before.food),
     changePiece('preview.industry', after.ind - before.ind),
     changePiece('preview.science', after.sci - before.sci),
     changePiece('preview.money', after.money - before.money),
-  ];
+  ].filter(Boolean);
+  const pieces = yearly.length ? [msg('preview.perYear', { что: yearly.join(' · ') })] : [];
   const room = colonyPopCap(built) - colonyPopCap(colony);
   if (room > 0) pieces.push(msg('preview.popCap', { n: room }));
-  const { defBonus, moraleMult, repairMult } = building.eff;
-  if (defBonus) pieces.push(msg('preview.defence', { n: defBonus }));
+  const defence = Math.round(colonyDefBonus(built)) - Math.round(colonyDefBonus(colony));
+  if (defence > 0) pieces.push(msg('preview.defence', { n: defence }));
+  const { moraleMult, repairMult } = building.eff;
   if (moraleMult) pieces.push(msg('preview.morale', { n: Math.round(moraleMult * 100) }));
   if (repairMult) pieces.push(t('col.repairFaster'));
-  const told = pieces.filter(Boolean);
-  return told.length ? msg('preview.perYear', { что: told.join(' · ') }) : null;
+  return pieces.join(' · ') || null;
 }
 
 /** A loss carries its own minus. */

@@ -1,28 +1,25 @@
 /** The player's ship designs as a colony can build them: price here, raw materials, time. */
 import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
-import { colonyTraitEff, RESOURCES, type ResourceId } from '../../rules/content';
+import { colonyTraitEff, RESOURCES } from '../../rules/content';
 import {
+  addedUpkeep,
   colonySpecEff,
+  economyDiscountV2,
   economyProjectV2,
   isResearched,
-  tradePartners,
+  type Resources,
+  type SupplyEstimate,
+  сметаСнабжения,
   стоимостьПроекта,
 } from '../../rules/economy';
 import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
-import { doctrineEff, hullOf, type Player, playerColonies } from '../../rules/state';
+import { hullOf, type Player } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { buildEtaText, priceTag, timeChip } from './build-picker';
 import type { ColonyView } from './own-colony';
 
 const NOTABLE_DISCOUNT = 0.001;
-
-interface Materials {
-  readonly need: Readonly<Record<ResourceId, number>>;
-  readonly short: readonly ResourceId[];
-  /** What buying the missing ones would cost. */
-  readonly surcharge: number;
-}
 
 /** Designs whose hull is known, small ones first. */
 export function sortedDesigns(owner: Player, colonizer: boolean): Blueprint[] {
@@ -80,9 +77,9 @@ function designsOf(owner: Player, colonizer: boolean): Blueprint[] {
 
 function discountNote({ colony, owner }: ColonyView): Markup | false {
   const ofColony = colonySpecEff(colony, 'shipCost') + colonyTraitEff(colony, 'shipCost');
-  const change = doctrineEff(owner, 'shipCost') + ofColony;
-  if (change >= -NOTABLE_DISCOUNT) return false;
-  const n = Math.round(-change * 100);
+  const discount = 1 - economyDiscountV2(owner, colony);
+  if (discount <= NOTABLE_DISCOUNT) return false;
+  const n = Math.round(discount * 100);
   return html`<p class="panel-note green">${msg('build.cheaperShips', { n })}${ofColony !== 0 && ` ${t('col.yardSpec')}`}.</p>`;
 }
 
@@ -90,8 +87,11 @@ function shipCard(view: ColonyView, design: Blueprint): Markup {
   const stats = measureBlueprint(design);
   const price = стоимостьПроекта(view.colony, 'ship', null, design.id);
   const { money } = view.owner;
-  const materials = materialsFor(view.owner, design);
-  const canSupply = !materials.short.length || money >= price + materials.surcharge;
+  const need = shipResourceCost(design);
+  const supply = сметаСнабжения(view.colony, need);
+  // Behind a running job a ship takes its materials only when its turn comes.
+  const isLater = view.colony.queue !== null;
+  const canSupply = isLater || money >= price + supply.цена;
   const canBuild = stats?.valid === true && money >= price && canSupply;
   return itemCard({
     icon: inspectable(design.hullId, false),
@@ -104,31 +104,25 @@ function shipCard(view: ColonyView, design: Blueprint): Markup {
       html`
       <p class="ship-figures"><span>${msg('chip.attack', { n: stats.attack })}</span>
         <span>${msg('chip.hp', { n: stats.hp })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
-      ${stats.valid && chipRow(materialChips(materials, canSupply))}
-      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: stats.upkeep })}</span>
+      ${stats.valid && chipRow([...materialChips(need, supply), ...purchase(supply, isLater, canSupply)])}
+      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: addedUpkeep(view.owner, stats.upkeep) })}</span>
         <span>${msg('build.salvo', { n: stats.shots, урон: stats.shotDamage })}</span></p>`,
   });
 }
 
-function materialsFor(owner: Player, design: Blueprint): Materials {
-  const need = shipResourceCost(design);
-  const colonies = playerColonies(owner.id);
-  const missing = (id: ResourceId) =>
-    need[id] - colonies.reduce((sum, { colony }) => sum + (colony!.res?.[id] ?? 0), 0);
-  const short = RESOURCES.map(({ id }) => id).filter((id) => missing(id) > 0);
-  const rate = Math.min(...tradePartners(owner).map(({ купить }) => купить));
-  const surcharge = short.length ? Math.ceil(short.reduce((sum, id) => sum + missing(id), 0) * rate) : 0;
-  return { need, short, surcharge };
-}
-
-function materialChips({ need, short, surcharge }: Materials, canSupply: boolean): Markup[] {
-  const chips = RESOURCES.filter(({ id }) => need[id] > 0).map(({ id, icon, color }) =>
-    short.includes(id)
+function materialChips(need: Resources, { нехватка }: SupplyEstimate): Markup[] {
+  return RESOURCES.filter(({ id }) => need[id] > 0).map(({ id, icon, color }) =>
+    нехватка[id]
       ? chip(`${icon} ${need[id]} ✗`, 'red')
       : html`<span class="chip" style="color:${color}">${icon} ${need[id]}</span>`,
   );
-  if (short.length) chips.push(chip(msg('build.purchase', { n: surcharge }), canSupply ? 'gold' : 'red'));
-  return chips;
+}
+
+function purchase({ цена }: SupplyEstimate, isLater: boolean, canPay: boolean): Markup[] {
+  if (!цена) return [];
+  return [
+    chip(msg(isLater ? 'build.purchaseLater' : 'build.purchase', { n: цена }), canPay ? 'gold' : 'red'),
+  ];
 }
 
 /** A press on the picture opens the hull in the viewer. */

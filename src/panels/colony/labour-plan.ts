@@ -1,21 +1,7 @@
 /** Who does what in a colony, when the player leaves the sharing out to a ready mix or to the foreman. */
-import { FARM_BASE, FARM_BUILDING_WEIGHT, starHasOre } from '../../rules/content';
-import {
-  buildingEff,
-  colonyFoodInfo,
-  colonyMiningLocked,
-  colonyPopCap,
-  colonySpecEff,
-} from '../../rules/economy';
-import {
-  type Alloc,
-  type Colony,
-  catBonus,
-  clamp,
-  colonyStar,
-  doctrineEff,
-  getPlayer,
-} from '../../rules/state';
+import { starHasOre } from '../../rules/content';
+import { colonyFoodInfo, colonyMiningLocked, colonyPopCap } from '../../rules/economy';
+import { type Alloc, type Colony, colonyStar } from '../../rules/state';
 import { idlePeople } from './colony-summary';
 
 export const MIXES = {
@@ -26,9 +12,6 @@ export const MIXES = {
 } satisfies Record<string, Alloc>;
 export type MixName = keyof typeof MIXES;
 
-const HARVEST = { БОГАТ: 1.3, СТАНД: 1, БЕДНАЯ: 0.75 } as const;
-const LEAST_HARVEST = 0.5;
-const FOOD_FIELD = 3;
 /** A colony with this much food to spare needs no more farmers. */
 const ENOUGH_FOOD = 1;
 const MINERS_SHARE = 0.25;
@@ -41,8 +24,7 @@ export function canMine(colony: Colony): boolean {
 /** Spreads the whole population by shares, after as many farmers as it takes to feed it. */
 export function applyAllocTemplate(colony: Colony, mix: Alloc): void {
   const { pop } = colony;
-  const fed = (pop - buildingEff(colony, 'flatFood')) / foodPerFarmer(colony);
-  const farm = Math.max(clamp(Math.ceil(fed), 0, pop), Math.round(pop * mix.farm));
+  const farm = Math.max(farmersNeeded(colony), Math.round(pop * mix.farm));
   let rest = pop - farm;
   const miners = Math.max(rest > 0 ? 1 : 0, Math.round(pop * mix.mine));
   const mine = canMine(colony) ? Math.min(rest, miners) : 0;
@@ -65,10 +47,11 @@ function neededWork(colony: Colony): keyof Alloc {
   return alloc.ind <= alloc.sci ? 'ind' : 'sci';
 }
 
-function foodPerFarmer(colony: Colony): number {
-  const owner = getPlayer(colony.ownerId);
-  const buildings = 1 + buildingEff(colony, 'farmBonus') * FARM_BUILDING_WEIGHT;
-  const skill = 1 + catBonus(owner, FOOD_FIELD) + doctrineEff(owner, 'food') + colonySpecEff(colony, 'food');
-  const soil = HARVEST[colonyStar(colony)?.resource ?? 'СТАНД'] ?? 1;
-  return Math.max(LEAST_HARVEST, FARM_BASE * buildings * soil * skill);
+/** As many as leave nobody hungry; everyone, where that is not enough. */
+function farmersNeeded(colony: Colony): number {
+  const { alloc, pop } = colony;
+  const isFed = (farm: number) => colonyFoodInfo({ ...colony, alloc: { ...alloc, farm } }).net >= 0;
+  let farmers = 0;
+  while (farmers < pop && !isFed(farmers)) farmers++;
+  return farmers;
 }

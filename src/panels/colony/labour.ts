@@ -5,20 +5,17 @@ import { neighbours } from '../../client/rooms';
 import { html, type Markup, markupText, msg, t } from '../../lang';
 import { RESOURCES, starHasOre } from '../../rules/content';
 import {
-  colonyFoodInfo,
   colonyMining,
   colonyMiningLocked,
-  colonyMoraleDelta,
   colonySurveyLeft,
-  estimateColonyOutputs,
   yearsText,
   автонаймВключён,
 } from '../../rules/economy';
-import { type Alloc, type Colony, clamp, getPlayer, playerColonies, моёМесто } from '../../rules/state';
+import { type Alloc, type Colony, clamp, playerColonies, моёМесто } from '../../rules/state';
 import type { Tone } from '../panel-parts';
 import { idlePeople } from './colony-summary';
 import { applyAllocTemplate, canMine, MIXES, type MixName, placeIdle } from './labour-plan';
-import type { ColonyControls, ColonyView, OwnColony } from './own-colony';
+import { type ColonyControls, type ColonyView, colonyView, type OwnColony } from './own-colony';
 import { signed } from './stocks';
 
 type Job = keyof Alloc;
@@ -41,11 +38,12 @@ interface JobOutput {
   readonly tone?: Tone;
 }
 
-export function labourBlock({ star, colony }: ColonyView): Markup {
+export function labourBlock(view: ColonyView): Markup {
+  const { star, colony } = view;
   const locked = !canMine(colony);
   const minerIcon = colonyMiningLocked(colony) || starHasOre(star) ? '⛏' : '🪨';
   const row = (job: Job, icon: string, label: string, isLocked = false) =>
-    allocRow(job, icon, t(label), isLocked ? 0 : colony.alloc[job] || 0, jobOutput(colony, job), isLocked);
+    allocRow(job, icon, t(label), isLocked ? 0 : colony.alloc[job] || 0, jobOutput(view, job), isLocked);
   return html`<h3 class="section-title">${t('col.distribution')}</h3>
     <div class="labour">
       ${row('farm', '🌾', 'col.farmers')}
@@ -64,7 +62,8 @@ export function labourBlock({ star, colony }: ColonyView): Markup {
     ${autoStaffRow()}`;
 }
 
-export function taxBlock({ colony }: ColonyView): Markup {
+export function taxBlock(view: ColonyView): Markup {
+  const { colony } = view;
   return html`<h3 class="section-title">${t('col.taxation')}</h3>
     <label class="tax-row">
       <span>${t('col.taxRate')}</span>
@@ -72,21 +71,23 @@ export function taxBlock({ colony }: ColonyView): Markup {
         value="${colony.tax}" style="--share:${(colony.tax / TOP_TAX) * 100}%">
       <output id="tax-value">${colony.tax}%</output>
     </label>
-    <p id="tax-forecast" class="panel-note">${taxForecastText(colony)}</p>`;
+    <p id="tax-forecast" class="panel-note">${taxForecastText(view)}</p>`;
 }
 
 /** Sliders change only what stands beside them: a new drawing would take the knob from under the finger. */
 export function wireLabour({ root, signal, own, change }: ColonyControls): void {
   for (const slider of root.querySelectorAll<HTMLInputElement>('[data-job]')) {
     const job = slider.dataset.job as Job;
-    slider.addEventListener('input', () => withColony(own, (colony) => assign(colony, job, slider)), {
+    slider.addEventListener('input', () => withColony(own, (found) => assign(found, job, slider)), {
       signal,
     });
     slider.addEventListener('change', () => change(({ colony }) => действия.keepHouse(colony)), { signal });
   }
   const tax = root.querySelector<HTMLInputElement>('#tax-slider');
-  tax?.addEventListener('input', () => withColony(own, (colony) => setTax(colony, tax)), { signal });
-  tax?.addEventListener('change', () => withColony(own, действия.keepHouse), { signal });
+  tax?.addEventListener('input', () => withColony(own, (found) => setTax(found, tax)), { signal });
+  tax?.addEventListener('change', () => withColony(own, ({ colony }) => действия.keepHouse(colony)), {
+    signal,
+  });
 }
 
 /** A ready mix for this colony, or this colony's sharing and tax for all others. */
@@ -119,11 +120,11 @@ export function toggleAutoStaff(): void {
   neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
 }
 
-function taxForecastText(colony: Colony): Markup {
-  const owner = getPlayer(colony.ownerId)!;
-  const change = colonyMoraleDelta(colony, owner, colonyFoodInfo(colony).net);
-  const { знак, n } = signed(change);
-  return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${change >= 0 ? 'green' : 'red'}">${знак}${n}</b>${
+function taxForecastText({ colony, year }: ColonyView): Markup {
+  const { знак, n } = signed(year.morale);
+  // At the bottom it falls no further.
+  const isWell = знак && colony.morale + year.morale > 0;
+  return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${isWell ? 'green' : 'red'}">${знак}${n}</b>${
     colony.morale < REVOLT_BELOW && html` · <b class="red">${t('col.unrestRisk')}</b>`
   }`;
 }
@@ -150,13 +151,13 @@ function sliderShare(number: number): number {
   return Math.min(100, (number / MOST_IN_ONE_JOB) * 100);
 }
 
-function jobOutput(colony: Colony, job: Job): JobOutput {
+function jobOutput({ colony, year }: ColonyView, job: Job): JobOutput {
   if (job === 'mine') return minersOutput(colony);
-  const { foodNet, ind, sci } = estimateColonyOutputs(colony);
+  const { food, ind, sci } = year;
   if (job === 'ind') return { text: msg('col.indTurn', { сколько: ind.toFixed(1) }) };
   if (job === 'sci') return { text: msg('col.sciTurn', { сколько: sci.toFixed(1) }) };
-  const { знак, n } = signed(foodNet);
-  return { text: msg('col.foodTurn', { знак, сколько: n }), tone: foodNet < 0 ? 'red' : undefined };
+  const { знак, n } = signed(food);
+  return { text: msg('col.foodTurn', { знак, сколько: n }), tone: food < 0 ? 'red' : undefined };
 }
 
 function minersOutput(colony: Colony): JobOutput {
@@ -189,7 +190,8 @@ function autoStaffRow(): Markup {
 }
 
 /** Never more than there are people: the knob stops where the colony does. */
-function assign(colony: Colony, job: Job, slider: HTMLInputElement): void {
+function assign(own: OwnColony, job: Job, slider: HTMLInputElement): void {
+  const { colony } = own;
   const working = colony.alloc[job] || 0;
   const most = job === 'mine' && !canMine(colony) ? working : Math.max(0, working + idlePeople(colony));
   const number = clamp(Math.trunc(Number(slider.value)), 0, most);
@@ -197,23 +199,25 @@ function assign(colony: Colony, job: Job, slider: HTMLInputElement): void {
   slider.value = String(number);
   slider.style.setProperty('--share', `${sliderShare(number)}%`);
   setText(byId(`alloc-num-${job}`), String(number));
+  const view = colonyView(own);
   for (const each of ['farm', 'ind', 'sci', 'mine'] as const) {
-    const { text, tone } = jobOutput(colony, each);
+    const { text, tone } = jobOutput(view, each);
     const place = byId(`alloc-out-${each}`);
     setText(place, text);
     if (place) place.className = `alloc-output ${tone ?? ''}`;
   }
 }
 
-function setTax(colony: Colony, slider: HTMLInputElement): void {
+function setTax(own: OwnColony, slider: HTMLInputElement): void {
+  const { colony } = own;
   colony.tax = Math.trunc(Number(slider.value));
   slider.style.setProperty('--share', `${(colony.tax / TOP_TAX) * 100}%`);
   setText(byId('tax-value'), `${colony.tax}%`);
   const forecast = byId('tax-forecast');
-  if (forecast) forecast.innerHTML = markupText(taxForecastText(colony));
+  if (forecast) forecast.innerHTML = markupText(taxForecastText(colonyView(own)));
 }
 
-function withColony(own: ColonyControls['own'], action: (colony: Colony) => void): void {
+function withColony(own: ColonyControls['own'], action: (found: OwnColony) => void): void {
   const found = own();
-  if (found) action(found.colony);
+  if (found) action(found);
 }

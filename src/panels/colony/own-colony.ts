@@ -1,5 +1,5 @@
 /** Finds the colony a control was drawn for: meanwhile it may be lost, or stand in another record. */
-import { type ColonyOutput, estimateColonyOutputs } from '../../rules/economy';
+import { type ColonyYear, yearAhead } from '../../rules/party';
 import {
   type Colony,
   getPlayer,
@@ -24,11 +24,12 @@ export function ownColonyAt(starId: StarId): OwnColony | null {
 
 /** A colony as one drawing of its panel sees it. */
 export interface ColonyView extends OwnColony {
-  readonly output: ColonyOutput;
+  /** What the coming year brings it. */
+  readonly year: ColonyYear;
 }
 
 export function colonyView(own: OwnColony): ColonyView {
-  return { ...own, output: estimateColonyOutputs(own.colony) };
+  return { ...own, year: yearAhead(own.owner.id).get(own.star.id)! };
 }
 
 /** What the parts of the colony panel wire their controls with. */

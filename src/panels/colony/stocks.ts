@@ -28,7 +28,8 @@ export function stockCards(view: ColonyView): Markup {
 
 /** With its sign and one digit, as balances are shown everywhere in the panel. */
 export function signed(balance: number): { readonly знак: string; readonly n: string } {
-  return { знак: balance >= 0 ? '+' : '', n: balance.toFixed(1) };
+  const n = Math.round(balance * 10) / 10;
+  return { знак: n >= 0 ? '+' : '', n: n.toFixed(1) };
 }
 
 function foodCard(view: ColonyView): Markup {

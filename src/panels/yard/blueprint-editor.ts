@@ -14,14 +14,14 @@ import {
   описаниеПриёма,
   оружиеДержавы,
 } from '../../rules/content';
-import { isResearched, SHIP_PRICE_MARKUP } from '../../rules/economy';
+import { addedUpkeep, isResearched } from '../../rules/economy';
 import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
 import { wirePresses } from '../controls';
 import { figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { loadBars } from './load-bars';
-import { openShipyard } from './shipyard';
+import { openShipyard, shipPriceText } from './shipyard';
 
 const PREVIEW_SIZE = 84;
 const CHIP_ICON_SIZE = 22;
@@ -239,6 +239,7 @@ function weaponNote({ power, rate, size, mass }: WeaponType): string {
 }
 
 function figures(design: Blueprint): Markup {
+  const player = humanPlayer();
   const stats = blueprintStats(design);
   return html`
     ${Object.values(loadBars(stats)).map(
@@ -257,8 +258,8 @@ function figures(design: Blueprint): Markup {
     </dl>
     <p class="panel-note dim">${t('yard.armorNote')}</p>
     <dl class="fact-rows">
-      ${row(t('col.buildCost'), `₡${Math.round(stats.cost * SHIP_PRICE_MARKUP)}`)}
-      ${row(t('yard.yearlyUpkeep'), `₡${stats.upkeep}`)}
+      ${row(t('col.buildCost'), `₡${shipPriceText(player, stats)}`)}
+      ${row(t('yard.yearlyUpkeep'), `₡${addedUpkeep(player, stats.upkeep)}`)}
     </dl>`;
 }
 

@@ -5,8 +5,8 @@ import { neighbours } from '../../client/rooms';
 import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { type WeaponClass, weaponClassOf } from '../../rules/content';
-import { SHIP_PRICE_MARKUP } from '../../rules/economy';
-import type { Blueprint } from '../../rules/fleet';
+import { addedUpkeep, shipPriceRange } from '../../rules/economy';
+import type { Blueprint, BlueprintStats } from '../../rules/fleet';
 import {
   armorOf,
   engineOf,
@@ -76,7 +76,7 @@ export function openShipyard(): void {
     ${!designs.length && emptyHint(t('yard.noSuchWeapon'))}
     <div class="yard-list">${designs.map((listed) =>
       listed.design.locked
-        ? lockedCard(listed)
+        ? lockedCard(listed, player)
         : openCard(listed, player, inService.get(listed.design.id) ?? 0),
     )}</div>
     <button type="button" class="btn btn-gold btn-wide" data-new>${t('yard.newBlueprint')}</button>`;
@@ -95,6 +95,11 @@ export function составЧертежа(design: Blueprint): string {
   ]
     .filter(Boolean)
     .join(' · ');
+}
+
+/** Colonies may ask different prices for the same ship. */
+export function shipPriceText(player: Player, stats: BlueprintStats): string {
+  return [...new Set(shipPriceRange(player, stats))].join('–');
 }
 
 function wireYard(root: HTMLElement, signal: AbortSignal): void {
@@ -159,9 +164,8 @@ function dropDown(
 
 function openCard(listed: ListedDesign, player: Player, inService: number): Markup {
   const { design, stats } = listed;
-  const price = Math.round(stats.cost * SHIP_PRICE_MARKUP);
   const tag = stats.valid
-    ? html`<span class="tag gold">💰 ${price}</span>`
+    ? html`<span class="tag gold">💰 ${shipPriceText(player, stats)}</span>`
     : html`<span class="tag red">${t('yard.overloaded')}</span>`;
   return itemCard({
     icon: html`<button type="button" class="ship-icon" data-inspect="${design.id}"
@@ -178,18 +182,18 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
         msg('chip.hp', { n: stats.hp }),
         msg('chip.speed', { n: stats.speed }),
         msg('yard.armourChip', { n: Math.round(stats.armorRating) }),
-        msg('chip.upkeep', { n: stats.upkeep }),
+        msg('chip.upkeep', { n: addedUpkeep(player, stats.upkeep) }),
       ])}`,
   });
 }
 
-function lockedCard({ design, stats }: ListedDesign): Markup {
+function lockedCard({ design, stats }: ListedDesign, player: Player): Markup {
   const hull = hullOf(design.hullId);
   return html`<div class="bp-locked">${itemCard({
     icon: html`<button type="button" class="ship-icon" data-look="${design.hullId}|${Number(design.colonizer)}"
       aria-label="${t('yard.inspect')}">${shipIcon(design.hullId, design.colonizer, ICON_SIZE)}</button>`,
     title: `🔒 ${tИмя(design.name)}`,
-    side: html`<span class="tag faint">💰 ${Math.round(stats.cost * SHIP_PRICE_MARKUP)}</span>`,
+    side: html`<span class="tag faint">💰 ${shipPriceText(player, stats)}</span>`,
     body: html`<p class="gold small">${msg('yard.needHull', { корпус: hull?.name, теория: hull?.treq })}</p>
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
@@ -197,7 +201,7 @@ function lockedCard({ design, stats }: ListedDesign): Markup {
         msg('chip.hp', { n: stats.hp }),
         msg('chip.speed', { n: stats.speed }),
         `🛡 ${Math.round(stats.armorRating)}`,
-        msg('chip.upkeep', { n: stats.upkeep }),
+        msg('chip.upkeep', { n: addedUpkeep(player, stats.upkeep) }),
       ])}`,
   })}</div>`;
 }

@@ -24,6 +24,8 @@ type EffectSums = Partial<Record<ColonyEffectKey, number>>;
 
 /** A food store below this starves its colony. */
 export const STARVATION_STORE = -10;
+/** Food that each inhabitant above the cap eats on top of the usual. */
+export const CROWDING_FOOD = 0.6;
 /** A food balance this close to zero neither fills nor empties a store within sight. */
 const STEADY_FOOD = 0.01;
 const OCCUPIED_MILITIA = 0.4;
@@ -95,9 +97,18 @@ export function colonyFoodCap(colony: Colony): number {
   return Math.round(colonyGrowthThreshold(colony) * FOOD_STORE_FACTOR * (1 + stores * 0.5));
 }
 
+export function homelessPeople(colony: Colony): number {
+  return Math.max(0, colony.pop - colonyPopCap(colony));
+}
+
+/** What the people eat in a year. */
+export function colonyAppetite(colony: Colony): number {
+  return colony.pop + CROWDING_FOOD * homelessPeople(colony);
+}
+
 /** When the colony grows or starves, if nothing changes. */
 export function colonyFoodInfo(colony: Colony): FoodForecast {
-  const net = estimateColonyOutputs(colony).foodNet;
+  const net = estimateColonyOutputs(colony).food - colonyAppetite(colony);
   const stock = colony.foodStock || 0;
   const threshold = colonyGrowthThreshold(colony);
   const atCap = colony.pop >= colonyPopCap(colony);
@@ -106,7 +117,7 @@ export function colonyFoodInfo(colony: Colony): FoodForecast {
     stock,
     threshold,
     atCap,
-    yearsToGrow: atCap ? null : yearsToGrow(colony, net, threshold - stock),
+    yearsToGrow: atCap ? null : yearsToGrow(colony, net, stock - threshold),
     yearsToStarve: net < -STEADY_FOOD ? Math.max(1, Math.ceil((stock - STARVATION_STORE) / -net)) : null,
   };
 }
@@ -128,11 +139,12 @@ function debtDiscontent(player: Player): number {
   return 0.8 + Math.min(3, -player.money / 150) + Math.min(2.5, 0.3 * (player.debtYears ?? 0));
 }
 
-function yearsToGrow(colony: Colony, net: number, missing: number): number | null {
-  if (missing > 0 && net <= STEADY_FOOD) return null;
-  const byFood = missing > 0 ? Math.ceil(missing / net) : 0;
+/** The store must hold enough in the very year in which the colony has rested long enough. */
+function yearsToGrow(colony: Colony, net: number, spare: number): number | null {
   const since = (G?.turn ?? 0) - (colony.последнийРост ?? 0);
-  return Math.max(1, byFood, срокРостаКолонии(colony) - since);
+  const rested = Math.max(1, срокРостаКолонии(colony) - since + 1);
+  if (spare + net * rested >= 0) return rested;
+  return net > STEADY_FOOD ? Math.ceil(-spare / net) : null;
 }
 
 /** Mining feels a poor world more than the rest of the economy does. */

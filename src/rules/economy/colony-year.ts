@@ -17,12 +17,14 @@ import { completeQueue } from './build-completion';
 import { подтянутьОчередь } from './build-queue';
 import {
   buildingEff,
+  colonyAppetite,
   colonyFoodCap,
   colonyGrowthThreshold,
   colonyMining,
   colonyMoraleDelta,
   colonyName,
   colonyPopCap,
+  homelessPeople,
   isOccupied,
   STARVATION_STORE,
 } from './colony-figures';
@@ -38,8 +40,6 @@ import {
 
 export const RIOT_MORALE = 15;
 export const RIOT_CHANCE = 0.1;
-/** Food that each inhabitant above the cap eats on top of the usual. */
-export const CROWDING_FOOD = 0.6;
 const CROWDING_MORALE = 0.8;
 const CROWDING_MORALE_MAX = 3;
 const STARVATION_MORALE = 8;
@@ -51,7 +51,8 @@ export function processColonyTurn(colony: Colony, player: Player): ColonyYearRes
   surveyCrust(colony);
   endOccupation(colony);
 
-  const food = output.food - feedPeople(colony);
+  const food = output.food - colonyAppetite(colony);
+  sufferCrowding(colony);
   mine(colony);
   colony.foodStock = Math.min(colonyFoodCap(colony), (colony.foodStock || 0) + food);
   changePopulation(colony, food);
@@ -118,13 +119,11 @@ function endOccupation(colony: Colony): void {
   });
 }
 
-/** What the people eat in a year. Crowding costs morale too. */
-function feedPeople(colony: Colony): number {
-  const excess = Math.max(0, colony.pop - colonyPopCap(colony));
+function sufferCrowding(colony: Colony): void {
+  const excess = homelessPeople(colony);
   if (excess > 0) {
     changeMorale(colony, -Math.min(CROWDING_MORALE_MAX, CROWDING_MORALE * excess));
   }
-  return colony.pop + CROWDING_FOOD * excess;
 }
 
 /** A store that a delivery has overfilled is cut down to its capacity here. */

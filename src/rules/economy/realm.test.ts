@@ -8,8 +8,10 @@ import { эвакуироватьМир } from './evacuation';
 import { migrateEconomyV2 } from './old-economy';
 import { HUMAN, openSmallParty } from './small-party.fixture';
 import {
+  addedUpkeep,
   debtGraceYears,
   playerUpkeep,
+  upkeepShare,
   администрацияДержавы,
   долиАдминистрации,
   прибыльЗаГод,
@@ -28,6 +30,10 @@ describe('the treasury', () => {
     expect(playerUpkeep(G.players[HUMAN])).toBe(24);
     G.ships.push(...fleet(1));
     expect(playerUpkeep(G.players[HUMAN])).toBe(26.65);
+    expect(upkeepShare(G.players[HUMAN], fleet(3))).toBe(6.15);
+    const added = addedUpkeep(G.players[HUMAN], 2);
+    G.ships.push(...fleet(1));
+    expect(playerUpkeep(G.players[HUMAN])).toBeCloseTo(26.65 + added, 9);
   });
 
   it('shows as profit exactly what its parts add up to', () => {

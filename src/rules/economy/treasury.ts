@@ -1,5 +1,6 @@
 /** What a power pays each year for its fleet and the size of its realm, and how long its crews bear a debt. */
 import { admiralEff, DEBT_GRACE_YEARS, АДМИН_ЗА_КОЛОНИЮ, АДМИН_ПРЕДЕЛ } from '../content';
+import type { Ship } from '../fleet/fleet-records';
 import type { Player } from '../state';
 import { G, playerColonies } from '../state';
 import { economyOutputV2, economyTransitionV2, валовойДоход } from './colony-output';
@@ -16,14 +17,20 @@ export function fleetLogisticsMult(ships: number): number {
 }
 
 export function playerUpkeep(player: Player): number {
-  let count = 0;
-  let sum = 0;
-  for (const ship of G.ships) {
-    if (ship.ownerId !== player.id || ship.кулак) continue;
-    count++;
-    sum += ship.stats.upkeep * Math.max(LEAST_UPKEEP_SHARE, 1 + admiralEff(ship, 'upkeep'));
-  }
-  return Math.round(sum * fleetLogisticsMult(count) * economyTransitionV2() * 1000) / 1000;
+  return thousandths(fleetCost(payroll(player, G.ships)));
+}
+
+/** The part of the fleet's upkeep that these ships cause. */
+export function upkeepShare(player: Player, ships: readonly Ship[]): number {
+  const { count } = payroll(player, G.ships);
+  return thousandths(fleetCost({ count, sum: payroll(player, ships).sum }));
+}
+
+/** What one more ship would add to the fleet's upkeep: in a large fleet it makes all others dearer too. */
+export function addedUpkeep(player: Player, upkeep: number): number {
+  const now = payroll(player, G.ships);
+  const then = { count: now.count + 1, sum: now.sum + upkeep };
+  return thousandths(fleetCost(then) - fleetCost(now));
 }
 
 /** The share of its gross income that administration takes. */
@@ -75,6 +82,30 @@ export function прибыльЗаГод(player: Player): number {
   }
   const afterAdministration = gross * (1 - administrationShare(colonies.length));
   return afterAdministration - playerUpkeep(player) - maintenance - ценаСнабжения(player);
+}
+
+interface Payroll {
+  count: number;
+  sum: number;
+}
+
+function payroll(player: Player, ships: readonly Ship[]): Payroll {
+  let count = 0;
+  let sum = 0;
+  for (const ship of ships) {
+    if (ship.ownerId !== player.id || ship.кулак) continue;
+    count++;
+    sum += ship.stats.upkeep * Math.max(LEAST_UPKEEP_SHARE, 1 + admiralEff(ship, 'upkeep'));
+  }
+  return { count, sum };
+}
+
+function fleetCost({ count, sum }: Payroll): number {
+  return sum * fleetLogisticsMult(count) * economyTransitionV2();
+}
+
+function thousandths(sum: number): number {
+  return Math.round(sum * 1000) / 1000;
 }
 
 function administrationShare(colonies: number): number {

@@ -7,4 +7,5 @@ export type * from './orders-sent';
 export * from './save-transfer';
 export * from './saves';
 export * from './seats';
+export * from './year-ahead';
 export * from './year-step';

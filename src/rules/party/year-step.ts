@@ -6,7 +6,6 @@ import {
   distributeFood,
   moveConvoys,
   processColonyEvents,
-  processColonyTurn,
   settleYear,
 } from '../economy';
 import {
@@ -41,6 +40,7 @@ import {
 } from '../threats';
 import { copyParty } from './party-copy';
 import { autosave, inheritSlot, markSaveCounted } from './saves';
+import { liveColonies } from './year-ahead';
 
 export const HISTORY_EVERY = 5;
 const HISTORY_LENGTH = 400;
@@ -94,11 +94,7 @@ function liveYear(): void {
 function livePowerYear(player: Player): void {
   if (player.isAI) runAITurn(player);
   let science = 0;
-  for (const star of playerColonies(player.id)) {
-    const colony = star.colony!;
-    colony.starRef = star;
-    science += processColonyTurn(colony, player).sci;
-  }
+  for (const { sci } of liveColonies(player).values()) science += sci;
   distributeFood(player);
   if (player.isAI) advanceAIResearch(player, science);
   else advanceHumanResearch(player, science);
