@@ -1,22 +1,17 @@
 /** How long the nearest of the player's ships would fly to a star. */
 import { html, type Markup, msg, NO_MARKUP, plural, t } from '../../lang';
-import { MAX_JUMP_TURNS_COLONIZER, MAX_JUMP_TURNS_COMBAT } from '../../rules/content';
-import { enemyApproachMult, fleetSpeedMult, естьТрасса } from '../../rules/fleet';
-import { dist, getStar, humanPlayer, playerShips, type Star, моёМесто } from '../../rules/state';
+import { enemyApproachMult, yearsToReach } from '../../rules/fleet';
+import { dist, getStar, playerShips, type Star, моёМесто } from '../../rules/state';
 
 export function travelHintHtml(star: Star): Markup {
   const nearest = nearestShip(star);
   if (!nearest) return NO_MARKUP;
-  const { ship, from, way } = nearest;
-  const speed = Math.max(1, ship.stats.speed * fleetSpeedMult(humanPlayer()));
-  const range = speed * (ship.colonizer ? MAX_JUMP_TURNS_COLONIZER : MAX_JUMP_TURNS_COMBAT);
-  if (way > range && !естьТрасса(from.id, star.id)) {
-    return html`<p class="st-line gold">${msg('star.outOfReach', { звезда: from.name })}</p>`;
-  }
-  const slow = enemyApproachMult(ship, star.id);
-  const n = Math.max(1, Math.ceil(way / (speed * slow)));
+  const { ship, from } = nearest;
+  const n = yearsToReach(ship, star);
+  if (n === null) return html`<p class="st-line gold">${msg('star.outOfReach', { звезда: from.name })}</p>`;
+  const isSlowed = enemyApproachMult(ship, star.id) < 1;
   const years = plural(n, t('time.year1'), t('time.year2'), t('time.year5'));
-  return html`<p class="st-line blue">${msg('star.flight', { звезда: from.name, n, лет: years })}${slow < 1 && t('map.slowNote')}</p>`;
+  return html`<p class="st-line blue">${msg('star.flight', { звезда: from.name, n, лет: years })}${isSlowed && t('map.slowNote')}</p>`;
 }
 
 function nearestShip(star: Star) {

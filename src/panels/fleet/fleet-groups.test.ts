@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Blueprint, Ship } from '../../rules/fleet';
-import { groupFleet, hitShare, slowestOf } from './fleet-groups';
+import { groupFleet, hitShare } from './fleet-groups';
 
 const FRIGATE = {
   hullId: 1,
@@ -68,8 +68,6 @@ it.each([
   expect(ids.sort().join(' ')).toBe(shown);
 });
 
-it('judges a flight by its last ship, and a stack by all its hulls', () => {
-  const late = ship('b', 'x>y', { travel: { fromId: 'x', toId: 'y', progress: 10, dist: 100, effSpeed: 4 } });
-  expect(slowestOf([ship('a', 'x>y'), late, ship('c', 'x>y')]).id).toBe('b');
+it('judges a stack by all its hulls', () => {
   expect(hitShare([ship('a', 'x', { hp: 1 }), ship('b', 'x', { maxHp: 40 })])).toBeCloseTo(11 / 50);
 });

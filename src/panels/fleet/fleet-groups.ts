@@ -50,13 +50,6 @@ export function groupFleet(
   return groups.sort((a, b) => weight(a) - weight(b));
 }
 
-/** The ship by which the whole group is judged to arrive. */
-export function slowestOf(ships: readonly Ship[]): Ship {
-  const yearsLeft = ({ travel, stats }: Ship) =>
-    travel ? (travel.dist - travel.progress) / Math.max(1, travel.effSpeed ?? stats.speed) : 0;
-  return ships.reduce((slowest, ship) => (yearsLeft(ship) > yearsLeft(slowest) ? ship : slowest));
-}
-
 /** The share of hit points that is left to a stack. */
 export function hitShare(ships: readonly Ship[]): number {
   const whole = ships.reduce((sum, { maxHp }) => sum + maxHp, 0);

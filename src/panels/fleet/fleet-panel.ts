@@ -3,7 +3,7 @@ import { UI } from '../../client/interface-state';
 import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, msgHtml, NO_MARKUP, plural, t, tИмя, tКомандир } from '../../lang';
 import { admiralTrait } from '../../rules/content';
-import { economySalvageV2, playerUpkeep } from '../../rules/economy';
+import { economySalvageV2, playerUpkeep, upkeepShare } from '../../rules/economy';
 import {
   type Blueprint,
   bestBlueprintOfRole,
@@ -11,7 +11,7 @@ import {
   hasRepairYard,
   modernizeCost,
   type Ship,
-  срокПрибытия,
+  yearsToArrive,
 } from '../../rules/fleet';
 import {
   clamp,
@@ -37,7 +37,6 @@ import {
   hitShare,
   idsOf,
   isHurt,
-  slowestOf,
 } from './fleet-groups';
 import { markShips, type ShipMarks } from './ship-marks';
 
@@ -75,6 +74,8 @@ export function openFleetPicker(from?: StarId): void {
       shown = { marks, from };
       const here = groups.find(({ starId }) => from && starId === from);
       for (const { id, ships } of stacks.values()) {
+        // Marked ships may have left since.
+        if (ships[0].travel) continue;
         if (marked) marks.add(id, idsOf(ships).filter((ship) => marked.has(ship)).length);
         else if (here?.stacks.some((stack) => stack.id === id)) marks.toggle(id);
       }
@@ -193,7 +194,7 @@ function parkedTitle(star: Star): Markup {
 
 function flightTitle(ships: readonly Ship[]): Markup {
   const { travel } = ships[0];
-  const years = срокПрибытия(slowestOf(ships));
+  const years = Math.max(...ships.map(yearsToArrive));
   const title = msg('fleet.routeLine', {
     откуда: getStar(travel?.fromId)?.name ?? '?',
     куда: getStar(travel?.toId)?.name ?? '?',
@@ -234,7 +235,7 @@ function stackCard(
         msg('chip.attack', { n: first.stats.attack }),
         msg('fleet.speed', { n: first.stats.speed }),
         msg('chip.exp', { n: exp }),
-        msg('chip.upkeep', { n: first.stats.upkeep * count }),
+        msg('chip.upkeep', { n: upkeepShare(player, ships) }),
       ])}
       ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
       ${star && stackActions({ id, ships }, player, best)}`,
@@ -251,15 +252,17 @@ function admiralLine(ship: Ship): Markup {
 }
 
 function stackActions({ id, ships }: FleetStack, player: Player, best: BestDesigns): Markup {
-  const [first] = ships;
   const count = ships.length;
   const worth = ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
-  const target = canModernize(first, player, first.colonizer ? best.colonizer : best.warship);
-  const upgrade = target && {
-    что: tИмя(target.name),
-    сколько: count,
-    сумма: modernizeCost(player, target) * count,
-  };
+  const target = ships[0].colonizer ? best.colonizer : best.warship;
+  // Ships built alike may come from different designs, one of which is the best itself.
+  const old = ships.filter((ship) => canModernize(ship, player, target)).length;
+  const upgrade = target &&
+    old > 0 && {
+      что: tИмя(target.name),
+      сколько: old,
+      сумма: modernizeCost(player, target) * old,
+    };
   return html`<div class="stack-actions">
     ${count > 1 && counter(id, count)}
     ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}

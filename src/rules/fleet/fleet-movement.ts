@@ -1,11 +1,14 @@
 /** The yearly movement: every ship in flight goes on along its line, and those that reach their star are parked. */
 import { ТУМАННОСТЬ_СКОРОСТЬ } from '../content';
-import { G, getPlayer } from '../state';
+import { G, getPlayer, getStar } from '../state';
+import type { Star } from '../state/party-records';
 import { зонаВТочке, точкаКорабля } from '../threats';
-import { enemyApproachMult } from './fleet-orders';
+import { departure, enemyApproachMult, gateBoost, groupSpeed } from './fleet-orders';
 import type { Arrivals, Ship, ShipTravel } from './fleet-records';
 import { встречныеБои } from './head-on-interception';
-import { fleetSpeedMult } from './travel-reach';
+import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
+
+const LONGEST_FORECAST = 999;
 
 /** Moves all ships by one year and returns those that landed, by star. */
 export function processFleetMovement(): Arrivals {
@@ -23,6 +26,27 @@ export function processFleetMovement(): Arrivals {
   }
   встречныеБои();
   return arrivals;
+}
+
+/** In how many years a flying ship will land, found by flying its way; 0 when it is parked. */
+export function yearsToArrive(ship: Ship): number {
+  if (!ship.travel) return 0;
+  const travel = { ...ship.travel };
+  const flown = { ...ship, travel };
+  let years = 0;
+  do {
+    travel.progress += yearlyStep(flown, travel);
+    years++;
+  } while (travel.progress < travel.dist && years < LONGEST_FORECAST);
+  return years;
+}
+
+/** In how many years a parked ship sent there alone would land; null when one order can't send it so far. */
+export function yearsToReach(ship: Ship, target: Star): number | null {
+  const from = getStar(ship.locationStarId);
+  if (!from || !прыжокВозможен(from, target, ship)) return null;
+  const effSpeed = groupSpeed([ship], gateBoost(ship));
+  return yearsToArrive({ ...ship, travel: departure(from, target, effSpeed) });
 }
 
 /** A nebula counts for the whole year when the ship begins the year in it. */

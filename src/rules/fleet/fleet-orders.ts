@@ -4,7 +4,7 @@ import { buildingEff } from '../economy';
 import { host } from '../host';
 import { dist, G, getPlayer, getStar, моёМесто } from '../state';
 import type { Star, StarId, StarLane } from '../state/party-records';
-import type { Dispatch, Ship, ShipId } from './fleet-records';
+import type { Dispatch, Ship, ShipId, ShipTravel } from './fleet-records';
 import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
 
 /** The slowest approach to a colony that slows strangers. */
@@ -13,7 +13,6 @@ const SLOWEST_APPROACH = 0.25;
 interface Candidate {
   ship: Ship;
   from: Star;
-  distance: number;
 }
 
 /** The neighbours of every star by lane, and the lane list they were read from. */
@@ -31,7 +30,7 @@ export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatc
     const from = getStar(ship?.travel ? ship.travel.fromId : ship?.locationStarId);
     if (!ship || !target || !from || from === target) continue;
     if (прыжокВозможен(from, target, ship, getPlayer(ship.ownerId))) {
-      candidates.push({ ship, from, distance: dist(from, target) });
+      candidates.push({ ship, from });
     } else rejected.push(ship);
   }
 
@@ -39,12 +38,17 @@ export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatc
     candidates.map(({ ship }) => ship),
     candidates.length ? gateBoost(candidates[0].ship) : 0,
   );
-  for (const { ship, from, distance } of candidates) {
-    ship.travel = { fromId: from.id, toId: targetId, progress: 0, dist: distance, effSpeed };
+  for (const { ship, from } of candidates) {
+    ship.travel = departure(from, target!, effSpeed);
     ship.locationStarId = null;
   }
   if (byId.get(shipIds[0])?.ownerId === моёМесто()) host.звук?.(candidates.length ? 'fleet-send' : 'denied');
   return { sent: candidates.map(({ ship }) => ship), rejected };
+}
+
+/** A flight that begins now. */
+export function departure(from: Star, target: Star, effSpeed: number): ShipTravel {
+  return { fromId: from.id, toId: target.id, progress: 0, dist: dist(from, target), effSpeed };
 }
 
 /** Map units a year of a group: those of its slowest ship, at least 1. */
@@ -77,7 +81,7 @@ export function enemyApproachMult(ship: Ship, targetId: StarId): number {
 }
 
 /** Star gates speed up an order whose first ship leaves from them. */
-function gateBoost(ship: Ship): number {
+export function gateBoost(ship: Ship): number {
   const star = ship.travel ? undefined : getStar(ship.locationStarId);
   return star?.colony && star.ownerId === ship.ownerId ? buildingEff(star.colony, 'speedMult') : 0;
 }

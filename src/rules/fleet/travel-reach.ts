@@ -32,7 +32,7 @@ export function прыжокВозможен(
   return естьТрасса(from.id, to.id) || dist(from, to) <= дальностьПрыжка(ship, owner);
 }
 
-/** Whole years until a moving ship arrives, as the year step will count them; 0 when it is parked. */
+/** Whole years until a moving ship arrives if it keeps its present pace; 0 when it is parked. Computer powers plan by it. */
 export function срокПрибытия(ship: Ship): number {
   const { travel } = ship;
   if (!travel) return 0;
