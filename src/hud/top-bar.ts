@@ -78,17 +78,21 @@ function showMoney(player: Player): void {
   const gain = profit >= 0;
   const mark =
     Math.abs(profit) >= LEAST_PROFIT &&
-    html`<span class="tb-note tb-delta ${gain ? 'плюс' : 'минус'}">${gain ? '▲' : '▼'}${amount}</span>`;
-  const money = `₡${Math.floor(player.money)}${debt ? debtYearsLeft(player) : ''}`;
+    html`<span class="tb-delta ${gain ? 'плюс' : 'минус'}">${gain ? '▲' : '▼'}${amount}</span>`;
+  const term = debt ? debtYearsLeft(player) : '';
+  const note =
+    (term !== '' || mark !== false) &&
+    html`<span class="tb-note">${term !== '' && html`<span class="tb-debt"> ${term} </span>`}${mark}</span>`;
+  const money = `₡${Math.floor(player.money)}`;
   const tip = msg('tb.money.tip', { прибыль: `${gain ? '+' : '−'}${amount}` });
-  setFigure('money', money, tip, debt ? 'red' : '', mark);
+  setFigure('money', money, tip, debt ? 'red' : '', note);
 }
 
 /** How long the crews will go on without pay. */
 function debtYearsLeft(player: Player): string {
   const years = Math.max(0, debtGraceYears(player) - (player.debtYears ?? 0) + 1);
   if (!years) return '';
-  return ` (${years} ${t(years === 1 ? 'time.year1' : 'time.yearShort')})`;
+  return `(${years} ${t(years === 1 ? 'time.year1' : 'time.yearShort')})`;
 }
 
 function yearlyProfit(player: Player): number {
@@ -136,7 +140,8 @@ function showScore(player: Player, narrow: boolean): void {
   const score = Math.round(player.score ?? 0);
   const tip = msg('tb.score.tip', { счёт: score, цель: goal });
   const near = score >= NEAR_GOAL * goal;
-  setFigure('score', narrow ? String(score) : `${score} / ${goal}`, tip, near ? 'gold' : '');
+  const ofGoal = !narrow && html`<span class="tb-note"> / ${goal}</span>`;
+  setFigure('score', String(score), tip, near ? 'gold' : '', ofGoal);
 }
 
 function setFigure(
