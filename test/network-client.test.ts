@@ -69,8 +69,9 @@ test('actions become orders, and the party follows the server', async () => {
   expect(home.queue).toBeNull();
   await soon(() => playerColonies(1)[0].colony!.queue?.kind === 'houses');
 
+  const drawn = G;
   действия.setConvoys(false);
-  await soon(() => G !== null && G.convoysBySeat?.[1] === false && СЕТЬ.awaitsOutcome === false);
+  await soon(() => G !== drawn && G.convoysBySeat?.[1] === false);
 
   const foreign = playerShips(0)[0].id;
   expect(действия.sendFleet([foreign], playerColonies(1)[0].id).sent).toHaveLength(1);

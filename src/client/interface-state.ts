@@ -43,6 +43,8 @@ export interface InterfaceState {
   colonyTab: 'обзор' | 'стройка';
   /** The star whose specialisation section is unfolded. */
   colonySpecOpen: StarId | null;
+  /** The colony panel names each building, not only what they do together. */
+  buildingsShown: boolean;
   buildTab?: 'build' | 'ship' | 'colonizer';
   sciPage: 'dev' | 'theory' | 'doct' | 'art';
   tradePartner?: number;
@@ -64,6 +66,7 @@ export const UI: InterfaceState = {
   fleetFilter: 'all',
   colonyTab: 'обзор',
   colonySpecOpen: null,
+  buildingsShown: false,
   sciPage: 'dev',
   tradeLot: 5,
   bpSort: 'order',

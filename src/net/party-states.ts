@@ -133,6 +133,4 @@ function apply(text: string): void {
   setG(party);
   СЕТЬ.времяСнимка = Date.now();
   neighbours.refreshAfterYear?.();
-  if (СЕТЬ.awaitsOutcome) neighbours.redrawPanelAfterOrder?.();
-  СЕТЬ.awaitsOutcome = false;
 }

@@ -21,7 +21,6 @@ let toldOfLostLink = 0;
 export function сетьПриказ<Name extends OrderName>(что: Name, данные: Readonly<OrdersSent[Name]>): boolean {
   if (!G?.сетеваяИгра || !сетьИдёт()) return false;
   СЕТЬ.отправлено++;
-  СЕТЬ.awaitsOutcome = true;
   сетьОтправить({ вид: 'приказ', приказ: { ...данные, что } as Order });
   return true;
 }

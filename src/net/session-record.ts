@@ -50,8 +50,6 @@ export interface Session extends Writable<NetworkYears> {
   /** A shared pause lay in the current year, which then says nothing of the length of years. */
   yearWasPaused?: boolean;
   pausedSince?: number | null;
-  /** An own order has been sent and no state has come since. */
-  awaitsOutcome?: boolean;
 
   // For whoever looks into a running client.
   отправлено: number;

@@ -60,7 +60,6 @@ export function сетьВыйти(): void {
     пауза: null,
     pausedSince: null,
     ведущий: false,
-    awaitsOutcome: false,
   });
   сокет?.close();
   сетьНарисоватьПолосу();

@@ -21,6 +21,8 @@ export function wirePresses(root: HTMLElement, signal: AbortSignal, presses: Pre
 
 /** A movement counts as sideways when it is this much longer than it is high. */
 const SIDEWAYS = 1.5;
+/** The finger on the panel. The drawing may change under it. */
+let start: Touch | null = null;
 
 /** A swipe over the panel's body: 1 is towards the next page (to the left), −1 towards the one before. */
 export function onSwipe(
@@ -29,7 +31,6 @@ export function onSwipe(
   least: number,
   handler: (step: 1 | -1) => void,
 ): void {
-  let start: Touch | null = null;
   root.addEventListener(
     'touchstart',
     (event) => {

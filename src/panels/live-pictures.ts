@@ -19,7 +19,6 @@ const STATION_PACE = 1600;
 const STATION_TILT = 0.45;
 /** Worlds turn so slowly that a few of a long list a frame are enough, each in its turn. */
 const BALLS_A_FRAME = 4;
-const PICTURES = 'canvas:is([data-planet], [data-live-planet], [data-live-star], [data-live-station])';
 const RETRIES = 20;
 const RETRY_AFTER = 500;
 
@@ -29,28 +28,6 @@ export function enliven(root: HTMLElement, signal: AbortSignal): void {
   навеситьОсмотрЗначков(root, signal);
   завестиЖивыеСтанции(root, signal);
   завестиЖивыеШары(root, signal);
-}
-
-/**
- * Takes the painted pictures of a drawing over into the next one, which the answer does once it is there. An empty
- * canvas would blink at every press.
- */
-export function carryPictures(root: HTMLElement): () => void {
-  const painted = new Map(
-    marked<HTMLCanvasElement>(root, PICTURES).map((canvas) => [pictureKey(canvas), canvas]),
-  );
-  return () => {
-    for (const canvas of marked<HTMLCanvasElement>(root, PICTURES)) {
-      const key = pictureKey(canvas);
-      const kept = painted.get(key);
-      if (kept) canvas.replaceWith(kept);
-      painted.delete(key);
-    }
-  };
-}
-
-function pictureKey({ className, width, style, dataset }: HTMLCanvasElement): string {
-  return JSON.stringify([className, width, style.width, { ...dataset, ready: null }]);
 }
 
 function навеситьОсмотрЗначков(root: HTMLElement, signal: AbortSignal): void {

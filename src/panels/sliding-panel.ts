@@ -5,46 +5,70 @@ import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { type Markup, markupText, tHtml } from '../lang';
 import { G } from '../rules/state';
-import { carryPictures, enliven } from './live-pictures';
+import { enliven } from './live-pictures';
+import { patchDrawing } from './patch-drawing';
+
+/** States may arrive many times a second; more drawings than these nobody could read. */
+const BETWEEN_DRAWINGS = 400;
+const RELEASED_SOON = 150;
 
 /** Ends the listeners and loops of what is drawn now. */
 let drawing: AbortController | undefined;
 /** What had the focus before the panel opened. */
 let cameFrom: HTMLElement | null = null;
+/** Draws the open panel anew, from the party as it is then. */
+let drawAgain: (() => void) | undefined;
+let drawnAgainAt = Number.NEGATIVE_INFINITY;
+let due: ReturnType<typeof setTimeout> | undefined;
 
-/** Also draws an open panel anew: its body then keeps its place, and the control in use its focus. */
-export function openPanel(title: string, body: Markup, { key, wire }: PanelOptions): void {
+/** Also draws an open panel anew: what the player reads, types or has under the finger then stays where it is. */
+export function openPanel(title: string, body: Markup, { key, wire, redraw }: PanelOptions): void {
   const panel = element('panel');
   const content = element('panel-body');
-  const inUse = content.contains(document.activeElement) ? document.activeElement! : null;
-  const used = inUse && addressOf(inUse);
-  const usedAt = inUse?.getBoundingClientRect().top;
-  const isRedraw = UI.activePanel === key;
+  const inUse = content.contains(document.activeElement) ? (document.activeElement as HTMLElement) : null;
   if (UI.activePanel === null) cameFrom = document.activeElement as HTMLElement | null;
   drawing?.abort();
   panel.dataset.panel = key;
   element('panel-title').textContent = title;
-  const keepPictures = carryPictures(content);
-  content.innerHTML = tHtml(markupText(body));
-  keepPictures();
-  const control = used ? content.querySelector<HTMLElement>(used) : null;
-  if (!isRedraw) content.scrollTop = 0;
-  // What grew above the control must not push it away from the finger.
-  else if (control) content.scrollTop += control.getBoundingClientRect().top - usedAt!;
+  const drawn = document.createElement('template');
+  drawn.innerHTML = tHtml(markupText(body));
+  const keepPlace = UI.activePanel === key ? holdPlace(content, inUse) : null;
+  if (keepPlace) patchDrawing(content, drawn.content);
+  else {
+    content.replaceChildren(drawn.content);
+    content.scrollTop = 0;
+  }
   panel.classList.add('open');
   element('panel-scrim').classList.remove('hidden');
   UI.activePanel = key;
-  takeFocus(panel, control);
-  syncNavActive();
-  neighbours.syncOverlayHistory?.();
+  drawAgain = redraw;
   drawing = new AbortController();
   enliven(content, drawing.signal);
   wire?.(content, drawing.signal);
+  // Only now does the drawing stand as it will be seen: whoever measures it earlier sets marks in motion.
+  keepPlace?.();
+  takeFocus(panel, inUse?.isConnected ? inUse : null);
+  syncNavActive();
+  neighbours.syncOverlayHistory?.();
+}
+
+/** Shows what a new year or state has changed. A card must not turn into another one under the finger. */
+export function redrawPanel(): void {
+  clearTimeout(due);
+  const isPressed = element('panel').matches(':active');
+  const wait = isPressed ? RELEASED_SOON : drawnAgainAt + BETWEEN_DRAWINGS - performance.now();
+  if (wait > 0) {
+    due = setTimeout(redrawPanel, wait);
+    return;
+  }
+  drawnAgainAt = performance.now();
+  drawAgain?.();
 }
 
 export function closePanel(): void {
   const panel = element('panel');
   drawing?.abort();
+  drawAgain = undefined;
   panel.classList.remove('open');
   element('panel-scrim').classList.add('hidden');
   UI.activePanel = null;
@@ -67,11 +91,26 @@ function takeFocus(panel: HTMLElement, control: HTMLElement | null): void {
     panel.focus({ preventScroll: true });
 }
 
-/** How to find the same control in the next drawing. */
-function addressOf(control: Element): string | null {
-  if (control.id) return `#${CSS.escape(control.id)}`;
-  const marks = [...control.attributes].filter(({ name }) => name.startsWith('data-'));
-  return marks.map(({ name, value }) => `[${name}="${CSS.escape(value)}"]`).join('') || null;
+/**
+ * What grows above must push away neither the control in use nor the lines being read. The answer puts the first of
+ * them that is still there back in its place.
+ */
+function holdPlace(content: HTMLElement, inUse: HTMLElement | null): () => void {
+  const { left, top, width, bottom } = content.getBoundingClientRect();
+  const isInSight = (control: HTMLElement) => {
+    const place = control.getBoundingClientRect();
+    return place.bottom > top && place.top < bottom;
+  };
+  const held = [];
+  if (inUse && isInSight(inUse)) held.push(inUse);
+  let read = content.scrollTop > 0 ? document.elementFromPoint(left + width / 2, top + 1) : null;
+  for (; read && read !== content && content.contains(read); read = read.parentElement) held.push(read);
+  const places = held.map((each) => [each, each.getBoundingClientRect().top] as const);
+  return () => {
+    const [still, was] = places.find(([each]) => each.isConnected) ?? [];
+    const moved = still ? still.getBoundingClientRect().top - was! : 0;
+    if (moved) content.scrollTop += moved;
+  };
 }
 
 function element(id: string): HTMLElement {

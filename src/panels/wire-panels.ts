@@ -9,11 +9,10 @@ import { openColonyDetail } from './colony/colony-panel';
 import { queueLabel } from './colony/colony-summary';
 import { openTaxPanel } from './economy/tax-panel';
 import { openFleetPanel, openFleetPicker } from './fleet/fleet-panel';
-import { redrawPanelAfterOrder, redrawPanelAfterYear } from './panel-table';
 import { openDiploPanel } from './powers/diplomacy-panel';
 import { openTradePanel } from './powers/trade-panel';
 import { openSciencePanel } from './science/science-panel';
-import { closePanel, openPanel } from './sliding-panel';
+import { closePanel, openPanel, redrawPanel } from './sliding-panel';
 import { openShipyard } from './yard/shipyard';
 
 export function wirePanels(): void {
@@ -22,8 +21,7 @@ export function wirePanels(): void {
     openColoniesList,
     openColonyDetail,
     openTaxPanel,
-    redrawPanelAfterOrder,
-    redrawPanelAfterYear,
+    redrawPanel,
     openDiploPanel,
     openFleetPanel,
     openFleetPicker,

@@ -6,6 +6,8 @@ export interface PanelOptions {
   readonly key: PanelKey;
   /** Wires the controls of this drawing. The signal ends its listeners and loops at redraw and close. */
   readonly wire?: (root: HTMLElement, signal: AbortSignal) => void;
+  /** Opens the panel as it is now once more: so it follows the years and states that pass while it is open. */
+  readonly redraw: () => void;
 }
 
 /** What the management panels offer the other rooms. */
@@ -24,9 +26,7 @@ export interface PanelRoom {
   openDiploPanel(): void;
   openTaxPanel(): void;
   /** Draws the open panel anew when a new year or state has changed what it shows. */
-  redrawPanelAfterYear(): void;
-  /** The same once the outcome of an own order has come from a server. */
-  redrawPanelAfterOrder(): void;
+  redrawPanel(): void;
   /** A colony's present work in words, as plain text. */
   queueLabel(colony: Colony): string;
   значокХроники(kind: string): Markup;

@@ -8,7 +8,7 @@ export function openLogPanel(): void {
   const seat = моёМесто();
   const mine = G.messages.filter((entry) => messageVisibleToHuman(entry, seat));
   const body = mine.length ? html`<ol class="log">${mine.map(logLine)}</ol>` : emptyHint(t('log.empty'));
-  openPanel(t('panel.log'), body, { key: 'log' });
+  openPanel(t('panel.log'), body, { key: 'log', redraw: openLogPanel });
 }
 
 function logLine({ turn, text }: LogMessage): Markup {

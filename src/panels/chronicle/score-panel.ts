@@ -60,6 +60,7 @@ export function openScorePanel(): void {
     <ol class="ranking">${ranking.map((power, place) => rankCard(power, place + 1, power === me))}</ol>`;
   openPanel(t('panel.score'), body, {
     key: 'score',
+    redraw: openScorePanel,
     wire(root, signal) {
       wirePresses(root, signal, {
         tab(key) {

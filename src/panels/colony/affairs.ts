@@ -1,4 +1,5 @@
 /** What a colony has built, how far it is developed, and what it is at. */
+import { UI } from '../../client/interface-state';
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import { ARTEFACTS, BCAT, type BuildingCategory } from '../../rules/content';
 import {
@@ -105,9 +106,9 @@ function buildings(colony: Colony): Markup {
     return html`<li><i>${icon}</i>${msg(text, { n: shown ? shown(sum, colony) : sum })}</li>`;
   });
   return html`${lines.length > 0 && html`<ul class="effect-list">${lines}</ul>`}
-    <div id="bld-list" hidden>${(Object.keys(BCAT) as BuildingCategory[]).map((cat) => category(colony, cat))}</div>
-    <button id="btn-bld-toggle" data-buildings type="button" class="btn btn-small btn-quiet btn-wide" aria-expanded="false"
-      aria-controls="bld-list">${t('col.showBuildings')}</button>`;
+    <div id="bld-list" ${!UI.buildingsShown && html`hidden`}>${(Object.keys(BCAT) as BuildingCategory[]).map((cat) => category(colony, cat))}</div>
+    <button id="btn-bld-toggle" data-buildings type="button" class="btn btn-small btn-quiet btn-wide" aria-expanded="${String(UI.buildingsShown)}"
+      aria-controls="bld-list">${t(UI.buildingsShown ? 'col.hideBuildings' : 'col.showBuildings')}</button>`;
 }
 
 function category(colony: Colony, cat: BuildingCategory): Markup {
@@ -116,11 +117,4 @@ function category(colony: Colony, cat: BuildingCategory): Markup {
   const { label, color } = BCAT[cat];
   return html`<h5 style="color:${color}">${label}</h5>
     <div class="chip-row">${standing.map((b) => html`<span class="chip" title="${b!.desc}">${b!.name}</span>`)}</div>`;
-}
-
-export function toggleBuildings(button: HTMLElement): void {
-  const list = button.previousElementSibling as HTMLElement;
-  list.hidden = !list.hidden;
-  button.setAttribute('aria-expanded', String(!list.hidden));
-  button.textContent = t(list.hidden ? 'col.showBuildings' : 'col.hideBuildings');
 }

@@ -36,6 +36,7 @@ export function openColoniesList(): void {
   openPanel(t('panel.colonies'), body, {
     key: 'colonies',
     wire: (root, signal) => wirePresses(root, signal, { colony: openColonyDetail }),
+    redraw: openColoniesList,
   });
 }
 

@@ -9,7 +9,7 @@ import { html, type Markup, t } from '../../lang';
 import { G, getStar, type StarId } from '../../rules/state';
 import { onSwipe, wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
-import { affairsBlock, developmentBlock, toggleBuildings } from './affairs';
+import { affairsBlock, developmentBlock } from './affairs';
 import { openColoniesList } from './colonies-list';
 import { colonyHead, neighbourColonies } from './colony-head';
 import { constructionTab, wireConstruction } from './construction-tab';
@@ -31,6 +31,7 @@ export function openColonyDetail(starId: StarId): void {
   openPanel(view.star.name, colonyBody(view), {
     key: 'colonydetail',
     wire: (root, signal) => wireColony(root, signal, view),
+    redraw: () => openColonyDetail(starId),
   });
   byId('panel')!.dataset.star = starId;
 }
@@ -82,7 +83,10 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
     spec: (id) => change((found) => chooseSpecialisation(found, id)),
     fold: (_, button) => toggleChoice(button, star.id),
     mix: (name) => change((found) => applyMix(found, name)),
-    buildings: (_, button) => toggleBuildings(button),
+    buildings() {
+      UI.buildingsShown = !UI.buildingsShown;
+      redraw();
+    },
     idle: () => change(assignIdle),
     autostaff: () => change(toggleAutoStaff),
   });

@@ -12,10 +12,10 @@ import {
   летПоСрокуСтройки,
   ценаУскорения,
 } from '../../rules/economy';
-import { type Colony, playerColonies, моёМесто } from '../../rules/state';
+import { type Colony, playerColonies, type StarId, моёМесто } from '../../rules/state';
 import { wirePresses } from '../controls';
 import { meter } from '../panel-parts';
-import { closePanel } from '../sliding-panel';
+import { closePanel, redrawPanel } from '../sliding-panel';
 import { isStopped } from './affairs';
 import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-picker';
 import { jobShare, queuedLabel, queueLabel } from './colony-summary';
@@ -23,6 +23,8 @@ import type { ColonyControls, ColonyView } from './own-colony';
 
 /** The second press that gives a world up must follow within this time. */
 const SURE_WITHIN = 5000;
+let askedToLeave: StarId | null = null;
+let calmDown: ReturnType<typeof setTimeout> | undefined;
 
 export function constructionTab(view: ColonyView): Markup {
   return html`${jobCard(view)}${buildSections(view)}${abandonBlock(view)}`;
@@ -87,13 +89,15 @@ function buildSections({ star }: ColonyView): Markup {
     <div id="build-tab-body">${choice.тело(chosen)}</div>`;
 }
 
-function abandonBlock({ star }: ColonyView): Markup {
+function abandonBlock({ star, colony }: ColonyView): Markup {
   if (playerColonies(моёМесто()).length < 2) return NO_MARKUP;
+  const label =
+    askedToLeave === star.id
+      ? msg('col.sureToLeave', { n: colony.pop, млн: popUnit() })
+      : msg('col.leaveWorld', { где: star.name });
   return html`<h3 class="section-title">${t('col.abandon')}</h3>
     <p class="panel-note dim">${t('col.abandonLong')}</p>
-    <button id="btn-abandon" type="button" class="btn btn-danger btn-wide">${msg('col.leaveWorld', {
-      где: star.name,
-    })}</button>`;
+    <button id="btn-abandon" data-abandon type="button" class="btn btn-danger btn-wide">${label}</button>`;
 }
 
 export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
@@ -104,36 +108,30 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
     cancel: () => change(({ colony }) => действия.cancelJob(colony)),
     rush: () => change(({ colony }) => действия.ускоритьПостройку(colony)),
     unqueue: (place) => change(({ colony }) => действия.cancelWaiting(colony, waiting[Number(place)])),
+    abandon: () => abandon(controls, drawn.starId),
   });
-  wireAbandon(controls);
   openBuildPicker(drawn.starId)?.обработчики(controls);
 }
 
-function wireAbandon({ root, signal, own }: ColonyControls): void {
-  const button = root.querySelector<HTMLElement>('#btn-abandon');
-  const calm = button?.textContent ?? '';
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  signal.addEventListener('abort', () => clearTimeout(timer));
-  button?.addEventListener(
-    'click',
-    () => {
-      if (timer === undefined) {
-        button.textContent = msg('col.sureToLeave', { n: own()?.colony.pop ?? 0, млн: popUnit() });
-        timer = setTimeout(() => {
-          timer = undefined;
-          button.textContent = calm;
-        }, SURE_WITHIN);
-        return;
-      }
-      const found = own();
-      const left = found && действия.abandonColony(found.star);
-      closePanel();
-      updateTopbar();
-      neighbours.renderMap?.();
-      if (left) {
-        neighbours.showToast?.(msg('toast.colonyLeft', { где: found.star.name, сколько: left.выручка }));
-      }
-    },
-    { signal },
-  );
+/** With the second press only. */
+function abandon({ own, redraw }: ColonyControls, starId: StarId): void {
+  clearTimeout(calmDown);
+  if (askedToLeave !== starId) {
+    askedToLeave = starId;
+    calmDown = setTimeout(() => {
+      askedToLeave = null;
+      redrawPanel();
+    }, SURE_WITHIN);
+    redraw();
+    return;
+  }
+  askedToLeave = null;
+  const found = own();
+  const left = found && действия.abandonColony(found.star);
+  closePanel();
+  updateTopbar();
+  neighbours.renderMap?.();
+  if (left) {
+    neighbours.showToast?.(msg('toast.colonyLeft', { где: found.star.name, сколько: left.выручка }));
+  }
 }

@@ -18,10 +18,14 @@ const CONVOY_LIMITS = [1, 2, 3, 5, 0];
 export function openTaxPanel(): void {
   const colonies = playerColonies(моёМесто());
   if (!colonies.length) {
-    openPanel(t('panel.tax'), emptyHint(t('panel.noColonies')), { key: 'globaltax' });
+    openPanel(t('panel.tax'), emptyHint(t('panel.noColonies')), { key: 'globaltax', redraw: openTaxPanel });
     return;
   }
-  openPanel(t('panel.economy'), html`${taxes(colonies)}${convoys(colonies)}`, { key: 'globaltax', wire });
+  openPanel(t('panel.economy'), html`${taxes(colonies)}${convoys(colonies)}`, {
+    key: 'globaltax',
+    wire,
+    redraw: openTaxPanel,
+  });
 }
 
 function taxes(colonies: readonly Star[]): Markup {

@@ -60,7 +60,7 @@ export function openFleetPanel(): void {
 export function openFleetPicker(from?: StarId): void {
   const ships = playerShips(моёМесто());
   if (!ships.length) {
-    openPanel(t('panel.fleet'), emptyHint(t('fleet.noShips')), { key: 'fleet' });
+    openPanel(t('panel.fleet'), emptyHint(t('fleet.noShips')), { key: 'fleet', redraw: openFleetPanel });
     return;
   }
   const groups = groupFleet(ships, UI.fleetFilter, from ?? G.selectedStarId);
@@ -68,6 +68,7 @@ export function openFleetPicker(from?: StarId): void {
   const marked = UI.activePanel === 'fleet' && shown ? new Set(shown.marks.ids()) : null;
   openPanel(t('panel.fleet'), fleetBody(ships, groups), {
     key: 'fleet',
+    redraw: openFleetPanel,
     wire(root, signal) {
       const marks = markShips(root, stacks);
       wireFleet(root, signal, { marks, stacks, groups, from });
@@ -127,7 +128,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
   const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
   return html`
     <div class="marked-bar" hidden>
-      <span><b class="gold" data-marked></b> ${t('fleet.selectedCount')}</span>
+      <span><b class="gold" data-marked>0</b> ${t('fleet.selectedCount')}</span>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
     ${chosenTarget()}

@@ -42,6 +42,7 @@ export function openDiploPanel(): void {
   const met = others.filter(({ id }) => haveMet(me.id, id));
   openPanel(t('panel.diplomacy'), diploBody(me, met, others.length - met.length), {
     key: 'diplo',
+    redraw: openDiploPanel,
     wire(root, signal) {
       const withSeat = (act: (seat: Seat) => void) => (seat: string) => {
         act(Number(seat));

@@ -42,7 +42,7 @@ export function openTradePanel(): void {
     ${marketCard(partner, сила)}
     ${RESOURCES.map((resource) => resourceCard(player, partner, resource, stock))}
     ${footnote(player)}`;
-  openPanel(t('panel.trade'), body, { key: 'trade', wire: wireTrade });
+  openPanel(t('panel.trade'), body, { key: 'trade', wire: wireTrade, redraw: openTradePanel });
 }
 
 function wireTrade(root: HTMLElement, signal: AbortSignal): void {

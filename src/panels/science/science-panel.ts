@@ -49,7 +49,7 @@ export function openSciencePanel(page: SciencePage = UI.sciPage): void {
   const body = html`
     <div class="panel-tabs">${ORDER.map(tab)}</div>
     ${PAGES[page].render(player)}`;
-  openPanel(t('panel.science'), body, { key: 'science', wire: wireScience });
+  openPanel(t('panel.science'), body, { key: 'science', wire: wireScience, redraw: openSciencePanel });
 }
 
 /** The pages on which something waits for the player's choice. */

@@ -75,6 +75,7 @@ export function openBlueprintEditor(designId: string): void {
       wireEditor(root, signal, designId);
       syncPickListFades();
     },
+    redraw: () => openBlueprintEditor(designId),
   });
 }
 
@@ -100,7 +101,7 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, designId: string): v
       const [field, id] = choice.split(':');
       const design = findDesign(designId);
       if (design) design[field as PartField] = Number(id);
-      redrawInPlace(root, designId);
+      openBlueprintEditor(designId);
     },
     fewer: (field) => change(field, -1),
     more: (field) => change(field, 1),
@@ -111,17 +112,6 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, designId: string): v
       openShipyard();
     },
   });
-}
-
-/** The lists of parts stay where the player has pushed them, and a name typed but not yet saved stays too. */
-function redrawInPlace(root: HTMLElement, designId: string): void {
-  const typed = root.querySelector<HTMLInputElement>('#design-name')?.value;
-  const lists = () => [...root.querySelectorAll('.pick-list')];
-  const places = lists().map((list) => list.scrollLeft);
-  openBlueprintEditor(designId);
-  for (const [i, list] of lists().entries()) list.scrollLeft = places[i] ?? 0;
-  const name = root.querySelector<HTMLInputElement>('#design-name');
-  if (name && typed !== undefined) name.value = typed;
 }
 
 /** Checks nothing: an overloaded design is kept as it is, and the shipyard marks it. */

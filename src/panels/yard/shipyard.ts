@@ -80,7 +80,7 @@ export function openShipyard(): void {
         : openCard(listed, player, inService.get(listed.design.id) ?? 0),
     )}</div>
     <button type="button" class="btn btn-gold btn-wide" data-new>${t('yard.newBlueprint')}</button>`;
-  openPanel(t('panel.yard'), body, { key: 'yard', wire: wireYard });
+  openPanel(t('panel.yard'), body, { key: 'yard', wire: wireYard, redraw: openShipyard });
 }
 
 /** The parts of a design in one line; what it has none of goes unnamed. */

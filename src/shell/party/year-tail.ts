@@ -25,7 +25,7 @@ export function refreshAfterYear(): void {
   neighbours.renderMap?.();
   neighbours.updateThreatMusic?.();
   neighbours.refreshStarCard?.();
-  neighbours.redrawPanelAfterYear?.();
+  neighbours.redrawPanel?.();
   neighbours.flushEventToasts?.();
   // After the news: the player answers a new neighbour knowing what the year has brought.
   neighbours.показатьВстречу?.();

@@ -55,10 +55,15 @@ export function openGameMenu(): void {
     <div class="gmenu">${GAME_ENTRIES.map(entryButton)}</div>
     <h3 class="section-title">${t('gmenu.system')}</h3>
     <div class="gmenu">${SYSTEM_ENTRIES.map(entryButton)}</div>`;
-  neighbours.openPanel?.(t('gmenu.title'), body, { key: 'menu' });
-  for (const entry of [...GAME_ENTRIES, ...SYSTEM_ENTRIES]) {
-    byId(entry.id)?.addEventListener('click', entry.action);
-  }
+  neighbours.openPanel?.(t('gmenu.title'), body, {
+    key: 'menu',
+    redraw: openGameMenu,
+    wire(_, signal) {
+      for (const { id, action } of [...GAME_ENTRIES, ...SYSTEM_ENTRIES]) {
+        byId(id)?.addEventListener('click', action, { signal });
+      }
+    },
+  });
 }
 
 function entryButton({ id, label, icon, extra, danger }: MenuEntry): Markup {

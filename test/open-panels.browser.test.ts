@@ -1,0 +1,126 @@
+/** In a network party states arrive while a panel is open: it follows them, and nothing slips from the player's hands. */
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { Neighbours } from '../src/client/rooms';
+import type { GameState } from '../src/rules';
+import { openSavedParty, type SavedParty } from './saved-party';
+
+/** What the page's code files share. */
+declare const ЗВ: {
+  readonly G: GameState;
+  readonly neighbours: Neighbours;
+  setG(party: GameState): void;
+  endTurn(): void;
+  markContact(one: number, other: number): void;
+  openBlueprintEditor(id: string): void;
+};
+
+let party: SavedParty;
+
+beforeAll(async () => {
+  party = await openSavedParty();
+  await party.settle();
+  await party.page.evaluate(() => {
+    for (const { id } of ЗВ.G.players.slice(1)) ЗВ.markContact(0, id);
+  });
+});
+beforeEach(() => party.page.evaluate(() => ЗВ.neighbours.closePanel?.()));
+afterAll(async () => {
+  await party.close();
+  expect(party.failures).toEqual([]);
+});
+
+/** Another record of the same party, as a server sends it, changed by what has happened since. */
+function receiveState(happen: () => void): Promise<void> {
+  return party.page.evaluate((code) => {
+    ЗВ.setG(structuredClone(ЗВ.G));
+    new Function(`(${code})()`)();
+    // Filled in again by the next drawing.
+    document.getElementById('panel-title')!.textContent = '';
+    ЗВ.neighbours.redrawPanel?.();
+  }, String(happen));
+}
+
+const drawn = () => expect.poll(() => party.page.textContent('#panel-title')).not.toBe('');
+
+const OPENERS: Readonly<Record<string, () => void>> = {
+  colonies: () => ЗВ.neighbours.openColoniesList?.(),
+  colony: () => ЗВ.neighbours.openColonyDetail?.(ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.id),
+  fleet: () => ЗВ.neighbours.openFleetPanel?.(),
+  yard: () => ЗВ.neighbours.openShipyard?.(),
+  design: () => ЗВ.openBlueprintEditor(ЗВ.G.players[0].blueprints[0].id),
+  science: () => ЗВ.neighbours.openSciencePanel?.(),
+  diplomacy: () => ЗВ.neighbours.openDiploPanel?.(),
+  trade: () => ЗВ.neighbours.openTradePanel?.(),
+  taxes: () => ЗВ.neighbours.openTaxPanel?.(),
+  log: () => ЗВ.neighbours.openLogPanel?.(),
+  score: () => ЗВ.neighbours.openScorePanel?.(),
+  menu: () => document.getElementById('btn-menu')!.click(),
+};
+
+it.each(Object.entries(OPENERS))(
+  '%s: follows the party, and replaces nothing without need',
+  async (_, open) => {
+    const { page } = party;
+    const text = async () => (await page.textContent('#panel-body'))?.replace(/\s+/g, ' ');
+    await page.evaluate(open);
+    await page.evaluate(() => {
+      const replaced: string[] = [];
+      const watcher = new MutationObserver((changes) => {
+        const nodes = changes.flatMap(({ addedNodes }) => [...addedNodes]);
+        replaced.push(...nodes.filter((node) => node instanceof Element).map((node) => node.outerHTML));
+      });
+      watcher.observe(document.getElementById('panel-body')!, { childList: true, subtree: true });
+      Object.assign(window, { replaced });
+    });
+    await receiveState(() => {});
+    await drawn();
+    expect(await page.evaluate(() => (window as unknown as { replaced: string[] }).replaced)).toEqual([]);
+    await receiveState(() => {
+      for (let years = 0; years < 6; years++) ЗВ.endTurn();
+    });
+    await drawn();
+    const followed = await text();
+    await page.evaluate(() => ЗВ.neighbours.closePanel?.());
+    await page.evaluate(open);
+    expect(followed).toBe(await text());
+  },
+);
+
+it('keeps a name that is being typed', async () => {
+  const { page } = party;
+  await page.evaluate(OPENERS.design);
+  await page.fill('#design-name', 'Half a na');
+  await receiveState(() => {
+    ЗВ.G.players[0].blueprints[0].weaponCount++;
+  });
+  await drawn();
+  await page.keyboard.type('me');
+  expect(await page.inputValue('#design-name')).toBe('Half a name');
+});
+
+it('keeps the lines being read in their place, whatever grows above them', async () => {
+  const { page } = party;
+  await page.evaluate(OPENERS.colony);
+  const slider = page.locator('#tax-slider');
+  await slider.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  const notes = () => page.locator('.colony-head .panel-note').count();
+  const [before, notesBefore] = [await slider.boundingBox(), await notes()];
+  await receiveState(() => {
+    ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.colony!.pop = 99;
+  });
+  await drawn();
+  expect(await notes()).toBeGreaterThan(notesBefore);
+  expect((await slider.boundingBox())!.y).toBeCloseTo(before!.y, 0);
+});
+
+it('changes nothing under a finger before it is lifted', async () => {
+  const { page } = party;
+  await page.evaluate(OPENERS.colonies);
+  await page.hover('[data-colony]');
+  await page.mouse.down();
+  await receiveState(() => {});
+  await page.waitForFunction(() => document.querySelector('#panel:active'));
+  expect(await page.textContent('#panel-title')).toBe('');
+  await page.mouse.up();
+  await page.waitForSelector('[data-panel="colonydetail"] #tax-slider');
+});
