@@ -5,10 +5,12 @@
 export interface CodeFile {
   readonly name: string;
   readonly modules: readonly string[];
+  /** Without it there is no game to play. */
+  readonly needed?: true;
 }
 
 export const CODE_FILES: readonly CodeFile[] = [
-  { name: 'lang/ru/ui', modules: ['lang/ru/', 'lang/manual-pages'] },
+  { name: 'lang/ru/ui', modules: ['lang/ru/', 'lang/manual-pages'], needed: true },
   { name: 'lang/en/ui', modules: ['lang/en/'] },
   { name: 'lang/en/data', modules: ['lang/en/data'] },
   { name: 'lang/en/phrases', modules: ['lang/en/phrases'] },
@@ -17,13 +19,13 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'lang/uk/data', modules: ['lang/uk/data'] },
   { name: 'lang/uk/phrases', modules: ['lang/uk/phrases'] },
   { name: 'lang/uk/help', modules: ['lang/uk/help'] },
-  { name: 'i18n', modules: ['lang/'] },
-  { name: 'balance', modules: ['rules/content/balance'] },
-  { name: 'data', modules: ['rules/content/'] },
+  { name: 'i18n', modules: ['lang/'], needed: true },
+  { name: 'balance', modules: ['rules/content/balance'], needed: true },
+  { name: 'data', modules: ['rules/content/'], needed: true },
   { name: 'boy-tikami/combat-data', modules: ['rules/fleet/boy-tikami/combat-data'] },
   { name: 'boy-tikami/spatial-combat', modules: ['rules/fleet/boy-tikami/'] },
   { name: 'boy-tikami/blueprint-adapter', modules: ['rules/fleet/boy-tikami/blueprint-adapter'] },
-  { name: 'game', modules: ['rules/', 'client/'] },
+  { name: 'game', modules: ['rules/', 'client/'], needed: true },
   { name: 'game-ai', modules: ['rules/ai/'] },
   { name: 'zhurnal', modules: ['shell/journal'] },
   { name: 'kabinet', modules: ['net/account'] },
@@ -40,7 +42,7 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'ui-panels', modules: ['panels/'] },
   { name: 'ui-battle', modules: ['battle/'] },
   { name: 'boy3d', modules: ['battle/view3d'] },
-  { name: 'main', modules: ['shell/'] },
+  { name: 'main', modules: ['shell/'], needed: true },
   { name: 'pribory', modules: ['shell/diagnostics'] },
 ];
 

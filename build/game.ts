@@ -6,7 +6,7 @@ import { APP_MANIFEST, bootPageMarkup } from '../src/shell/boot/boot-page';
 import { bundleCodeFiles } from './bundle-code';
 import { bundleScript } from './bundle-script';
 import { joinStyles } from './join-styles';
-import { isModel, MANIFEST_FILE, writeManifest } from './manifest';
+import { describeGame, isModel, isPicture, MANIFEST_FILE, writeManifest } from './manifest';
 import { packFiles } from './pack-files';
 import { rulesPages } from './rules-pages';
 
@@ -34,16 +34,23 @@ export async function buildGame({ readable = false, reloadFrom }: BuildOptions =
   );
   const updatable = await place({ 'obolochka.js': shellFile, 'style.css': joinStyles() });
   const code = [...codeFiles, ...updatable];
-  const version = await writeManifest(GAME_FOLDER, { code, art });
+  const game = await describeGame(GAME_FOLDER, { code, art });
 
   const gameServer = process.env.GAME_SERVER ?? '';
   const reload = reloadFrom ? `new EventSource('${reloadFrom}').onmessage = () => location.reload();\n` : '';
-  const installed = await place({
-    'index.html': bootPageMarkup({ version, gameServer, updateScript, loaderScript: reload + loaderScript }),
-    'sw.js': serviceWorker,
+  const pages = await place({
+    'index.html': bootPageMarkup({
+      version: game.версия,
+      gameServer,
+      updateScript,
+      loaderScript: reload + loaderScript,
+    }),
     'app.webmanifest': JSON.stringify(APP_MANIFEST),
     ...(await rulesPages()),
   });
+  const others = art.filter((path) => !isModel(path) && !isPicture(path));
+  await writeManifest(GAME_FOLDER, game, [...pages, ...others]);
+  const installed = [...pages, ...(await place({ 'sw.js': serviceWorker }))];
   const packedCode = await packFiles(GAME_FOLDER, [...code, ...installed, MANIFEST_FILE]);
   const all = [...art, ...packedModels, ...code, ...packedCode, ...installed, MANIFEST_FILE];
   await removeOthers(all);

@@ -6,7 +6,6 @@ import type { FileEntry, ModelEntry, UpdateManifest } from '../src/shell/boot/up
 
 export const MANIFEST_FILE = 'обновление.json';
 
-const PICTURE = /\.(jpg|png|svg|webp)$/;
 const VERSION_DIGITS = 16;
 const FINGERPRINT_DIGITS = 32;
 
@@ -16,19 +15,16 @@ export interface GameFiles {
   readonly art: readonly string[];
 }
 
-/** Answers the version, which follows from the contents alone. */
-export async function writeManifest(folder: string, { code, art }: GameFiles): Promise<string> {
+/** The version follows from the contents alone. */
+export async function describeGame(folder: string, { code, art }: GameFiles): Promise<UpdateManifest> {
   const файлы = await entries(folder, code);
-  const картинки = await entries(
-    folder,
-    art.filter((path) => PICTURE.test(path)),
-  );
+  const картинки = await entries(folder, art.filter(isPicture));
   const plainModels = await entries(folder, art.filter(isModel));
   const тяжёлые: Record<string, ModelEntry> = {};
   for (const [path, entry] of Object.entries(plainModels)) {
     тяжёлые[path] = { ...entry, сжат: (await stat(join(folder, `${path}.gz`))).size };
   }
-  const manifest: UpdateManifest = {
+  return {
     версия: digest(JSON.stringify([файлы, картинки, тяжёлые]), VERSION_DIGITS),
     собрано: new Date().toISOString(),
     всего: sum(Object.values(файлы).map((entry) => entry.размер)),
@@ -37,8 +33,20 @@ export async function writeManifest(folder: string, { code, art }: GameFiles): P
     тяжёлогоСжато: sum(Object.values(тяжёлые).map((entry) => entry.сжат)),
     картинки,
   };
+}
+
+/** `others` are files that an installed copy never has to fetch; the page among them names the version. */
+export async function writeManifest(
+  folder: string,
+  game: UpdateManifest,
+  others: readonly string[],
+): Promise<void> {
+  const manifest: UpdateManifest = { ...game, rest: await entries(folder, others) };
   await writeFile(join(folder, MANIFEST_FILE), JSON.stringify(manifest, null, 1));
-  return manifest.версия;
+}
+
+export function isPicture(path: string): boolean {
+  return /\.(jpg|png|svg|webp)$/.test(path);
 }
 
 export function isModel(path: string): boolean {

@@ -28,7 +28,11 @@ export async function serveGame(folder = 'dist/game'): Promise<GameServer> {
   const server: Server = createServer((request, response) => serveFile(folder, request, response));
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
   const { port } = server.address() as AddressInfo;
-  return { address: `http://127.0.0.1:${port}/`, close: () => server.close() };
+  const close = () => {
+    server.close();
+    server.closeAllConnections();
+  };
+  return { address: `http://127.0.0.1:${port}/`, close };
 }
 
 /** From the loading window past the back-story to the main menu. */
@@ -36,6 +40,23 @@ export async function openMenu(page: Page, { address }: GameServer): Promise<voi
   await page.goto(`${address}?${encodeURIComponent('задержка=0')}`);
   await page.click('#gi-go', { timeout: 60_000 });
   await page.waitForSelector('#screen-menu:not(.hidden)');
+}
+
+/** Opens the menu of a game that the browser has kept whole, with its server stopped. */
+export async function openMenuOffline(page: Page, server: GameServer): Promise<void> {
+  await openMenu(page, server);
+  while (!(await page.evaluate(isWholeGameKept))) await page.waitForTimeout(500);
+  server.close();
+  await openMenu(page, server);
+}
+
+async function isWholeGameKept(): Promise<boolean> {
+  const list = await caches.match('https://zvd-versions/list?');
+  const [version] = list ? await list.json() : [];
+  if (!version) return false;
+  const cache = await caches.open('zvd-обновление');
+  const kept = (await cache.keys()).filter(({ url }) => url.startsWith('https://zvd-copy/'));
+  return kept.length >= Object.keys(version.files).length;
 }
 
 /** From the menu into the first saved party, as far as its map has been drawn. */

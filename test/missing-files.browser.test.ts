@@ -1,11 +1,8 @@
 import type { Browser } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, it } from 'vitest';
 import { CODE_FILES } from '../build/code-files';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
-
-/** Texts, rules and the roof itself: without them there is no menu to show. */
-const NEEDED = new Set(['lang/ru/ui', 'i18n', 'balance', 'data', 'game', 'main']);
 
 let browser: Browser;
 let server: GameServer;
@@ -19,7 +16,7 @@ afterAll(async () => {
   server.close();
 });
 
-const OPTIONAL = CODE_FILES.map(({ name }) => name).filter((name) => !NEEDED.has(name));
+const OPTIONAL = CODE_FILES.filter(({ needed }) => !needed).map(({ name }) => name);
 
 it.each([OPTIONAL, ['ui'], ['ui-panels'], ['zvuki']].map((missing) => ({ missing })))(
   'reaches the menu without $missing',
@@ -34,14 +31,3 @@ it.each([OPTIONAL, ['ui'], ['ui-panels'], ['zvuki']].map((missing) => ({ missing
     await device.close();
   },
 );
-
-it('opens again without a network', async () => {
-  const link = await serveGame();
-  const page = await (await browser.newContext()).newPage();
-  await openMenu(page, link);
-  const isKept = () => page.evaluate(() => caches.match(new URL('main.js', location.href)).then(Boolean));
-  await expect.poll(isKept, { timeout: 30_000 }).toBe(true);
-  link.close();
-  await page.context().setOffline(true);
-  await openMenu(page, link);
-});

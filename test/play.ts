@@ -1,6 +1,7 @@
 /**
  * Plays a party through the screens, by pressing what a player presses, and fails on whatever a player would
  * frown at: `npm run play -- --seed 7 --years 150 --lang uk --window 1440x900`.
+ * With `--offline` the party is played with the server stopped.
  * Pictures of every fault, of the last battle and of the map every 25 years lie in `dist/play`.
  */
 import { parseArgs } from 'node:util';
@@ -13,6 +14,7 @@ const { values: args } = parseArgs({
     seed: { type: 'string', default: '7' },
     years: { type: 'string', default: '150' },
     lang: { type: 'string', default: 'en' },
+    offline: { type: 'boolean', default: false },
     window: { type: 'string', default: '390x844' },
   },
 });
@@ -26,6 +28,7 @@ const options = {
   width,
   height,
   takesPictures: true,
+  offline: args.offline,
 };
 const faults = [
   ...(await visitLateParty(browser, server, { ...options, language: 'ru' })),

@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { bundleScript } from '../build/bundle-script';
-import { isModel, writeManifest } from '../build/manifest';
+import { describeGame, isModel, writeManifest } from '../build/manifest';
 import { packFiles } from '../build/pack-files';
 import { serveFile } from '../server/static-files';
 import { bootPageMarkup } from '../src/shell/boot/boot-page';
@@ -17,8 +17,13 @@ export interface SmallServer {
   readonly folder: string;
   /** Paths with their queries, as asked for. */
   readonly asked: string[];
+  /** From now on, for paths that match. */
+  turn(health: Health, paths?: RegExp): void;
   close(): void;
 }
+
+/** How a server answers: as it should, with an error, never, only with the beginning of a file, or not at all. */
+export type Health = 'well' | 'failing' | 'silent' | 'breaking off' | 'stopped';
 
 /** The title tells which rules run; `main` reaches the menu. */
 export const FIRST_VERSION: GameFiles = {
@@ -26,47 +31,59 @@ export const FIRST_VERSION: GameFiles = {
     РАЗМЕТКА_ИГРЫ = { до: '<p id="screen-menu">menu</p>', после: '', тело: '' };
     СКРИПТЫ_ИГРЫ = ['rules', 'main'];`,
   'rules.js': `var ЗВ = { rules: 'old rules' };`,
-  'main.js': `ЗВ.startClient = () => { document.title = ЗВ.rules; ОБНОВЛЕНИЕ.всёХорошо(); };`,
+  'main.js': `ЗВ.startClient = () => {
+    document.title = ЗВ.rules;
+    document.getElementById('screen-loading').classList.add('hidden');
+    ОБНОВЛЕНИЕ.всёХорошо();
+  };`,
   'style.css': `#screen-menu { background: url("menu.svg"); }`,
   'menu.svg': '<svg xmlns="http://www.w3.org/2000/svg"/>',
   'models/ship.js': `window['КОРАБЛЬ'] = 'old hull';`,
 };
 
-export async function installGame(files: GameFiles = FIRST_VERSION): Promise<SmallServer> {
+export async function serveSmallGame(files: GameFiles = FIRST_VERSION): Promise<SmallServer> {
   const folder = await mkdtemp(join(tmpdir(), 'game-'));
-  const version = await publish(folder, files);
-  const [updateScript, loaderScript, serviceWorker] = await Promise.all(
-    ['update', 'loader', 'service-worker'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, false)),
-  );
-  const page = bootPageMarkup({ version, gameServer: '', updateScript, loaderScript });
-  await writeFile(join(folder, 'index.html'), page);
-  await writeFile(join(folder, 'sw.js'), serviceWorker);
-  return serve(folder);
-}
-
-export async function serveUpdates(files: GameFiles): Promise<SmallServer> {
-  const folder = await mkdtemp(join(tmpdir(), 'updates-'));
   await publish(folder, files);
   return serve(folder);
 }
 
-/** Answers the version. */
-export async function publish(folder: string, files: GameFiles): Promise<string> {
+export async function publish(folder: string, files: GameFiles): Promise<void> {
+  const paths = Object.keys(files);
+  await place(folder, files);
+  await packFiles(folder, paths.filter(isModel));
+  const code = paths.filter((path) => /\.(js|css)$/.test(path) && !isModel(path));
+  const game = await describeGame(folder, { code, art: paths.filter((path) => !code.includes(path)) });
+  bootScripts ??= Promise.all(
+    ['update', 'loader', 'service-worker'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, false)),
+  );
+  const [updateScript, loaderScript, serviceWorker] = await bootScripts;
+  const page = bootPageMarkup({ version: game.версия, gameServer: '', updateScript, loaderScript });
+  await place(folder, { 'index.html': page, 'sw.js': serviceWorker });
+  await writeManifest(folder, game, ['index.html']);
+}
+
+let bootScripts: Promise<string[]> | undefined;
+
+async function place(folder: string, files: GameFiles): Promise<void> {
   for (const [path, text] of Object.entries(files)) {
     await mkdir(dirname(join(folder, path)), { recursive: true });
     await writeFile(join(folder, path), text);
   }
-  const paths = Object.keys(files);
-  await packFiles(folder, paths.filter(isModel));
-  const code = paths.filter((path) => /\.(js|css)$/.test(path) && !isModel(path));
-  return writeManifest(folder, { code, art: paths.filter((path) => !code.includes(path)) });
 }
 
 async function serve(folder: string): Promise<SmallServer> {
   const asked: string[] = [];
+  let ill: { health: Health; paths: RegExp } = { health: 'well', paths: /^/ };
   const server = createServer((request, response) => {
-    asked.push(decodeURIComponent(request.url ?? '').slice(1));
-    void serveFile(folder, request, response);
+    const path = decodeURIComponent(request.url ?? '').slice(1);
+    asked.push(path);
+    const health = ill.paths.test(path) ? ill.health : 'well';
+    if (health === 'well') void serveFile(folder, request, response);
+    else if (health === 'failing') response.writeHead(502).end('<h1>Bad gateway</h1>');
+    else if (health === 'stopped') request.socket.destroy();
+    else if (health === 'breaking off') {
+      response.writeHead(200, { 'content-length': 1000 }).write('var', () => request.socket.destroy());
+    }
   });
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
   const { port } = server.address() as AddressInfo;
@@ -74,5 +91,8 @@ async function serve(folder: string): Promise<SmallServer> {
     server.close();
     server.closeAllConnections();
   };
-  return { address: `http://127.0.0.1:${port}`, folder, asked, close };
+  const turn = (health: Health, paths = /^/) => {
+    ill = { health, paths };
+  };
+  return { address: `http://127.0.0.1:${port}`, folder, asked, turn, close };
 }

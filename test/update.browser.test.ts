@@ -3,14 +3,7 @@ import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openBrowser } from './browser';
-import {
-  FIRST_VERSION,
-  type GameFiles,
-  installGame,
-  publish,
-  type SmallServer,
-  serveUpdates,
-} from './small-game';
+import { FIRST_VERSION, type GameFiles, publish, type SmallServer, serveSmallGame } from './small-game';
 
 let browser: Browser;
 let installed: SmallServer;
@@ -20,7 +13,7 @@ const servers: SmallServer[] = [];
 const NEW_RULES: GameFiles = { ...FIRST_VERSION, 'rules.js': `var ЗВ = { rules: 'new rules' };` };
 
 beforeAll(async () => {
-  [browser, installed] = await Promise.all([openBrowser(), installGame()]);
+  [browser, installed] = await Promise.all([openBrowser(), serveSmallGame()]);
 });
 
 beforeEach(async () => {
@@ -36,7 +29,7 @@ afterAll(async () => {
 });
 
 async function updates(files: GameFiles): Promise<SmallServer> {
-  const server = await serveUpdates(files);
+  const server = await serveSmallGame(files);
   servers.push(server);
   return server;
 }
@@ -95,6 +88,15 @@ it('starts what the device has when there is no server', async () => {
   await start(reached);
   reached.close();
   expect(await start(reached)).toBe('new rules');
+});
+
+it('runs a version that a full device can not store, and next time without a server the one before', async () => {
+  const server = await updates(NEW_RULES);
+  const device = await page.context().newCDPSession(page);
+  await device.send('Storage.overrideQuotaForOrigin', { origin: installed.address, quotaSize: 1 });
+  expect([await start(server), await start(server)]).toEqual(['new rules', 'new rules']);
+  server.close();
+  expect(await start(server)).toBe('old rules');
 });
 
 it('runs the build when a downloaded file has been changed on the device', async () => {

@@ -119,7 +119,8 @@ it('keeps at most 24 models on the GPU and 768 frames', async () => {
   });
 });
 
-it('gives up on a missing file and on one without data, each with one word about it', async () => {
+it('gives up on a missing file and on one without data, each with one word about it that goes again', async () => {
+  await page.clock.install();
   const warnings: string[] = [];
   page.on('console', (message) => message.type() === 'warning' && warnings.push(message.text()));
   const states = await page.evaluate(async () => {
@@ -129,8 +130,11 @@ it('gives up on a missing file and on one without data, each with one word about
   });
   expect(states).toEqual([true, true]);
   expect(warnings.filter((text) => text.includes('фрегат'))).toHaveLength(1);
-  expect(await page.getByRole('alert').count()).toBe(1);
+  const word = page.getByRole('alert');
+  expect(await word.count()).toBe(1);
   expect(asked).toHaveLength(2);
+  await page.clock.fastForward(15_000);
+  expect(await word.count()).toBe(0);
 });
 
 /** Runs in the page: asks for a frame until it is there, as a renderer does. */

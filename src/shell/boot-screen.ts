@@ -27,14 +27,17 @@ const FIRST_PAUSE = 120;
 /** The window stays at least this long after the page began to load, so that it never just flickers. */
 const SHOWN_AT_LEAST = 2000;
 const FADE = 620;
+/** Of a server that has not answered for so long, no more pictures are awaited. */
+const PATIENCE = 5000;
 
 /** Ends when the main menu is on the screen. */
 export async function bootGame(): Promise<void> {
   openLoadingWindow(t('boot.title'), t('boot.links'));
   showLoadingShare(0);
   await pause(FIRST_PAUSE);
+  const late = () => pause(PATIENCE).then(() => 'late');
   for (const [index, { file, caption }] of PRELOAD_ASSETS.entries()) {
-    await loadPicture(путьКартинки(file));
+    if ((await Promise.race([loadPicture(путьКартинки(file)), late()])) === 'late') break;
     showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
     showLoadingStep(t(caption));
   }

@@ -71,11 +71,11 @@ const STEPS: Readonly<Record<string, () => void>> = {
   texts: applyStaticTexts,
   look: applySettings,
   diagnostics: () => wireDiagnostics(),
-  menu: () => void bootGame(),
   account: () => setTimeout(checkAccountQuietly, ACCOUNT_CHECK_AFTER),
 };
 
-export function startClient(): void {
+/** Ends when the menu is on the screen. */
+export function startClient(): Promise<void> {
   for (const [name, step] of Object.entries(STEPS)) {
     try {
       step();
@@ -83,6 +83,7 @@ export function startClient(): void {
       console.warn(`start: ${name}:`, failure);
     }
   }
+  return bootGame();
 }
 
 function connectModelEngine(): void {

@@ -1,5 +1,6 @@
 /** The hands and eyes of a scripted player: they press only what shows, and note whatever is wrong with it. */
 import type { Page } from 'playwright-core';
+import { MANIFEST_FILE } from '../../build/manifest';
 import { G, type GameState, type Star, setG } from '../../src/rules';
 import type { BattleEnd } from './deeds';
 import { unreadableTexts } from './readable';
@@ -72,7 +73,9 @@ export function handsOn(page: Page, language: string, album: string): Hands {
   };
   page.on('pageerror', (error) => fault(`error: ${error.stack}`));
   page.on('console', (message) => {
-    if (message.type() === 'error') fault(`console: ${message.text()}`);
+    // Each start asks the server for its version, also one that is stopped.
+    const isForVersion = decodeURI(message.location().url).includes(MANIFEST_FILE);
+    if (message.type() === 'error' && !isForVersion) fault(`console: ${message.text()}`);
   });
 
   const isThere = (selector: string) =>

@@ -13,7 +13,7 @@ import {
   setG,
 } from '../../src/rules';
 
-import { type GameServer, openMenu } from '../browser';
+import { type GameServer, openMenu, openMenuOffline } from '../browser';
 import { memoryStore } from '../headless';
 import { lateParty } from '../late-party';
 import { lightDevice } from '../light-device';
@@ -30,6 +30,8 @@ export interface PlayOptions {
   readonly height: number;
   /** Of every fault and of the party now and then, for people to look at. */
   readonly takesPictures?: boolean;
+  /** Plays what the browser keeps of the game, with its server stopped. */
+  readonly offline?: boolean;
 }
 
 /** The years within which a decent player has done each thing; whom he meets, and who wins, is the galaxy's doing. */
@@ -56,7 +58,7 @@ export async function playByHand(
   options: PlayOptions,
 ): Promise<string[]> {
   const hands = await openDevice(browser, options);
-  await openMenu(hands.page, server);
+  await (options.offline ? openMenuOffline : openMenu)(hands.page, server);
   await startParty(hands);
   await hands.watchBattles();
   const { deeds, note } = keepChronicle();
@@ -101,13 +103,14 @@ export async function visitLateParty(
 
 async function openDevice(
   browser: Browser,
-  { seed, language, width, height, takesPictures }: PlayOptions,
+  { seed, language, width, height, takesPictures, offline }: PlayOptions,
   records: Readonly<Record<string, string>> = {},
 ): Promise<Hands> {
   const device = await lightDevice(browser, {
     viewport: { width, height },
     hasTouch: width < height,
     records,
+    serviceWorkers: offline ? 'allow' : 'block',
     settings: { ...GFX_PRESETS.economy, lang: language },
     paints: takesPictures && 'pictures',
     frame: 200,

@@ -10,6 +10,12 @@ export interface BootPage {
   readonly loaderScript: string;
 }
 
+/** A browser shows nothing and runs nothing while it waits for a style sheet. The loader says what is missing. */
+const DROP_SILENT_STYLE = `setTimeout(() => {
+  const style = document.querySelector('link[rel=stylesheet]');
+  if (style && !style.sheet) style.remove();
+}, 10000)`;
+
 export function bootPageMarkup({ version, gameServer, updateScript, loaderScript }: BootPage): string {
   return `<!doctype html>
 <html lang="ru">
@@ -20,7 +26,8 @@ export function bootPageMarkup({ version, gameServer, updateScript, loaderScript
 <meta name="theme-color" content="#05070d">
 <meta name="color-scheme" content="dark">
 <meta name="game-server" content="${gameServer}">
-<link rel="stylesheet" href="style.css?v=${version}">
+<script>${DROP_SILENT_STYLE}</script>
+<link rel="stylesheet" href="style.css?v=${version}" onerror="this.remove()">
 <link rel="preload" href="fonts/tektur-cyrillic.woff2" as="font" type="font/woff2" crossorigin>
 <link rel="preload" href="fonts/exo-2-cyrillic.woff2" as="font" type="font/woff2" crossorigin>
 <link rel="manifest" href="app.webmanifest">

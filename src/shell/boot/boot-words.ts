@@ -27,6 +27,7 @@ const WORDS: Readonly<Record<string, readonly [en: string, uk: string]>> = {
   'файл пришёл битым:': ['a file arrived broken:', 'файл прийшов пошкодженим:'],
   'нет скачанного файла:': ['a downloaded file is missing:', 'немає завантаженого файлу:'],
   'скачанное не читается:': ['the download is unreadable:', 'завантажене не читається:'],
+  'Сервер долго не отвечает.': ['The server has not answered for a while.', 'Сервер довго не відповідає.'],
   Повторить: ['Try again', 'Повторити'],
   'Не удалось собрать игру. Закройте и откройте её заново.': [
     'The game could not be put together. Close it and open it again.',

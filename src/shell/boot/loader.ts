@@ -3,18 +3,20 @@
  * its order. It stays as it was installed, so it relies on nothing of the game but the few names below.
  */
 import { CODE_FILES } from '../../../build/code-files';
-import { bootWords, translateBootPage } from './boot-words';
+import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { keepForOffline } from './keep-for-offline';
-import { elementOf, pointStyleAt, styleLink } from './loading-line';
+import { keepVersion, versionAtHand } from './kept-game';
+import { elementOf, offerRetry, pointStyleAt, startProgress, styleLink } from './loading-line';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
+import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
 
 interface GameNames {
   РАЗМЕТКА_ИГРЫ?: ShellMarkup;
   СКРИПТЫ_ИГРЫ?: readonly string[];
   /** What the code files share. */
-  ЗВ?: { startClient?: () => void };
+  ЗВ?: { startClient?: () => Promise<void> };
 }
 
 /** Used only when the shell file names no list. */
@@ -22,6 +24,9 @@ const ЗАПАСНЫЕ_СКРИПТЫ: readonly string[] = CODE_FILES.map((file)
 const ЗАДЕРЖКА_СКРИПТОВ = Number(fromQuery('задержка=', '\\d+') ?? 600);
 const TAG_TIMEOUT = 3000;
 const BROKEN = 'Не удалось собрать игру. Закройте и откройте её заново.';
+const SILENT = 'Сервер долго не отвечает.';
+/** No file has come for so long. Whatever comes later still goes on with the start. */
+const SILENCE = 6000;
 
 const game = globalThis as GameNames;
 
@@ -30,6 +35,14 @@ let ВЕРСИЯ_СКРИПТОВ =
   styleLink()
     ?.getAttribute('href')
     ?.replace(/^[^?]*/, '') ?? '';
+
+/** Addresses of scripts that did not load, or broke off while they ran. */
+const broken = new Set<string>();
+addEventListener(
+  'error',
+  ({ target, filename }) => broken.add(target instanceof HTMLScriptElement ? target.src : filename),
+  true,
+);
 
 translateBootPage();
 
@@ -55,33 +68,60 @@ function опыт(key: string, rule: string): void {
 
 async function грузить(): Promise<void> {
   if (isInQuery('без-скриптов')) return;
+  if (!styleLink()) return offerRetry(BROKEN);
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
+  const silence = watchForSilence();
   await взятьМеткуВерсии();
   подключить('obolochka', (failure) => {
-    if (failure || !поставитьРазметку()) return бедаЗапуска(BROKEN);
+    if (failure || !поставитьРазметку()) return offerRetry(BROKEN);
     const files = game.СКРИПТЫ_ИГРЫ ?? ЗАПАСНЫЕ_СКРИПТЫ;
     files.forEach((name, index) => {
-      подключить(name, index === files.length - 1 ? startGame : undefined);
+      const isLast = index === files.length - 1;
+      подключить(name, isLast ? () => startGame(silence) : undefined);
     });
   });
+}
+
+function watchForSilence(): number {
+  let before = 0;
+  return window.setInterval(() => {
+    const { length } = performance.getEntriesByType('resource');
+    if (length === before) offerRetry(SILENT);
+    before = length;
+  }, SILENCE);
 }
 
 /** A page opened from a server runs that server's version, and tells it to the network client. */
 async function взятьМеткуВерсии(): Promise<void> {
   if (!servedOverHttp()) return;
-  try {
-    const { версия } = readManifest(await разЗаПопытку(`обновление.json?с=${Date.now()}`, TAG_TIMEOUT));
-    if (!версия) return;
-    ВЕРСИЯ_СКРИПТОВ = `?v=${версия}`;
-    if (globalThis.ОБНОВЛЕНИЕ) globalThis.ОБНОВЛЕНИЕ.версия ??= версия;
+  const server = await разЗаПопытку(`обновление.json?с=${Date.now()}`, TAG_TIMEOUT)
+    .then(readManifest)
+    .catch(() => null);
+  const version = await versionToRun(server);
+  if (version) {
+    ВЕРСИЯ_СКРИПТОВ = `?v=${version}`;
     if (styleLink()?.getAttribute('href')?.startsWith('style.css')) {
       pointStyleAt(`style.css${ВЕРСИЯ_СКРИПТОВ}`);
     }
+  }
+  // The built-in tag names the version that this page was built with.
+  if (globalThis.ОБНОВЛЕНИЕ) globalThis.ОБНОВЛЕНИЕ.версия ??= ВЕРСИЯ_СКРИПТОВ.replace('?v=', '') || null;
+}
+
+/** The server's version, unless the browser keeps one and the server's can't be had whole. */
+async function versionToRun(server: UpdateManifest | null): Promise<string | undefined> {
+  const atHand = await versionAtHand().catch(() => undefined);
+  if (!atHand || !server?.версия) return atHand ?? server?.версия;
+  try {
+    // A device that refuses to store it runs it from the server.
+    await keepVersion(server, (total) => startProgress('Обновление', total));
+    return server.версия;
   } catch {
-    // The built-in tag does, and names the version that this page was built with.
-    if (globalThis.ОБНОВЛЕНИЕ) globalThis.ОБНОВЛЕНИЕ.версия ??= ВЕРСИЯ_СКРИПТОВ.replace('?v=', '') || null;
+    return atHand;
   }
 }
+
+const scripts = new Map<string, HTMLScriptElement>();
 
 function подключить(name: string, then?: (failure: Error | null) => void): void {
   const script = document.createElement('script');
@@ -92,6 +132,7 @@ function подключить(name: string, then?: (failure: Error | null) => vo
     script.onload = () => then(null);
     script.onerror = () => then(new Error(`не загрузился ${name}`));
   }
+  scripts.set(name, script);
   document.body.append(script);
 }
 
@@ -109,16 +150,17 @@ function поставитьРазметку(): boolean {
 }
 
 /** All code files have run or failed by now. */
-function startGame(): void {
+async function startGame(silence: number): Promise<void> {
+  clearInterval(silence);
   try {
-    game.ЗВ!.startClient!();
-    void keepForOffline();
+    const lost = CODE_FILES.filter(({ name, needed }) => needed && broken.has(scripts.get(name)?.src ?? ''));
+    if (lost.length) throw new Error(`не загрузился ${lost[0].name}`);
+    const menu = game.ЗВ!.startClient!();
+    keepForOffline();
+    await menu;
   } catch (failure) {
     console.error(failure);
-    бедаЗапуска(BROKEN);
+    elementOf('screen-loading').classList.remove('hidden');
+    offerRetry(BROKEN);
   }
-}
-
-function бедаЗапуска(text: string): void {
-  elementOf('load-step').textContent = bootWords(text);
 }

@@ -23,6 +23,26 @@ export function кб(bytes: number): string {
   return bytes >= 1048576 ? `${(bytes / 1048576).toFixed(1)} МБ` : `${Math.round(bytes / 1024)} КБ`;
 }
 
+/** Tells what stands in the way of the start, and offers to begin anew. */
+export function offerRetry(trouble: string, reason?: string): void {
+  const box = document.createElement('div');
+  box.className = 'ld-barrier';
+  box.append(bootWords(trouble));
+  if (reason) {
+    const why = document.createElement('small');
+    why.textContent = bootWords(reason);
+    box.append(why);
+  }
+  const again = document.createElement('button');
+  again.id = 'обн-ещё';
+  again.className = 'btn btn-small';
+  again.type = 'button';
+  again.textContent = bootWords('Повторить');
+  again.onclick = () => location.reload();
+  box.append(again);
+  elementOf('load-step').replaceChildren(box);
+}
+
 export function elementOf(id: string): HTMLElement {
   return document.getElementById(id) as HTMLElement;
 }

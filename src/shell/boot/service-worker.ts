@@ -1,7 +1,10 @@
 /**
- * Lets a game once opened from a link open again without a network. While there is a link everything comes from it,
- * so nothing old is ever served; the copies here are only for the time without one.
+ * Answers the page of the game and its files from the version that the browser keeps, and asks the server only for
+ * what is not kept. Which version that is, the page decides at each start.
  */
+import { keptFile, keptVersions } from './kept-game';
+import { openFileCache } from './update-cache';
+
 interface WaitingEvent extends Event {
   waitUntil(work: Promise<unknown>): void;
 }
@@ -12,42 +15,73 @@ interface FetchEvent extends Event {
 interface WorkerScope extends EventTarget {
   skipWaiting(): Promise<void>;
   readonly clients: { claim(): Promise<void> };
+  readonly registration: { readonly scope: string };
 }
 
-const COPIES = 'zvd-без-сети';
+/** Copies of an earlier program of this kind, which kept single files whatever their version. */
+const EARLIER_COPIES = 'zvd-без-сети';
+/** How the page names the version whose file it wants. */
+const VERSION = /^[\da-f]{16}$/;
+const PATIENCE = 30_000;
 
 const scope = self as unknown as WorkerScope;
 
-scope.addEventListener('install', () => void scope.skipWaiting());
-scope.addEventListener('activate', (event) => (event as WaitingEvent).waitUntil(scope.clients.claim()));
-
-/** The page tells what it loaded before this program ran. */
-scope.addEventListener('message', (event) => {
-  const { data } = event as MessageEvent<readonly string[]>;
-  (event as unknown as WaitingEvent).waitUntil(
-    Promise.allSettled(data.map((address) => fetchAndKeep(new Request(address)))),
-  );
+scope.addEventListener('install', (event) => (event as WaitingEvent).waitUntil(takeOver()));
+scope.addEventListener('activate', (event) => {
+  (event as WaitingEvent).waitUntil(Promise.all([scope.clients.claim(), caches.delete(EARLIER_COPIES)]));
 });
 
 scope.addEventListener('fetch', (event) => {
-  const { request, respondWith } = event as FetchEvent;
-  const isOwn = new URL(request.url).origin === location.origin;
-  // A player of sound asks for parts, and a part is no copy of the file.
-  if (!isOwn || request.method !== 'GET' || request.headers.has('range')) return;
-  respondWith.call(event, fetchAndKeep(request));
+  const { request } = event as FetchEvent;
+  const isFile = /\/$|\.\w+$/.test(new URL(request.url).pathname) && request.method === 'GET';
+  // What the page fetches in order to keep it comes past every cache, this one included.
+  const wantsServer = request.cache === 'no-store' || !request.url.startsWith(scope.registration.scope);
+  if (!isFile || wantsServer) return;
+  (event as FetchEvent).respondWith(answer(request));
 });
 
-async function fetchAndKeep(request: Request): Promise<Response> {
-  const copies = await caches.open(COPIES);
-  // One copy of each file, whatever version its address names.
-  const key = request.url.replace(/[?#].*$/, '');
-  try {
-    const answer = await fetch(request);
-    if (answer.status === 200) void copies.put(key, answer.clone()).catch(() => {});
-    return answer;
-  } catch (failure) {
-    const copy = await copies.match(key);
-    if (copy) return copy;
-    throw failure;
-  }
+/** An earlier program stays until there is something to answer with. */
+async function takeOver(): Promise<void> {
+  const versions = await keptVersions(await openFileCache());
+  if (!versions.length) throw new Error('no version of the game is kept yet');
+  await scope.skipWaiting();
+}
+
+async function answer(request: Request): Promise<Response> {
+  const { pathname, searchParams } = new URL(request.url);
+  const folder = new URL(scope.registration.scope).pathname;
+  const path = decodeURIComponent(pathname.slice(folder.length)).replace(/(^|\/)$/, '$1index.html');
+  const cache = await openFileCache();
+  const versions = await keptVersions(cache);
+  const wanted = searchParams.get('v') ?? '';
+  const isCode = VERSION.test(wanted);
+  const [version, older] = isCode ? versions.filter((each) => each.version === wanted) : versions;
+  if (!version?.files[path]) return fetch(request);
+  const copy =
+    (await keptFile(cache, version, path)) ??
+    (await fetchInTime(request)) ??
+    (older && (await keptFile(cache, older, path))) ??
+    Response.error();
+  const range = request.headers.get('range');
+  return range && copy.status === 200 ? partOf(copy, range) : copy;
+}
+
+/** Nothing, unless a sound answer begins in time. */
+async function fetchInTime(request: Request): Promise<Response | null> {
+  const line = new AbortController();
+  const silence = setTimeout(() => line.abort(), PATIENCE);
+  const answer = await fetch(request, { signal: line.signal }).catch(() => null);
+  clearTimeout(silence);
+  return answer?.ok ? answer : null;
+}
+
+/** Players of sound ask for parts. */
+async function partOf(copy: Response, range: string): Promise<Response> {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  if (!from) return copy;
+  const whole = await copy.blob();
+  const start = Number(from);
+  const part = whole.slice(start, to ? Number(to) + 1 : whole.size, whole.type);
+  const place = `bytes ${start}-${start + part.size - 1}/${whole.size}`;
+  return new Response(part, { status: 206, headers: { 'content-range': place } });
 }

@@ -4,7 +4,7 @@
  */
 const ХРАНИЛИЩЕ = 'zvd-обновление';
 
-export type FileFamily = 'zvd-update' | 'zvd-model' | 'zvd-image';
+export type FileFamily = 'zvd-update' | 'zvd-model' | 'zvd-image' | 'zvd-copy' | 'zvd-versions';
 
 export function openFileCache(): Promise<Cache> {
   return caches.open(ХРАНИЛИЩЕ);

@@ -27,13 +27,19 @@ export function filesToDownload(
     .map(([path]) => path);
 }
 
-/** Throws when a file can't be had. Files left by an attempt that was broken off are not fetched again. */
+/** What a full device has refused to store, for as long as the page lives. */
+const unstored = new Map<string, ArrayBuffer>();
+
+/**
+ * Answers whether the device has stored all, and throws when a file can't be had. Files left by an attempt that was
+ * broken off are not fetched again.
+ */
 export async function downloadFiles(
   update: UpdateObject,
   cache: Cache,
   server: UpdateManifest,
   paths: readonly string[],
-): Promise<void> {
+): Promise<boolean> {
   const missing: string[] = [];
   for (const path of paths) {
     if (!(await intactFile(cache, path, server.файлы[path].отпечаток))) missing.push(path);
@@ -48,8 +54,10 @@ export async function downloadFiles(
     if ((await отпечаток(bytes)) !== expected) throw new Error(`файл пришёл битым: ${path}`);
     update.скачано += bytes.byteLength;
     arrived(bytes.byteLength);
-    await toCache(cache, cacheKey('zvd-update', path, expected), bytes);
+    const key = cacheKey('zvd-update', path, expected);
+    await toCache(cache, key, bytes).catch(() => unstored.set(key, bytes));
   }
+  return unstored.size === 0;
 }
 
 /** Answers whether the record is in force. When a file can't be read back, the build's own code runs. */
@@ -87,6 +95,7 @@ export async function применить(
 
 /** A cached file whose bytes have changed since counts as missing: it would be run as code. */
 async function intactFile(cache: Cache, path: string, fingerprint: string): Promise<ArrayBuffer | null> {
-  const bytes = await fromCache(cache, cacheKey('zvd-update', path, fingerprint));
+  const key = cacheKey('zvd-update', path, fingerprint);
+  const bytes = unstored.get(key) ?? (await fromCache(cache, key));
   return bytes && (await отпечаток(bytes)) === fingerprint ? bytes : null;
 }

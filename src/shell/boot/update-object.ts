@@ -9,6 +9,8 @@ export interface UpdateManifest {
   readonly тяжёлые?: Readonly<Record<string, ModelEntry>>;
   readonly тяжёлогоСжато?: number;
   readonly картинки?: Readonly<Record<string, FileEntry>>;
+  /** What an installed copy has for good: the page, sounds, fonts. A browser that keeps the game asks for them. */
+  readonly rest?: Readonly<Record<string, FileEntry>>;
 }
 
 export interface FileEntry {

@@ -32,7 +32,8 @@ export async function докачатьКартинки(
         picture = await достать(addressOnServer(path, `?о=${отпечаток}`), СРОК_ФАЙЛА);
         update.картинокСкачано++;
         arrived(размер);
-        await toCache(cache, key, picture);
+        // A full device shows it this once.
+        await toCache(cache, key, picture).catch(() => {});
       }
       const type = PICTURE_TYPES[path.split('.').pop() ?? ''];
       update.картинки[path] = URL.createObjectURL(new Blob([picture], { type }));

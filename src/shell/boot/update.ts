@@ -2,8 +2,7 @@
  * The update over the air of an installed copy: on every start, before any code of the game runs, it brings
  * what the update server has changed. It runs from the boot page, which itself is never updated.
  */
-import { bootWords } from './boot-words';
-import { elementOf, кб, шаг } from './loading-line';
+import { offerRetry, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
 import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
 import { unpackModel, докачатьМодели } from './update-models';
@@ -43,6 +42,7 @@ const update: UpdateObject = {
   всёХорошо() {
     update.подтверждено = true;
     endTrial();
+    afterTrial();
   },
   описание,
   картинка: (path) => update.картинки[path] ?? path,
@@ -50,6 +50,9 @@ const update: UpdateObject = {
   адресМодели: (path) => (update.включено ? addressOnServer(path) : null),
 };
 globalThis.ОБНОВЛЕНИЕ = update;
+
+/** A version that the device could not store runs this once; the next start is to find the one before it. */
+let afterTrial = () => {};
 
 async function подготовить(): Promise<void> {
   if (!update.включено) return;
@@ -87,8 +90,9 @@ async function bringUpToDate(): Promise<void> {
     await putInForce(cache, server, own, record);
     return;
   }
+  let isStored: boolean;
   try {
-    await downloadFiles(update, cache, server, paths);
+    isStored = await downloadFiles(update, cache, server, paths);
   } catch (failure) {
     return потребоватьОбновление(failureText(failure));
   }
@@ -97,7 +101,8 @@ async function bringUpToDate(): Promise<void> {
   // Only now: a start that is broken off during the long download of ships says nothing against the code.
   keepInstalled(record);
   putOnTrial(record.версия);
-  void убратьЛишнее(cache, 'zvd-update', Object.entries(record.файлы));
+  if (isStored) void убратьЛишнее(cache, 'zvd-update', Object.entries(record.файлы));
+  else afterTrial = () => keepInstalled(installed);
 }
 
 /** The server's manifest, unless there is none or its version has lately broken the game. */
@@ -134,17 +139,7 @@ async function putInForce(
 function потребоватьОбновление(reason: string): Promise<never> {
   update.беда = reason;
   update.заслон = true;
-  const line = elementOf('load-step');
-  const why = document.createElement('small');
-  why.textContent = bootWords(reason);
-  const again = document.createElement('button');
-  again.id = 'обн-ещё';
-  again.className = 'btn btn-small';
-  again.type = 'button';
-  again.textContent = bootWords('Повторить');
-  again.onclick = () => location.reload();
-  line.classList.add('ld-barrier');
-  line.replaceChildren(bootWords('Нужно обновление, а скачать его не вышло.'), why, again);
+  offerRetry('Нужно обновление, а скачать его не вышло.', reason);
   setTimeout(() => location.reload(), RESTART_AFTER);
   return new Promise(() => {});
 }

@@ -1,0 +1,168 @@
+/**
+ * The game as a browser keeps it for the time without a network, or with a bad one. Files are kept under their
+ * fingerprints, and a list of versions names them: a new version takes the old one's place by one write of that
+ * list, once its page and all its code are there. Pictures, models and sounds follow when the player rests.
+ */
+import { cacheKey, openFileCache, убратьЛишнее } from './update-cache';
+import type { FileEntry, UpdateManifest } from './update-object';
+import { отпечаток } from './update-requests';
+
+export interface KeptVersion {
+  readonly version: string;
+  /** Every file of the game by its path, kept already or not. */
+  readonly files: Readonly<Record<string, FileEntry>>;
+}
+
+/** Takes the sum of bytes to come, and answers what counts them. */
+type Progress = (total: number) => (bytes: number) => void;
+type Listed = readonly [path: string, entry: FileEntry];
+
+const VERSIONS = cacheKey('zvd-versions', 'list', '');
+const PAGE = 'index.html';
+/** A connection on which nothing has come for so long counts as broken. */
+const SILENCE = 5000;
+/** Saved parties and what the browser itself needs share the room with the game. */
+const ROOM_LEFT = 50_000_000;
+
+/** The version whose files the browser answers with, in a page that it answers for at all. */
+export async function versionAtHand(): Promise<string | undefined> {
+  if (!navigator.serviceWorker?.controller) return undefined;
+  const [version] = await keptVersions(await openFileCache());
+  return version?.version;
+}
+
+/** The one that opens without a network, and the one before it, which another window may still run. */
+export async function keptVersions(cache: Cache): Promise<readonly KeptVersion[]> {
+  const list = await cache.match(VERSIONS);
+  return list ? list.json() : [];
+}
+
+export function keptFile(cache: Cache, version: KeptVersion, path: string): Promise<Response | undefined> {
+  const entry = version.files[path];
+  return entry ? cache.match(keyOf([path, entry])) : Promise.resolve(undefined);
+}
+
+/**
+ * Puts the server's version in the place of the kept one. Answers false when the device refuses to store it, and
+ * fails when not all of its code can be had.
+ */
+export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<boolean> {
+  return alone('versions', async () => {
+    const cache = await openFileCache();
+    const [last, ...older] = await keptVersions(cache);
+    const { файлы, rest = {}, картинки, тяжёлые, версия } = server;
+    const fresh: KeptVersion = { version: версия, files: { ...rest, ...файлы, ...картинки, ...тяжёлые } };
+    const needed = Object.entries({ [PAGE]: rest[PAGE], ...файлы });
+    const missing = await missingOf(cache, needed);
+    const arrived = missing.length ? begun?.(sizeOf(missing)) : undefined;
+    if (!(await fetchAndKeep(cache, missing, arrived))) return false;
+    if (JSON.stringify(last) === JSON.stringify(fresh)) return true;
+    return keepList(cache, [fresh, last?.version === версия ? older[0] : last]);
+  });
+}
+
+/** Fetches a few more files of the kept version, and answers whether to go on. Fails when they can't be had. */
+export function keepMoreFiles(count: number): Promise<boolean> {
+  return alone('files', async () => {
+    const cache = await openFileCache();
+    const [version] = await keptVersions(cache);
+    if (!version) return false;
+    const missing = await missingOf(cache, Object.entries(version.files));
+    if (missing.length) {
+      return (await hasRoomFor(missing)) && fetchAndKeep(cache, missing.slice(0, count));
+    }
+    await alone('versions', () => forgetOlder(cache, version));
+    return false;
+  });
+}
+
+async function forgetOlder(cache: Cache, whole: KeptVersion): Promise<void> {
+  const [last, ...older] = await keptVersions(cache);
+  if (older.length && last.version === whole.version) await keepList(cache, [last]);
+}
+
+/** Two windows must not fetch the same files, nor tidy up after each other. */
+function alone<Result>(work: string, run: () => Promise<Result>): Promise<Result> {
+  return navigator.locks ? navigator.locks.request(`zvd-${work}`, run) : run();
+}
+
+async function keepList(cache: Cache, versions: readonly (KeptVersion | undefined)[]): Promise<boolean> {
+  const list = versions.filter((version) => version !== undefined);
+  if (!(await put(cache, VERSIONS, new Response(JSON.stringify(list))))) return false;
+  await убратьЛишнее(
+    cache,
+    'zvd-copy',
+    list.flatMap(({ files }) =>
+      Object.entries(files).map(([path, entry]) => [path, entry.отпечаток] as const),
+    ),
+  );
+  return true;
+}
+
+async function missingOf(cache: Cache, files: readonly Listed[]): Promise<Listed[]> {
+  const kept = new Set((await cache.keys()).map(({ url }) => url));
+  return files.filter((file) => !kept.has(keyOf(file)));
+}
+
+/** What has come stays kept when the rest does not come. */
+async function fetchAndKeep(
+  cache: Cache,
+  files: readonly Listed[],
+  arrived?: (bytes: number) => void,
+): Promise<boolean> {
+  const line = new AbortController();
+  let silence: ReturnType<typeof setTimeout> | undefined;
+  const stillComes = () => {
+    clearTimeout(silence);
+    silence = setTimeout(() => line.abort(), SILENCE);
+  };
+  stillComes();
+  const fetchOne = async (file: Listed) => {
+    const [path, { отпечаток: expected, размер }] = file;
+    const answer = await fetch(encodeURI(path), { cache: 'no-store', signal: line.signal });
+    if (!answer.ok) throw new Error(`ответ ${answer.status}`);
+    const bytes = await readAll(answer, stillComes);
+    if ((await отпечаток(bytes)) !== expected) throw new Error(`файл пришёл битым: ${path}`);
+    arrived?.(размер);
+    const type = answer.headers.get('content-type') ?? '';
+    return put(cache, keyOf(file), new Response(bytes, { headers: { 'content-type': type } }));
+  };
+  try {
+    return (await Promise.all(files.map(fetchOne))).every(Boolean);
+  } finally {
+    clearTimeout(silence);
+    line.abort();
+  }
+}
+
+async function readAll(answer: Response, cameOn: () => void): Promise<ArrayBuffer> {
+  const parts: Uint8Array<ArrayBuffer>[] = [];
+  const reader = answer.body!.getReader();
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    cameOn();
+    parts.push(part.value);
+  }
+  return new Blob(parts).arrayBuffer();
+}
+
+async function hasRoomFor(files: readonly Listed[]): Promise<boolean> {
+  const { quota, usage } = (await navigator.storage?.estimate?.()) ?? {};
+  if (quota === undefined || usage === undefined) return true;
+  return quota - usage - sizeOf(files) > ROOM_LEFT;
+}
+
+function sizeOf(files: readonly Listed[]): number {
+  return files.reduce((sum, [, { размер }]) => sum + размер, 0);
+}
+
+/** Answers whether the device has stored it. */
+function put(cache: Cache, key: string, answer: Response): Promise<boolean> {
+  return cache.put(key, answer).then(
+    () => true,
+    () => false,
+  );
+}
+
+function keyOf([path, { отпечаток: fingerprint }]: Listed): string {
+  return cacheKey('zvd-copy', path, fingerprint);
+}

@@ -1,0 +1,117 @@
+/** A game once opened from a link opens again, whatever its server does meanwhile. */
+import { readFile } from 'node:fs/promises';
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { MANIFEST_FILE } from '../build/manifest';
+import type { UpdateManifest } from '../src/shell/boot/update-object';
+import { openBrowser, openMenuOffline, serveGame } from './browser';
+import { lightDevice } from './light-device';
+import {
+  FIRST_VERSION,
+  type GameFiles,
+  type Health,
+  publish,
+  type SmallServer,
+  serveSmallGame,
+} from './small-game';
+
+/** Changed in two files, which must not be mixed with those of the first. */
+const NEXT_VERSION: GameFiles = {
+  ...FIRST_VERSION,
+  'rules.js': `var ЗВ = { rules: 'new rules' };`,
+  'main.js': FIRST_VERSION['main.js'].replace('ЗВ.rules', `ЗВ.rules + ', new roof'`),
+};
+const ILL: readonly Health[] = ['stopped', 'failing', 'silent', 'breaking off'];
+
+let browser: Browser;
+
+beforeAll(async () => {
+  browser = await openBrowser();
+});
+afterAll(() => browser.close());
+
+interface Visit {
+  readonly page: Page;
+  readonly server: SmallServer;
+  /** Answers which rules run, once the menu is there. */
+  open(): Promise<string>;
+}
+
+async function visit(play: (visit: Visit) => Promise<void>): Promise<void> {
+  const server = await serveSmallGame();
+  const page = await (await browser.newContext({ locale: 'en-GB' })).newPage();
+  const open = async () => {
+    await page.goto(`${server.address}/?${encodeURIComponent('задержка=0')}`, { waitUntil: 'commit' });
+    await menuOf(page);
+    return page.title();
+  };
+  await play({ page, server, open });
+  await page.context().close();
+  server.close();
+}
+
+const menuOf = (page: Page) => page.waitForFunction(() => globalThis.ОБНОВЛЕНИЕ?.подтверждено);
+const isKept = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller);
+
+it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that is %s', (health) =>
+  visit(async ({ page, server, open }) => {
+    await open();
+    await isKept(page);
+    await publish(server.folder, NEXT_VERSION);
+    server.turn(health, /^main/);
+    expect(await open()).toBe('old rules');
+    server.turn(health);
+    expect(await open()).toBe('old rules');
+    server.turn('well');
+    expect(await open()).toBe('new rules, new roof');
+    server.turn(health);
+    expect(await open()).toBe('new rules, new roof');
+  }),
+);
+
+it.concurrent('runs from the server what a full device can not keep, and without it what is kept', () =>
+  visit(async ({ page, server, open }) => {
+    await open();
+    await isKept(page);
+    const device = await page.context().newCDPSession(page);
+    await device.send('Storage.overrideQuotaForOrigin', { origin: server.address, quotaSize: 1 });
+    await publish(server.folder, NEXT_VERSION);
+    expect(await open()).toBe('new rules, new roof');
+    server.turn('stopped');
+    expect(await open()).toBe('old rules');
+  }));
+
+it.concurrent.each([
+  ['breaking off', /^main/],
+  ['failing', /^obolochka/],
+  ['silent', /^rules/],
+  ['silent', /^style/],
+  ['breaking off', /^style/],
+] as const)('offers to try again when the first start finds the server %s at %s', (health, paths) =>
+  visit(async ({ page, server }) => {
+    server.turn(health, paths);
+    await page.goto(server.address, { waitUntil: 'commit' });
+    const again = page.getByRole('button', { name: 'Try again' });
+    await again.waitFor();
+    server.turn('well');
+    await again.click();
+    await menuOf(page);
+  }),
+);
+
+it.concurrent('has every file of the game without a server, once the player has rested for a while', async () => {
+  const device = await lightDevice(browser, { serviceWorkers: 'allow' });
+  const page = await device.newPage();
+  await openMenuOffline(page, await serveGame());
+  const manifest: UpdateManifest = JSON.parse(await readFile(`dist/game/${MANIFEST_FILE}`, 'utf8'));
+  const { файлы, тяжёлые, картинки, rest } = manifest;
+  const lost = await page.evaluate(
+    async (paths) => {
+      const answers = await Promise.all(paths.map((path) => fetch(path).catch(() => null)));
+      return paths.filter((_, place) => !answers[place]?.ok);
+    },
+    Object.keys({ ...файлы, ...тяжёлые, ...картинки, ...rest }),
+  );
+  expect(lost).toEqual([]);
+  await device.close();
+});
