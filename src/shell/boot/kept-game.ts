@@ -81,9 +81,12 @@ async function forgetOlder(cache: Cache, whole: KeptVersion): Promise<void> {
   if (older.length && last.version === whole.version) await keepList(cache, [last]);
 }
 
-/** Two windows must not fetch the same files, nor tidy up after each other. */
+/** Two windows must not fetch the same files, nor tidy up after each other. Fails when the other has fallen asleep. */
 function alone<Result>(work: string, run: () => Promise<Result>): Promise<Result> {
-  return navigator.locks ? navigator.locks.request(`zvd-${work}`, run) : run();
+  if (!navigator.locks) return run();
+  const wait = new AbortController();
+  setTimeout(() => wait.abort(), SILENCE);
+  return navigator.locks.request(`zvd-${work}`, { signal: wait.signal }, run);
 }
 
 async function keepList(cache: Cache, versions: readonly (KeptVersion | undefined)[]): Promise<boolean> {
