@@ -49,7 +49,7 @@ async function load(first: string, seat: Seat): Promise<void> {
   };
   await neighbours.startWithLoading?.(open, true);
   СЕТЬ.грузимся = false;
-  if (G?.сетеваяИгра && G.over) neighbours.showGameOverOverlay?.();
+  if (G?.сетеваяИгра && G.over) neighbours.playBattleQueue?.();
   // A link lost while there was no party yet has led nowhere.
   if (!сетьИдёт()) сетьВернутьсяСама();
   clearInterval(СЕТЬ.полосаТаймер);

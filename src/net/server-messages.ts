@@ -95,7 +95,7 @@ const HANDLERS: Handlers = {
     // A party that is being loaded tells its end itself.
     if (!G?.сетеваяИгра || СЕТЬ.грузимся) return;
     G.over = true;
-    neighbours.showGameOverOverlay?.();
+    neighbours.playBattleQueue?.();
     const { сокет } = СЕТЬ;
     setTimeout(() => {
       if (СЕТЬ.сокет === сокет) сетьВыйти();

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { withoutIcon } from '../../battle/own-side';
 import { neighbours } from '../../client/rooms';
+import { сетьПисьмо } from '../../net/server-messages';
 import type { BattleReport } from '../../rules/fleet';
 import { G, type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
 import { playBattleQueue } from './battle-queue';
@@ -23,8 +24,9 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
-  for (const name of ['showToast', 'showGameOverOverlay', 'showBattleReport'] as const)
+  for (const name of ['playBattleQueue', 'showToast', 'showGameOverOverlay', 'showBattleReport'] as const)
     delete neighbours[name];
 });
 
@@ -61,6 +63,26 @@ test('results alone are told by the last one, and the end of the party follows t
   wait([{}], { over: true });
   playBattleQueue();
   expect(shown).toEqual(['the end', '✦ 0', 'the end']);
+});
+
+test('the end that a server tells waits until the last battle has been watched', () => {
+  vi.useFakeTimers();
+  neighbours.playBattleQueue = playBattleQueue;
+  let close = () => {};
+  neighbours.showBattleReport = ({ resultText }, onClose) => {
+    shown.push(resultText);
+    vi.stubGlobal('document', { getElementById: () => ({}) });
+    close = () => {
+      vi.stubGlobal('document', { getElementById: () => null });
+      onClose();
+    };
+  };
+  wait([{}], { сетеваяИгра: true });
+  playBattleQueue();
+  сетьПисьмо({ вид: 'конец' });
+  expect(shown).toEqual(['✦ 0']);
+  close();
+  expect(shown).toEqual(['✦ 0', 'the end']);
 });
 
 test('another player’s battles never reach this screen', () => {

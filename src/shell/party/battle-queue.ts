@@ -1,6 +1,6 @@
 /**
  * Shows the battles that wait in the party, one at a time. The battle screen calls the queue again when it closes,
- * until none is left.
+ * until none is left. Then comes the end of a party that is over.
  */
 
 import { isOwnSeat, withoutIcon } from '../../battle/own-side';

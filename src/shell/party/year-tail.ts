@@ -29,8 +29,7 @@ export function refreshAfterYear(): void {
   neighbours.flushEventToasts?.();
   // After the news: the player answers a new neighbour knowing what the year has brought.
   neighbours.показатьВстречу?.();
-  if (G.battleReports.length) playBattleQueue();
-  else if (G.over) neighbours.showGameOverOverlay?.();
+  playBattleQueue();
 }
 
 /** The year step has saved the party already; this also keeps which news and battles have been shown. */
