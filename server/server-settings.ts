@@ -22,6 +22,8 @@ export const readSettings = () => ({
   behindProxy: process.env.BEHIND_PROXY === '1',
   /** From one address in a quarter of an hour. */
   mostSignIns: numberOf('MOST_SIGN_INS', 30),
+  /** The same, at one name. */
+  mostGuesses: numberOf('MOST_GUESSES', 10),
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),

@@ -14,6 +14,7 @@ export interface SiteServices {
   readonly secret: string;
   readonly behindProxy: boolean;
   readonly mostSignIns: number;
+  readonly mostGuesses: number;
 }
 
 interface Answer {

@@ -19,6 +19,7 @@ beforeAll(async () => {
     ...readSettings(),
     dataFolder: await mkdtemp(join(tmpdir(), 'site-')),
     behindProxy: true,
+    mostGuesses: 2,
   };
   database = await openDatabase(settings);
   const site = studioSite({ ...settings, database, secret: 'secret' });
@@ -54,9 +55,9 @@ test.each([
 
 test('whoever guesses a password locks out nobody else', async () => {
   const { cookie } = await submit('signup', 'correct horse', '2001:db8:1::1');
-  const guesses = Array.from({ length: 11 }, (_, i) => submit('signin', 'wrong', `2001:db8:2::${i + 1}`));
+  const guesses = Array.from({ length: 3 }, (_, i) => submit('signin', 'wrong', `2001:db8:2::${i + 1}`));
   const answers = (await Promise.all(guesses)).map(({ status }) => status);
-  expect(answers.sort()).toEqual([...Array(10).fill(403), 429]);
+  expect(answers.sort()).toEqual([403, 403, 429]);
   expect((await submit('signin', 'correct horse', '2001:db8:2::1')).status).toBe(429);
   expect((await submit('signin', 'correct horse', '2001:db8:2::1', cookie)).status).toBe(303);
   expect((await submit('signin', 'correct horse', '2001:db8:3::1')).status).toBe(303);

@@ -37,8 +37,6 @@ const COOKIE_AGE = 30 * 24 * 3600;
 /** Marks a browser in which a person has signed in before, also after signing out. */
 const KNOWN_COOKIE = 'kabinet-known';
 const KNOWN_COOKIE_AGE = 365 * 24 * 3600;
-/** From one address at one name in a quarter of an hour. */
-const MOST_GUESSES = 10;
 const NOTICES: readonly (keyof SiteTexts)[] = ['linked', 'revoked'];
 
 interface Visit extends PageSetting {
@@ -57,7 +55,7 @@ export function studioSite(services: SiteServices) {
   const api = accountApi(services);
   const styles = `${joinStyles('server/site/site.css').replaceAll('url("', 'url("../')}\n${raceStyles()}`;
   const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
-  const guesses = limitAttempts(MOST_GUESSES, QUARTER);
+  const guesses = limitAttempts(services.mostGuesses, QUARTER);
   const signInsOfBrowser = limitAttempts(services.mostSignIns, QUARTER);
   const signUps = limitAttempts(10, QUARTER);
   const codes = limitAttempts(20, QUARTER);
