@@ -1,7 +1,13 @@
 /** The built game in a headless browser, for the tests that drive it and for the screenshots. */
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from 'playwright-core';
 import { serveFile } from '../server/static-files';
 
 /** WebGL without a graphics card. The page itself is put together by the processor, which is several times quicker. */
@@ -15,8 +21,18 @@ const SOFTWARE_GL = [
   '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup,HttpsUpgrades,PaintHolding,ThirdPartyStoragePartitioning',
 ];
 
+const launchOptions = () => ({
+  executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+  args: SOFTWARE_GL,
+});
+
 export function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium', args: SOFTWARE_GL });
+  return chromium.launch(launchOptions());
+}
+
+/** A browser that keeps what its pages store in this folder. */
+export function openProfile(folder: string, options: BrowserContextOptions): Promise<BrowserContext> {
+  return chromium.launchPersistentContext(folder, { ...launchOptions(), ...options });
 }
 
 export interface GameServer {

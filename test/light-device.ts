@@ -6,7 +6,9 @@ import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-
 import { defaultSettings, SETTINGS_KEY, type Settings } from '../src/rules';
 import { drawSeldom } from './slow-frames';
 
-export interface DeviceOptions extends BrowserContextOptions {
+export interface DeviceOptions extends BrowserContextOptions, LightOptions {}
+
+export interface LightOptions {
   /** What the store holds when the page is first opened. */
   readonly records?: Readonly<Record<string, string>>;
   /** Null gives the game's own first start: its choices, its real surfaces and the whole loading window. */
@@ -17,14 +19,22 @@ export interface DeviceOptions extends BrowserContextOptions {
   readonly frame?: number;
 }
 
+export const LIGHT_CONTEXT = {
+  viewport: { width: 390, height: 700 },
+  serviceWorkers: 'block',
+  reducedMotion: 'reduce',
+} satisfies BrowserContextOptions;
+
 export async function lightDevice(browser: Browser, options: DeviceOptions = {}): Promise<BrowserContext> {
-  const { records = {}, settings, paints = false, frame = 66, ...context } = options;
-  const device = await browser.newContext({
-    viewport: { width: 390, height: 700 },
-    serviceWorkers: 'block',
-    reducedMotion: 'reduce',
-    ...context,
-  });
+  const { records, settings, paints, frame, ...context } = options;
+  const device = await browser.newContext({ ...LIGHT_CONTEXT, ...context });
+  await lighten(device, { records, settings, paints, frame });
+  return device;
+}
+
+/** For a device that was opened otherwise, before its first page of the game. */
+export async function lighten(device: BrowserContext, options: LightOptions): Promise<void> {
+  const { records = {}, settings, paints = false, frame = 66 } = options;
   const chosen = {
     ...defaultSettings(),
     spinQuality: 'low' as const,
@@ -44,7 +54,6 @@ export async function lightDevice(browser: Browser, options: DeviceOptions = {})
   if (paints !== 'pictures') await device.addInitScript(hangNoPictures);
   if (!paints) await device.addInitScript(paintNothing);
   else await device.addInitScript(paints === 'pictures' ? paintForPictures : smoothNothing);
-  return device;
 }
 
 function fillStore(records: Readonly<Record<string, string>>): void {

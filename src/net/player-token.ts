@@ -1,7 +1,7 @@
 /** The secret by which a room's server finds a player's seat again. */
 import { keepText, keptText } from '../client/device-texts';
 
-const TOKEN_KEY = 'zvd_net_кто';
+export const TOKEN_KEY = 'zvd_net_кто';
 const DIGITS = '0123456789abcdefghijklmnopqrstuvwxyz';
 /** The greatest multiple of the digits in a byte: what lies above would favour the first ones. */
 const EVEN_BYTES = 252;

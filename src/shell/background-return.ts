@@ -6,7 +6,7 @@ import { syncShellMetrics } from '../client/shell-metrics';
 import { saveGame } from '../rules/party';
 import { G, settings } from '../rules/state';
 import { внутриОбёртки } from './phone-wrapper';
-import { lastScreen } from './screens/screens';
+import { isInParty, lastScreen } from './screens/screens';
 
 const NETWORK_SCREENS = '.scrim.net-lobby, .scrim.net-room, .scrim.lobby-dialog';
 
@@ -39,7 +39,7 @@ export function watchBackground(): void {
 
 /** A phone may end a page in the background without a word, and this year's orders with it. */
 function keepOrders(): void {
-  if (isShown('screen-game') && !G.over) saveGame();
+  if (isInParty() && !G.over) saveGame();
 }
 
 function fallAsleep(): void {

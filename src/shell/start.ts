@@ -25,6 +25,7 @@ import { wireKeyboard } from './keyboard';
 import { showStuckLoading } from './loading-mark';
 import { offerFile } from './offer-file';
 import { wireYearClock } from './party/year-clock';
+import { openRecordStore } from './record-copies';
 import { startBackdrops } from './screens/backdrops';
 import { wireNavigation } from './screens/navigation';
 import { sizeStageDust } from './screens/stage-dust';
@@ -40,7 +41,7 @@ const ACCOUNT_CHECK_AFTER = 3000;
  * In this order: language before any text is made, the loop before the settings that steer it. A step whose code
  * file is missing does nothing, and the game starts without it.
  */
-const STEPS: Readonly<Record<string, () => void>> = {
+const STEPS: Readonly<Record<string, () => unknown>> = {
   journal: () => startJournal(),
   rules: connectRulesToDevice,
   settings: () => setSettings(loadSettings()),
@@ -75,10 +76,10 @@ const STEPS: Readonly<Record<string, () => void>> = {
 };
 
 /** Ends when the menu is on the screen. */
-export function startClient(): Promise<void> {
+export async function startClient(): Promise<void> {
   for (const [name, step] of Object.entries(STEPS)) {
     try {
-      step();
+      await step();
     } catch (failure) {
       console.warn(`start: ${name}:`, failure);
     }
@@ -99,16 +100,16 @@ function fitToWindow(): void {
   sizeStageDust();
 }
 
-function connectRulesToDevice(): void {
-  try {
-    host.store = localStorage;
-  } catch {
-    // A browser that forbids storage plays without saves.
-  }
+async function connectRulesToDevice(): Promise<void> {
   host.now = () => Date.now();
   host.зап = зап;
   host.offerFile = offerFile;
   host.saveFailed = () => neighbours.showToast?.(t(saveFailureText()));
+  try {
+    host.store = await openRecordStore();
+  } catch {
+    // A browser that forbids storage plays without saves.
+  }
 }
 
 /** The device chooses on the first start only; after that the stored choice holds. */

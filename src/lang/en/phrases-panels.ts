@@ -68,6 +68,9 @@ export const EN_PHRASES_PANELS: Dictionary = {
   'Здесь появится новая партия': 'A new game will appear here',
   Стереть: 'Erase',
   'СТЕРЕТЬ?': 'ERASE?',
+  'файл не читается': 'That file cannot be read',
+  'это не файл сохранений': 'That is not a save file',
+  'в файле нет партии, которую можно продолжить': 'The file holds no game that can be continued',
   'Пока пусто — завершите первую партию, и её результат появится здесь.':
     'Empty so far: finish your first game, and its result will appear here.',
   'КАК СЧИТАЕТСЯ СЧЁТ': 'HOW THE SCORE IS COUNTED',

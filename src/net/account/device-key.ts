@@ -2,6 +2,8 @@
  * The key by which the studio's site knows this device. It lies in the browser's database, locked with another key
  * that the browser uses but gives to nobody, and in memory while the game runs, since callers ask for it at once.
  */
+import { onShelf, openDatabase } from '../../client/browser-database';
+
 const КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ = 'zv_kabinet_key';
 const DATABASE = 'zarvend';
 const SHELF = 'keys';
@@ -60,22 +62,14 @@ export async function readDeviceKey(): Promise<void> {
   } catch {}
 }
 
-function inStore<Result>(
+async function inStore<Result>(
   mode: IDBTransactionMode,
-  work: (shelf: IDBObjectStore) => IDBRequest,
+  work: (shelf: IDBObjectStore) => IDBRequest<Result>,
 ): Promise<Result> {
-  return new Promise((done, fail) => {
-    const opening = indexedDB.open(DATABASE, 1);
-    opening.onupgradeneeded = () => opening.result.createObjectStore(SHELF);
-    opening.onerror = () => fail(opening.error);
-    opening.onsuccess = () => {
-      const database = opening.result;
-      const change = database.transaction(SHELF, mode);
-      const request = work(change.objectStore(SHELF));
-      change.oncomplete = () => done(request.result);
-      change.onerror = () => fail(change.error);
-      change.onabort = () => fail(change.error);
-      database.close();
-    };
-  });
+  const database = await openDatabase(DATABASE, SHELF);
+  try {
+    return await onShelf(database, mode, work);
+  } finally {
+    database.close();
+  }
 }

@@ -2,7 +2,7 @@
 import { host } from '../host';
 import { isPlainRecord, SETTINGS_KEY } from '../state';
 import { migrateParty } from './migration';
-import { SAVE_SLOTS, slotKey } from './saves';
+import { partySummary, SAVE_SLOTS, slotKey } from './saves';
 
 const FILE_KIND = 'зарвенд-галактики-сохранения';
 const FILE_VERSION = 1;
@@ -16,7 +16,7 @@ interface SaveExportFile {
   настройки?: string | null;
 }
 
-export type TransferResult = { ок: boolean; ячеек: number } | { ок: false; причина: string };
+export type TransferResult = { ок: boolean; ячеек: number } | { ок: false; ячеек?: 0; причина: string };
 
 /** Offers all filled slots as one file. */
 export function выгрузитьСохранения(): TransferResult {
@@ -32,13 +32,17 @@ export function выгрузитьСохранения(): TransferResult {
   return { ок: true, ячеек: count };
 }
 
-/** Takes over the slots of such a file that hold a readable party; what is stored now stays otherwise. */
+/** Takes over the slots of such a file that hold a party to play on; what is stored now stays otherwise. */
 export function занестиСохранения(text: string): TransferResult {
   const file = parse(text);
   if (file === undefined) return { ок: false, причина: 'файл не читается' };
   if (!isPlainRecord(file) || file.вид !== FILE_KIND) return { ок: false, причина: 'это не файл сохранений' };
-  const count = readableParties(file).filter(([slot, party]) => write(slotKey(slot), party)).length;
+  const parties = playableParties(file);
+  const count = parties.filter(([slot, party]) => write(slotKey(slot), party)).length;
   takeSettings(file.настройки);
+  if (!parties.length && Object.keys(slotsOf(file)).length) {
+    return { ок: false, ячеек: 0, причина: 'в файле нет партии, которую можно продолжить' };
+  }
   return { ок: count > 0, ячеек: count };
 }
 
@@ -46,13 +50,17 @@ export function занестиСохранения(text: string): TransferResult
 export function slotsInFile(text: string): number[] {
   const file = parse(text);
   if (!isPlainRecord(file) || file.вид !== FILE_KIND) return [];
-  return readableParties(file).map(([slot]) => slot);
+  return playableParties(file).map(([slot]) => slot);
 }
 
-function readableParties(file: Record<string, unknown>): [slot: number, party: string][] {
-  const slots = isPlainRecord(file.ячейки) ? file.ячейки : {};
+function slotsOf(file: Record<string, unknown>): Record<string, unknown> {
+  return isPlainRecord(file.ячейки) ? file.ячейки : {};
+}
+
+function playableParties(file: Record<string, unknown>): [slot: number, party: string][] {
+  const slots = slotsOf(file);
   return SAVE_SLOTS.map((slot) => [slot, slots[slot]] as const).filter(
-    (entry): entry is [number, string] => typeof entry[1] === 'string' && isReadableParty(entry[1]),
+    (entry): entry is [number, string] => typeof entry[1] === 'string' && isPlayableParty(entry[1]),
   );
 }
 
@@ -63,10 +71,11 @@ function takeSettings(text: unknown): void {
   }
 }
 
-function isReadableParty(text: string): boolean {
+/** One without a human power could be loaded, but its slot would show as empty. */
+function isPlayableParty(text: string): boolean {
   try {
     migrateParty(JSON.parse(text));
-    return true;
+    return partySummary(text) !== null;
   } catch {
     return false;
   }

@@ -144,7 +144,15 @@ test('a file carries slots and settings over, and damages nothing', () => {
   expect(занестиСохранения(file)).toEqual({ ок: true, ячеек: 2 });
   expect(loadSettings().volMusic).toBe(10);
   const damaged = { ...JSON.parse(file), ячейки: { 0: '{"turn":5}', 1: 'null', 2: 7 }, настройки: '{}' };
-  expect(занестиСохранения(JSON.stringify(damaged))).toEqual({ ок: false, ячеек: 0 });
+  expect(занестиСохранения(JSON.stringify(damaged))).toMatchObject({ ок: false, ячеек: 0 });
+  const nobodys = JSON.parse(good);
+  for (const player of nobodys.players) player.isAI = true;
+  const watched = { ...JSON.parse(file), ячейки: { 0: JSON.stringify(nobodys) } };
+  expect(занестиСохранения(JSON.stringify(watched))).toEqual({
+    ок: false,
+    ячеек: 0,
+    причина: 'в файле нет партии, которую можно продолжить',
+  });
   expect([0, 1, 2].map((i) => slotSummary(i)?.name)).toEqual(['СОЮЗ', 'СОЮЗ', 'СОЮЗ']);
   expect(loadSettings().volMusic).toBe(10);
 });

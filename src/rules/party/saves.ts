@@ -150,10 +150,15 @@ export function deleteSlot(i: number): boolean {
 /** What a slot holds, without loading it; nothing when it is empty, unreadable or without a human power. */
 export function slotSummary(i: number): SaveSlotSummary | null {
   try {
-    return summarise(JSON.parse(host.store?.getItem(slotKey(i)) ?? 'null'));
+    return partySummary(host.store?.getItem(slotKey(i)) ?? 'null');
   } catch {
     return null;
   }
+}
+
+/** Nothing for a party without a human power. Throws when the text is no party. */
+export function partySummary(text: string): SaveSlotSummary | null {
+  return summarise(JSON.parse(text));
 }
 
 /** The party as stored and sent: everything but the colonies' references back to their stars. */

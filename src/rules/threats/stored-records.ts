@@ -25,6 +25,11 @@ export function writeRecord<T>(key: string, value: T, isSound: (value: unknown) 
   }
 }
 
+/** Where a damaged record is set aside. */
+export function spareKey(key: string): string {
+  return `${key}_damaged`;
+}
+
 function parseRecord<T>(text: string, isSound: (value: unknown) => value is T): T | null {
   try {
     const value: unknown = JSON.parse(text);
@@ -36,6 +41,6 @@ function parseRecord<T>(text: string, isSound: (value: unknown) => value is T): 
 
 /** The first damaged text holds the most, so later ones don't replace it. */
 function setAside(key: string, text: string): void {
-  const spare = `${key}_damaged`;
+  const spare = spareKey(key);
   if (host.store?.getItem(spare) == null) host.store?.setItem(spare, text);
 }

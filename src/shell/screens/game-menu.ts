@@ -7,6 +7,7 @@ import { neighbours, openRoom } from '../../client/rooms';
 import { html, type Markup, t } from '../../lang';
 import { saveFailureText, saveGame } from '../../rules/party';
 import { G, humanPlayer } from '../../rules/state';
+import { tellOnceStored } from '../record-copies';
 import { openSettingsScreen } from '../settings/settings-page';
 import { showScreen } from './screens';
 
@@ -110,7 +111,7 @@ function openHelp(): void {
 /** A network party lives on the server: written here, it would replace the player's own party. */
 function storeParty(): void {
   const outcome = saveGame() ? 'toast.saved' : saveFailureText();
-  neighbours.showToast?.(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
+  void tellOnceStored(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
 }
 
 async function exitToMenu(): Promise<void> {

@@ -20,6 +20,7 @@ import {
 import { setG } from '../../rules/state';
 import { isOpenElsewhere } from '../party/open-elsewhere';
 import { startWithLoading } from '../party/party-loading';
+import { tellOnceStored } from '../record-copies';
 import { leaveNetworkParty } from './game-menu';
 import { openPage } from './screens';
 
@@ -119,8 +120,9 @@ function pressErase(card: HTMLElement, button: HTMLElement, slot: number): void 
     }, ARMED_MS);
     return;
   }
-  neighbours.showToast?.(t(deleteSlot(slot) ? 'toast.saveWiped' : 'toast.wipeFailed'));
+  const outcome = deleteSlot(slot) ? 'toast.saveWiped' : 'toast.wipeFailed';
   openSavesScreen();
+  void tellOnceStored(t(outcome));
 }
 
 function exportSaves(): void {
@@ -139,10 +141,11 @@ async function importSaves(event: Event): Promise<void> {
   if (!(await mayReplace(text))) return;
   const result = занестиСохранения(text);
   if (result.ок) {
-    neighbours.showToast?.(msg('saves.imported', { n: result.ячеек }));
     openSavesScreen();
+    await tellOnceStored(msg('saves.imported', { n: result.ячеек }));
   } else {
-    neighbours.showToast?.('причина' in result ? translatedText(result.причина) : t('saves.badFile'));
+    const refusal = slotsInFile(text).length ? 'toast.saveFailed' : 'saves.badFile';
+    neighbours.showToast?.('причина' in result ? translatedText(result.причина) : t(refusal));
   }
 }
 

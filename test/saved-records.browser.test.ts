@@ -1,0 +1,113 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Host } from '../src/rules/host';
+import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { type KillableBrowser, killableBrowser } from './killable-browser';
+import { lightDevice } from './light-device';
+import { playedDevice } from './played-device';
+
+/** What the page's code files share. */
+declare const ЗВ: { readonly host: Host; readonly tellOnceStored: (text: string) => Promise<void> };
+
+let server: GameServer;
+let killable: KillableBrowser;
+let browser: Browser;
+
+beforeAll(async () => {
+  [server, killable, browser] = await Promise.all([serveGame(), killableBrowser(), openBrowser()]);
+});
+
+afterAll(async () => {
+  await Promise.all([killable.close(), browser.close()]);
+  server.close();
+});
+
+/** The years on the cards of the saves page; an empty slot has none. */
+async function savedYears(page: Page): Promise<number[]> {
+  await page.click('#btn-continue');
+  const years = await page.locator('.save-card').evaluateAll((cards) => {
+    return cards.map((card) => Number(card.querySelector('.save-year')?.textContent?.match(/\d+/) ?? 0));
+  });
+  await page.click('#btn-page-back');
+  return years;
+}
+
+it('has the last finished year, and no erased party, after the browser was killed', async () => {
+  const records = playedDevice();
+  let page = await (await killable.open({ records })).newPage();
+  await openMenu(page, server);
+  const [before, other] = await savedYears(page);
+  await continueParty(page);
+  const yearAfter = async (year: number) => {
+    const passed = (least: number) => {
+      // News would hold the years.
+      for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
+      return Number(document.getElementById('tb-turnnum')!.textContent) > least;
+    };
+    await page.waitForFunction(passed, year, { polling: 20 });
+    return Number(await page.textContent('#tb-turnnum'));
+  };
+  // The next year has begun, so this one was finished in peace.
+  const finished = await yearAfter(before + 2);
+  await yearAfter(finished);
+  await killable.kill();
+
+  page = await (await killable.open()).newPage();
+  await openMenu(page, server);
+  const [found, untouched] = await savedYears(page);
+  expect(found).toBeGreaterThanOrEqual(finished);
+  expect(untouched).toBe(other);
+  await page.click('#btn-continue');
+  const erase = page.locator('[data-slot="1"] .save-erase');
+  await erase.click();
+  await erase.click();
+  await expect.poll(() => page.textContent('#toast')).toBe('Save erased');
+  await killable.kill();
+
+  page = await (await killable.open()).newPage();
+  await openMenu(page, server);
+  expect(await savedYears(page)).toEqual([found, 0, 0]);
+}, 240_000);
+
+it('brings back only what was written later than what the device holds', async () => {
+  const [slot0, slot1, slot2, hall] = ['zvd_save_v1', 'zvd_save_v1_1', 'zvd_save_v1_2', 'zvd_halloffame_v1'];
+  const records = { [slot0]: 'old', [slot1]: 'old', [slot2]: 'old', [hall]: '[]' };
+  const page = await (await lightDevice(browser, { records })).newPage();
+  await openMenu(page, server);
+  await page.evaluate(
+    async ([slot0, slot1, slot2, hall]) => {
+      const store = ЗВ.host.store!;
+      await ЗВ.tellOnceStored('');
+      const onDisk = { ...localStorage };
+      store.setItem(slot0, 'new');
+      store.removeItem(slot2);
+      await ЗВ.tellOnceStored('');
+      // As the end of the browser leaves it: all records are as old as the disk's.
+      localStorage.clear();
+      Object.assign(localStorage, onDisk);
+      // Written, but ended before there was a copy; and written by a game that makes no copies.
+      localStorage[slot1] = 'newer';
+      localStorage[`${slot1}#`] = Number(localStorage[`${slot1}#`]) + 1;
+      localStorage[hall] = '[7]';
+    },
+    [slot0, slot1, slot2, hall],
+  );
+  await openMenu(page, server);
+  const held = await page.evaluate(
+    (keys) => keys.map((key) => localStorage.getItem(key)),
+    Object.keys(records),
+  );
+  expect(held).toEqual(['new', 'newer', null, '[7]']);
+});
+
+it('opens with what the device holds when the database is missing or silent', async () => {
+  const records = playedDevice();
+  for (const database of ['undefined', '{ open: () => ({}) }']) {
+    const device = await lightDevice(browser, { records });
+    await device.addInitScript(`Object.defineProperty(window, 'indexedDB', { value: ${database} })`);
+    const page = await device.newPage();
+    await openMenu(page, server);
+    expect((await savedYears(page)).filter(Boolean)).toHaveLength(2);
+    await device.close();
+  }
+});
