@@ -3,7 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
 import { neighbours } from '../src/client/rooms';
+import { msg, t } from '../src/lang';
 import { сетьСобытие } from '../src/net/party-states';
+import { сетьПриказ } from '../src/net/sent-orders';
 import { сетьВернутьсяСама, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
 import { newGame } from '../src/rules/party';
@@ -91,6 +93,64 @@ test('a lost link leads back to the same seat, without a loading window', async 
   await soon(() => сетьИдёт() && СЕТЬ.вернулисьБезЗаставки && G.turn > turn);
   expect([моёМесто(), loadings]).toEqual([1, before]);
   host.socket.close();
+});
+
+test('orders that a dying link has swallowed, with their answers, are carried out once', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  const design = { ...humanPlayer().blueprints[0], id: 'bp_own' };
+  const ordered = () => {
+    const { queue, queued, housesLevel } = playerColonies(1)[0].colony!;
+    return Number(queue !== null) + queued.length + housesLevel;
+  };
+  const сокет = СЕТЬ.сокет!;
+  сокет.onmessage = null;
+  действия.startQueue(playerColonies(1)[0].colony!, 'houses');
+  await host.hear('состояние', ({ данные }) => данные.includes('"queue":{"kind":"houses"'));
+  сокет.send = () => {};
+  действия.keepDesign(humanPlayer(), design);
+  const before = G;
+  сокет.close();
+  await soon(() => G !== before && humanPlayer().blueprints.at(-1)?.id === 'bp_own');
+  expect(ordered()).toBe(1);
+  host.socket.close();
+});
+
+test('a network that dies silently is noticed within twelve seconds, and its orders are not taken for done', async () => {
+  const sockets: SilentSocket[] = [];
+  class SilentSocket {
+    static readonly OPEN = 1;
+    readyState = 1;
+    onopen?: () => void;
+    onmessage?: (message: { data: string }) => void;
+    constructor() {
+      sockets.push(this);
+    }
+    send() {}
+    /** Its end is not heard of for as long as the network stays dead. */
+    close() {}
+  }
+  vi.stubGlobal('WebSocket', SilentSocket);
+  vi.useFakeTimers();
+  const entered = сетьПодключиться('http://server', 'GUEST', 'ABCD');
+  sockets[0].onopen?.();
+  await entered;
+  setG({ сетеваяИгра: true } as never);
+  СЕТЬ.код = 'ABCD';
+  for (let second = 0; second < 60; second += 5) {
+    await vi.advanceTimersByTimeAsync(5000);
+    sockets[0].onmessage?.({ data: '{"вид":"пульс"}' });
+  }
+  expect(сетьИдёт()).toBe(true);
+  toasts.length = 0;
+  сетьПриказ('convoys', { isOn: true });
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect([сетьИдёт(), toasts]).toEqual([false, [t('net.lost'), t('net.reconnecting')]]);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(sockets).toHaveLength(2);
+  await vi.advanceTimersByTimeAsync(180_000);
+  vi.useRealTimers();
+  expect(toasts.slice(-2)).toEqual([t('net.lostForGood'), msg('net.ordersLost', { n: 1 })]);
 });
 
 test('a link lost while the party is loaded comes back once it is open', async () => {

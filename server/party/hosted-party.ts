@@ -63,8 +63,22 @@ export interface OrderOutcome {
   readonly isDone: boolean;
 }
 
-/** Carries out what a player sent. */
-export function carryOut(party: HostedParty, seat: Seat, name: string, data: object): OrderOutcome {
+/** Carries out what a player sent, and a numbered order only once, however often it comes. */
+export function carryOut(
+  party: HostedParty,
+  seat: Seat,
+  name: string,
+  data: object,
+  number?: number,
+): OrderOutcome {
+  const { ordersDone = {} } = party.state;
+  if (number !== undefined && number <= (ordersDone[seat] ?? 0)) return { isDone: true };
+  const outcome = tryOrder(party, seat, name, data);
+  if (number !== undefined && outcome.isDone) party.state.ordersDone = { ...ordersDone, [seat]: number };
+  return outcome;
+}
+
+function tryOrder(party: HostedParty, seat: Seat, name: string, data: object): OrderOutcome {
   const order = orderNamed(name);
   if (!order || party.state.over || !party.state.players[seat]?.alive) {
     return { refusal: IMPOSSIBLE_NOW, isDone: false };

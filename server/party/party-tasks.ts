@@ -11,6 +11,7 @@ export type PartyTask =
       readonly seat: Seat;
       readonly name: string;
       readonly data: object;
+      readonly number?: number;
       readonly tell: readonly Seat[];
     }
   | { readonly what: 'text'; readonly tell: readonly Seat[] }

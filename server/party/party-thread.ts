@@ -52,7 +52,7 @@ function perform(name: string, task: PartyTask): PartyAnswer {
       return tell(party, isDue ? task.tell : []);
     }
     case 'order': {
-      const { refusal, isDone } = carryOut(party, task.seat, task.name, task.data);
+      const { refusal, isDone } = carryOut(party, task.seat, task.name, task.data, task.number);
       return { ...tell(party, isDone ? task.tell : []), refusal, isDone };
     }
     case 'text':

@@ -29,8 +29,8 @@ const FEWEST_HUMANS = 2;
 const LONGEST_ID = 60;
 
 const handlers: Handlers = {
-  // Every message counts as a sign of life; this one is only that.
-  пульс: () => {},
+  // Every message counts as a sign of life; this one is only that, in both directions.
+  пульс: ({ member }) => send(member.link, { вид: 'пульс' }),
   дайСостояние: ({ services, room, member }) => sendState(services, room, member),
   кабинет({ services, room, member }, { кто }) {
     if ((typeof кто !== 'string' && typeof кто !== 'number') || String(кто).length > LONGEST_ID) return;
@@ -38,8 +38,15 @@ const handlers: Handlers = {
     sendScore(services, room, member);
   },
   пауза: ({ room, member }, { надо }) => setPause(room, member, надо === true),
-  приказ({ services, room, member }, { приказ }) {
-    if (isOrder(приказ)) return giveOrder(services, room, member, приказ);
+  приказ({ services, room, member }, { приказ, number }) {
+    if (!isOrder(приказ)) return;
+    return giveOrder(
+      services,
+      room,
+      member,
+      приказ,
+      Number.isSafeInteger(number) ? Number(number) : undefined,
+    );
   },
   объявить(speaker, { настройки }) {
     if (mayPrepare(speaker)) announce(speaker.room, настройки);

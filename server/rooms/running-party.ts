@@ -142,27 +142,32 @@ export async function giveOrder(
   room: Room,
   member: Member,
   { что, ...data }: SentOrder,
+  number?: number,
 ): Promise<void> {
   const { party } = room;
   if (!party?.isOpen) return;
+  const seat = room.members.indexOf(member);
+  const refuse = (почему: string) => send(member.link, { вид: 'отказПриказа', почему, number });
   const now = performance.now();
   const tellsAtOnce = now - party.toldAt >= LEAST_BETWEEN_STATES;
   if (tellsAtOnce) party.toldAt = now;
   try {
     const answer = await services.threads.ask(party.id, {
       what: 'order',
-      seat: room.members.indexOf(member),
+      seat,
       name: что,
       data,
+      number,
       tell: tellsAtOnce ? seatsToTell(room) : [],
     });
-    if (answer.refusal) send(member.link, { вид: 'отказПриказа', почему: answer.refusal });
+    if (answer.refusal) refuse(answer.refusal);
     if (!answer.isDone) return;
-    if (tellsAtOnce) tellTexts(services, room, answer);
-    else tellSoon(services, room);
+    tellTexts(services, room, answer);
+    // A player who was only coming back was not among those to tell.
+    if (!answer.texts?.seats.includes(seat)) tellSoon(services, room);
   } catch (error) {
     console.error(`Order ${что} has failed:`, error);
-    send(member.link, { вид: 'отказПриказа', почему: ORDER_FAILED });
+    refuse(ORDER_FAILED);
   }
 }
 

@@ -317,6 +317,11 @@ const NETWORK_TEXTS = {
     'You have joined this game in another window, and it goes on there.',
     'Ви увійшли в цю гру в іншому вікні — вона триває там.',
   ],
+  'net.ordersLost': [
+    'Связь оборвалась, приказов не выполнено: {n}',
+    'The connection broke; orders not carried out: {n}',
+    'Зв’язок обірвався, наказів не виконано: {n}',
+  ],
   'net.return': ['ВЕРНУТЬСЯ В ПАРТИЮ', 'RETURN TO YOUR GAME', 'ПОВЕРНУТИСЯ ДО ПАРТІЇ'],
   'net.returnSub': [
     'комната {код} · ваше место ждёт вас',

@@ -81,7 +81,8 @@ export type ClientMessage =
   /** The id of the player's studio account. */
   | { вид: 'кабинет'; кто: string }
   | { вид: 'пауза'; надо: boolean }
-  | { вид: 'приказ'; приказ: Order }
+  /** Numbers only grow, and each is carried out once, so an order may be sent again. */
+  | { вид: 'приказ'; приказ: Order; number?: number }
   | { вид: 'объявить'; настройки: RoomSettings }
   | { вид: 'раса'; раса: string; spec: string; цвет: string; имя: string }
   | { вид: 'готов'; готов: boolean }
@@ -89,6 +90,8 @@ export type ClientMessage =
   | { вид: 'старт'; настройки: RoomSettings };
 
 export type ServerMessage =
+  /** Answers the one from the client: the link works both ways. */
+  | { вид: 'пульс' }
   | { вид: 'ты'; id: PlayerId; код: string; ведущий: boolean }
   | ({ вид: 'комната' } & RoomState)
   | PartyStart
@@ -100,7 +103,7 @@ export type ServerMessage =
   | { вид: 'снятиеПаузы'; черезМс: number; причина?: 'времяВышло' }
   | { вид: 'отказПаузы' }
   | { вид: 'новыйВедущий'; кто: PlayerId; имя: string }
-  | { вид: 'отказПриказа'; почему: string }
+  | { вид: 'отказПриказа'; почему: string; number?: number }
   | { вид: 'отказ'; причина: Refusal }
   | { вид: 'выгнали' }
   | { вид: 'конец' }

@@ -10,6 +10,7 @@ import { G, type GameState, type Seat, setG } from '../rules/state';
 import type { ServerMessage } from './messages';
 import { сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
+import { takeAnswers } from './unanswered-orders';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
 
@@ -131,6 +132,7 @@ function apply(text: string): void {
     if (UI.activePanel === 'bpEdit') party.players[seat].blueprints = G.players[seat].blueprints;
   }
   setG(party);
+  takeAnswers(party);
   СЕТЬ.времяСнимка = Date.now();
   neighbours.refreshAfterYear?.();
 }

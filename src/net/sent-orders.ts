@@ -9,8 +9,9 @@ import { t } from '../lang';
 import type { TradeResult } from '../rules/economy';
 import type { Order, OrderName, OrdersSent } from '../rules/party';
 import { G, type Player, type ResearchRef } from '../rules/state';
-import { сетьИдёт, сетьОтправить, сетьСообщение } from './session';
+import { сетьИдёт, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
+import { sendOrder } from './unanswered-orders';
 
 /** One press can order about many colonies, and is answered once. */
 const TELL_AGAIN_AFTER = 2000;
@@ -21,7 +22,7 @@ let toldOfLostLink = 0;
 export function сетьПриказ<Name extends OrderName>(что: Name, данные: Readonly<OrdersSent[Name]>): boolean {
   if (!G?.сетеваяИгра || !сетьИдёт()) return false;
   СЕТЬ.отправлено++;
-  сетьОтправить({ вид: 'приказ', приказ: { ...данные, что } as Order });
+  sendOrder({ ...данные, что } as Order);
   return true;
 }
 

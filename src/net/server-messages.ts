@@ -11,6 +11,7 @@ import { takePause, сетьНарисоватьПолосу, сетьОтсчё
 import { relayScore } from './score-relay';
 import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
+import { giveUpOrders, takeRefusal } from './unanswered-orders';
 
 type Handlers = {
   readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;
@@ -41,6 +42,8 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
 };
 
 const HANDLERS: Handlers = {
+  // Like every message, it shows that the link works.
+  пульс() {},
   ты({ id, код, ведущий }) {
     Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
   },
@@ -70,7 +73,8 @@ const HANDLERS: Handlers = {
     сетьСообщение(msg('net.newHost', { кто: имя }));
     сетьНарисоватьПолосу();
   },
-  отказПриказа({ почему = '' }) {
+  отказПриказа({ почему = '', number }) {
+    takeRefusal(number);
     СЕТЬ.последнийОтказ = почему || 'без причины';
     const isKnown = Object.hasOwn(ORDER_REFUSALS, почему);
     const reason = isKnown ? t(ORDER_REFUSALS[почему as OrderRefusal]) : почему;
@@ -81,6 +85,8 @@ const HANDLERS: Handlers = {
   отказ({ причина }) {
     if (!Object.hasOwn(REFUSALS, причина)) return;
     сетьСообщение(t(REFUSALS[причина]));
+    // Another window of the player's has the answers now.
+    if (причина !== 'replaced') giveUpOrders(false);
     if (причина === 'noRoom') forgetRoom();
     // Trying again would only be refused again.
     leaveRoom();

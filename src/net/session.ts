@@ -10,9 +10,13 @@ import { stopResumeCountdown, сетьНарисоватьПолосу } from '.
 import { сетьМояПримета } from './player-token';
 import { сетьПисьмо } from './server-messages';
 import { СЕТЬ } from './session-record';
+import { giveUpOrders, sendOrdersAgain } from './unanswered-orders';
 
 const CONNECT_WITHIN = 6000;
 const HEARTBEAT = 5000;
+/** A link is taken for dead when so many heartbeats in a row, and the last one for so long, go without a sign. */
+const MOST_MISSED = 2;
+const LAST_SIGN_WITHIN = 2000;
 const RETURN_EVERY = 3000;
 const MOST_RETURNS = 60;
 const WATCHER_ANSWERS_WITHIN = 5000;
@@ -20,6 +24,8 @@ const WATCHER_ANSWERS_WITHIN = 5000;
 /** Changes when the player enters or leaves a room: a socket of an earlier visit is of no use any more. */
 let visit = 0;
 let сетьПульсТаймер: ReturnType<typeof setInterval> | undefined;
+let missed = 0;
+let lastSign: ReturnType<typeof setTimeout> | undefined;
 let сетьЗритель: WebSocket | null = null;
 
 /** Enters a room, or makes one without a code. Fails when the server can't be reached. */
@@ -38,17 +44,34 @@ export function сетьОтправить(message: ClientMessage): void {
   if (сетьИдёт()) СЕТЬ.сокет?.send(JSON.stringify(message));
 }
 
+/** The server answers each heartbeat: a network that dies silently leaves the socket open for minutes. */
 function сетьПульс(): void {
+  stopPulse();
+  сетьПульсТаймер = setInterval(() => {
+    const { сокет } = СЕТЬ;
+    if (!сокет || !сетьИдёт()) return;
+    сетьОтправить({ вид: 'пульс' });
+    if (++missed === MOST_MISSED) lastSign = setTimeout(() => loseLink(сокет), LAST_SIGN_WITHIN);
+  }, HEARTBEAT);
+}
+
+function stopPulse(): void {
   clearInterval(сетьПульсТаймер);
-  сетьПульсТаймер = setInterval(() => сетьОтправить({ вид: 'пульс' }), HEARTBEAT);
+  signOfLife();
+}
+
+function signOfLife(): void {
+  missed = 0;
+  clearTimeout(lastSign);
 }
 
 /** Leaves the room or the party by choice. */
 export function сетьВыйти(): void {
   visit++;
   const { сокет } = СЕТЬ;
+  giveUpOrders(сетьИдёт());
   stopReturn();
-  clearInterval(сетьПульсТаймер);
+  stopPulse();
   stopResumeCountdown();
   Object.assign(СЕТЬ, {
     ушёлСам: true,
@@ -79,6 +102,7 @@ export function сетьВернутьсяСама(): void {
     } else if (++tries > MOST_RETURNS) {
       stopReturn();
       сетьСообщение(t('net.lostForGood'));
+      giveUpOrders(false);
     } else if (!isTrying) {
       // One at a time: the server would take a second one for another window, which ends the first.
       isTrying = true;
@@ -104,7 +128,7 @@ export function сетьСообщение(text: string): void {
 }
 
 function сетьПоказатьСвязь(): void {
-  if (G?.сетеваяИгра) сетьСообщение(t('net.lost'));
+  if (G?.сетеваяИгра || СЕТЬ.комната) сетьСообщение(t('net.lost'));
   сетьНарисоватьПолосу();
 }
 
@@ -160,20 +184,29 @@ async function openLink(адрес: string, имя: string, код: string | nul
       СЕТЬ.сокет = socket;
       СЕТЬ.вкл = true;
       сетьПульс();
+      sendOrdersAgain();
       done();
     };
     socket.onmessage = ({ data }) => {
-      if (СЕТЬ.сокет === socket) receive(data);
+      if (СЕТЬ.сокет !== socket) return;
+      signOfLife();
+      receive(data);
     };
     socket.onclose = () => {
       clearTimeout(late);
       fail(new Error('The link has closed'));
-      if (СЕТЬ.сокет !== socket) return;
-      СЕТЬ.вкл = false;
-      сетьПоказатьСвязь();
-      сетьВернутьсяСама();
+      loseLink(socket);
     };
   });
+}
+
+/** The closing of a dead socket takes as long as its death would. */
+function loseLink(socket: WebSocket): void {
+  if (СЕТЬ.сокет !== socket) return;
+  Object.assign(СЕТЬ, { сокет: null, вкл: false });
+  socket.close();
+  сетьПоказатьСвязь();
+  сетьВернутьсяСама();
 }
 
 /** A message that can't be handled is lost, and the next one is handled as ever. */

@@ -111,6 +111,8 @@ export interface GameState {
   pendingEvents?: NewsItem[];
   сетеваяИгра?: boolean;
   сетьМоёМесто?: Seat;
+  /** The number of each seat's last order that is a part of this state. */
+  ordersDone?: Record<string, number>;
 }
 
 export interface Galaxy {
