@@ -1,8 +1,16 @@
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
+import { PATIENCE } from './test/patience.ts';
 
 /** Importing the game anew for every file took most of the time. */
 const SHARED_MODULES = { isolate: false, setupFiles: 'test/fresh-state.ts' };
+
+/** A machine that is busy with other work must not fail a test. What one waits for in vain is told before its end. */
+const UNHURRIED = {
+  expect: { poll: { timeout: PATIENCE } },
+  testTimeout: 3 * PATIENCE,
+  hookTimeout: 3 * PATIENCE,
+};
 
 /** Whatever begins last should end soon. */
 const LONGEST = /(play|network-game|leftovers|viewers)\.browser/;
@@ -25,17 +33,15 @@ export default defineConfig({
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
           ...SHARED_MODULES,
-          // A machine that is busy with other work must not fail a test.
-          testTimeout: 30_000,
+          ...UNHURRIED,
         },
       },
       {
         test: {
           name: 'browser',
           include: ['{src,server,art,test}/**/*.browser.test.ts'],
-          testTimeout: 90_000,
-          hookTimeout: 120_000,
           ...SHARED_MODULES,
+          ...UNHURRIED,
           // More than these keep eight processor cores busy already, which draw in place of a graphics card.
           maxWorkers: 5,
         },

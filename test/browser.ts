@@ -9,6 +9,7 @@ import {
   type Page,
 } from 'playwright-core';
 import { serveFile } from '../server/static-files';
+import { PATIENCE } from './patience';
 
 /** WebGL without a graphics card. The page itself is put together by the processor, which is several times quicker. */
 const SOFTWARE_GL = [
@@ -24,15 +25,19 @@ const SOFTWARE_GL = [
 const launchOptions = () => ({
   executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
   args: SOFTWARE_GL,
+  timeout: PATIENCE,
 });
 
-export function openBrowser(): Promise<Browser> {
-  return chromium.launch(launchOptions());
+export async function openBrowser(): Promise<Browser> {
+  const browser = await chromium.launch(launchOptions());
+  return browser.on('context', (device) => device.setDefaultTimeout(PATIENCE));
 }
 
 /** A browser that keeps what its pages store in this folder. */
-export function openProfile(folder: string, options: BrowserContextOptions): Promise<BrowserContext> {
-  return chromium.launchPersistentContext(folder, { ...launchOptions(), ...options });
+export async function openProfile(folder: string, options: BrowserContextOptions): Promise<BrowserContext> {
+  const device = await chromium.launchPersistentContext(folder, { ...launchOptions(), ...options });
+  device.setDefaultTimeout(PATIENCE);
+  return device;
 }
 
 export interface GameServer {
@@ -54,7 +59,7 @@ export async function serveGame(folder = 'dist/game'): Promise<GameServer> {
 /** From the loading window past the back-story to the main menu. */
 export async function openMenu(page: Page, { address }: GameServer): Promise<void> {
   await page.goto(`${address}?${encodeURIComponent('задержка=0')}`);
-  await page.click('#gi-go', { timeout: 60_000 });
+  await page.click('#gi-go');
   await page.waitForSelector('#screen-menu:not(.hidden)');
 }
 
@@ -79,8 +84,8 @@ async function isWholeGameKept(): Promise<boolean> {
 export async function continueParty(page: Page): Promise<void> {
   await page.click('#btn-continue');
   await page.click('.save-open >> nth=0');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 300_000 });
-  await page.waitForSelector('#map3d-canvas', { state: 'attached', timeout: 60_000 });
+  await page.waitForSelector('#screen-game:not(.hidden)');
+  await page.waitForSelector('#map3d-canvas', { state: 'attached' });
 }
 
 /** Runs in the page before the game: it then draws all that it spares devices without a graphics card. */

@@ -4,6 +4,7 @@ import type { _к3Камера, _к3Экран } from '../src/map/gpu/scene-came
 import type { _к3Высота } from '../src/map/gpu/star-heights';
 import type { FleetHitRecord } from '../src/map/hit-lists';
 import type { GameState, Point } from '../src/rules/state';
+import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share, as far as the tests look for where something is. */
@@ -19,8 +20,6 @@ interface GameInPage {
 declare const ЗВ: GameInPage;
 
 const CARD = '#star-tooltip:not(.hidden)';
-/** The mark of a gesture and every flight of the camera are over, also on a busy machine. */
-const REST = 1500;
 const MIDDLE = { x: 195, y: 420 };
 
 let party: SavedParty;
@@ -68,7 +67,7 @@ async function drag(from: Point, to: Point): Promise<void> {
     });
   }
   await party.touch('touchEnd');
-  await page.waitForTimeout(200);
+  await party.rest();
 }
 
 const apart = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
@@ -88,12 +87,12 @@ it('opens the star under a finger, and closes its card by a tap beside it', asyn
   const { x, y } = await place(home);
   await page.touchscreen.tap(x, y);
   await page.waitForSelector(CARD);
-  await page.waitForTimeout(REST);
+  await party.rest();
   const card = (await page.locator(CARD).boundingBox())!;
   expect((await place(home)).y).toBeGreaterThan(card.y + card.height);
   await page.touchscreen.tap(20, 760);
   await expect.poll(() => page.locator(CARD).count()).toBe(0);
-  await page.waitForTimeout(REST);
+  await party.rest();
 });
 
 it('zooms and turns by two fingers, which keep hold of what lies between them', async () => {
@@ -126,15 +125,15 @@ it('turns and tilts by the right button, but never lies flat', async () => {
 });
 
 it('keeps what is under the pointer while the wheel turns', async () => {
-  await page.waitForTimeout(REST);
+  await party.rest();
   const home = await homeId();
   const { x, y } = await place(home);
   await page.mouse.move(x, y);
   for (let turn = 0; turn < 3; turn++) await page.mouse.wheel(0, -100);
-  await page.waitForTimeout(REST);
+  await party.rest();
   expect(apart(await place(home), { x, y })).toBeLessThan(60);
   for (let turn = 0; turn < 5; turn++) await page.mouse.wheel(0, 100);
-  await page.waitForTimeout(REST);
+  await party.rest();
 });
 
 it('is steered by the radar: a drag moves it at once, a tap flies there and closes the radar', async () => {
@@ -145,8 +144,7 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
     });
   await page.click('.nav-btn[data-panel="map"]');
   const canvas = page.locator('.minimap-overlay.open #minimap-canvas');
-  await page.waitForTimeout(REST);
-  const { x, y, width, height } = (await canvas.boundingBox())!;
+  const { x, y, width, height } = (await atRest(page, () => canvas.boundingBox()))!;
   const at = (across: number, down: number): Point => ({ x: x + width * across, y: y + height * down });
 
   await drag(at(0.8, 0.7), at(0.3, 0.3));
@@ -158,7 +156,8 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
   const { x: tapX, y: tapY } = at(0.6, 0.6);
   await page.touchscreen.tap(tapX, tapY);
   await expect.poll(() => canvas.count()).toBe(0);
-  await expect.poll(async () => (await lookedAt()).x).toBeCloseTo(0.6, 1);
+  await party.rest();
+  expect((await lookedAt()).x).toBeCloseTo(0.6, 1);
 });
 
 it('sends a ship to the tapped star, and shows it on its way until it arrives', async () => {
@@ -168,6 +167,7 @@ it('sends a ship to the tapped star, and shows it on its way until it arrives', 
   // One alone: the ships of a fleet arrive one after another.
   await page.click('[data-more] >> nth=0');
   await page.click('[data-send]');
+  await party.rest();
   await drag(await place(target), MIDDLE);
   const { x, y } = await place(target);
   await page.touchscreen.tap(x, y);

@@ -13,12 +13,15 @@ import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { LANG_UK_PHRASES } from '../src/lang/uk/phrases';
 import { LANG_UK } from '../src/lang/uk/ui';
 import { partyText, raceById, SAVE_KEY } from '../src/rules';
+import { passFrames } from './at-rest';
 import { openBrowser, openMenu } from './browser';
 import { playParty } from './headless';
 import { lightDevice } from './light-device';
 
 type Language = 'en' | 'uk';
 
+/** Frames until a screen that a press has opened is filled. */
+const SHOWN_AFTER = 5;
 /** Languages are offered by their own names. */
 const OWN_NAMES = ['Русский', 'Українська'];
 
@@ -83,50 +86,46 @@ afterAll(async () => {
   for (const server of servers) await server.close();
 });
 
-test.concurrent.each(['en', 'uk'] as const)(
-  'no screen speaks Russian in %s',
-  async (language) => {
-    const device = await lightDevice(browser, {
-      viewport: { width: 420, height: 844 },
-      records: { [SAVE_KEY]: lateParty(language) },
-      settings: { lang: language },
-    });
-    const page = await device.newPage();
-    const left = new Map<string, string>();
-    const read = async (screen: string) => {
-      for (const text of await textsOf(page)) {
-        if (isRussian[language](text) && !OWN_NAMES.includes(text) && !left.has(text)) left.set(text, screen);
-      }
-    };
-    const walk = async (paths: readonly (readonly string[])[]) => {
-      for (const path of paths) {
-        for (const button of path) {
-          await press(page, button);
-          await read(button);
-        }
-      }
-    };
-
-    const { port } = await openServer();
-    await openMenu(page, { address: `http://localhost:${port}/`, close() {} });
-    await walk(IN_MENU);
-    await press(page, '.save-open');
-    await press(page, '#battle-skip');
-    await read('battle');
-    await press(page, '#battle-close');
-    await walk(IN_PARTY);
-    await meetPower(page);
-    await read('first contact');
-    await press(page, '#vs-peace');
-    for (const reason of ['eliminated', 'conquest', 'science', 'supremacy']) {
-      await endParty(page, reason);
-      await read(`the end by ${reason}`);
+test.concurrent.each(['en', 'uk'] as const)('no screen speaks Russian in %s', async (language) => {
+  const device = await lightDevice(browser, {
+    viewport: { width: 420, height: 844 },
+    records: { [SAVE_KEY]: lateParty(language) },
+    settings: { lang: language },
+  });
+  const page = await device.newPage();
+  const left = new Map<string, string>();
+  const read = async (screen: string) => {
+    for (const text of await textsOf(page)) {
+      if (isRussian[language](text) && !OWN_NAMES.includes(text) && !left.has(text)) left.set(text, screen);
     }
-    await device.close();
-    expect(Object.fromEntries(left)).toEqual({});
-  },
-  400_000,
-);
+  };
+  const walk = async (paths: readonly (readonly string[])[]) => {
+    for (const path of paths) {
+      for (const button of path) {
+        await press(page, button);
+        await read(button);
+      }
+    }
+  };
+
+  const { port } = await openServer();
+  await openMenu(page, { address: `http://localhost:${port}/`, close() {} });
+  await walk(IN_MENU);
+  await press(page, '.save-open');
+  await press(page, '#battle-skip');
+  await read('battle');
+  await press(page, '#battle-close');
+  await walk(IN_PARTY);
+  await meetPower(page);
+  await read('first contact');
+  await press(page, '#vs-peace');
+  for (const reason of ['eliminated', 'conquest', 'science', 'supremacy']) {
+    await endParty(page, reason);
+    await read(`the end by ${reason}`);
+  }
+  await device.close();
+  expect(Object.fromEntries(left)).toEqual({});
+});
 
 /** One for each language: a server shows everybody's rooms. */
 async function openServer(): Promise<GameServer> {
@@ -201,9 +200,9 @@ async function press(page: Page, selector: string): Promise<void> {
     button?.click();
     return Boolean(button);
   };
-  const wait = page.waitForFunction(press, selector, { polling: 50, timeout: 60_000 });
+  const wait = page.waitForFunction(press, selector, { polling: 50 });
   expect(await wait.catch(() => null), selector).not.toBeNull();
-  await page.waitForTimeout(300);
+  await page.evaluate(passFrames, SHOWN_AFTER);
 }
 
 function tab(panel: string): string {

@@ -42,6 +42,8 @@ export async function lighten(device: BrowserContext, options: LightOptions): Pr
     // Else the game would judge by the few frames.
     decor: 'high' as const,
     reduceMotion: true,
+    // It would come up some time later, over what a test presses.
+    hints: { turnButton: true },
     ...settings,
   };
   const stored = settings === null ? records : { [SETTINGS_KEY]: JSON.stringify(chosen), ...records };

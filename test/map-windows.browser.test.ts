@@ -1,20 +1,17 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { Neighbours } from '../src/client/rooms';
 import type { GameState, NewsItem } from '../src/rules';
-import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
-import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
+import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: { readonly neighbours: Neighbours };
 
 const PILE = 14;
 
-let browser: Browser;
-let server: GameServer;
+let party: SavedParty;
 let page: Page;
-const failures: string[] = [];
 
 /** A party in which two new neighbours await a word, and news lies on the pile. */
 function eventfulDevice(): Record<string, string> {
@@ -29,30 +26,17 @@ function eventfulDevice(): Record<string, string> {
 }
 
 beforeAll(async () => {
-  [browser, server] = await Promise.all([openBrowser(), serveGame()]);
-  const device = await lightDevice(browser, {
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    records: eventfulDevice(),
-  });
-  page = await device.newPage();
-  page.on('pageerror', (error) => failures.push(String(error.stack)));
-  await openMenu(page, server);
-  await page.click('#btn-continue');
-  await page.click('.save-open >> nth=0');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 110_000 });
+  party = await openSavedParty({ records: eventfulDevice() });
+  ({ page } = party);
 });
 
-afterAll(async () => {
-  await browser.close();
-  server.close();
-});
+afterAll(() => party.close());
 
 const newsLines = () => page.locator('.ev-line').count();
 const meetings = () => page.locator('.vstrecha-card').count();
 
 it('asks for a first word to each new neighbour, and nothing but an answer closes the question', async () => {
-  await page.waitForSelector('.vstrecha-card', { timeout: 60_000 });
+  await page.waitForSelector('.vstrecha-card');
   await page.touchscreen.tap(195, 70);
   await page.keyboard.press('Escape');
   const first = await page.textContent('.vs-name');
@@ -70,7 +54,7 @@ it('shows the newest of the waiting news, as text', async () => {
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   if (await newsLines()) await page.tap('.ev-list');
   await page.tap('[data-gal=news]');
-  expect(await newsLines()).toBe(12);
+  await expect.poll(newsLines).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
 });
 
@@ -82,20 +66,15 @@ it('takes a tap beside a card for no more than its closing, whatever lies under 
 });
 
 it('leads from a star on the map to its colony panel, and back', async () => {
-  const map = (await page.locator('#map-wrap').boundingBox())!;
+  const { x, y, width, height } = (await page.locator('#map-wrap').boundingBox())!;
   const manage = page.locator('#tip-opencolony');
-  // The camera comes to rest on the capital, and may open its card itself.
-  const openCard = async () => {
-    if (await manage.isVisible()) return true;
-    await page.touchscreen.tap(map.x + map.width / 2, map.y + map.height / 2);
-    await page.waitForTimeout(600);
-    return manage.isVisible();
-  };
-  await expect.poll(openCard, { timeout: 20_000 }).toBe(true);
+  await party.rest();
+  // The capital lies in the middle since the opening flight, which leaves its card open.
+  if (!(await manage.isVisible())) await page.touchscreen.tap(x + width / 2, y + height / 2);
   await manage.tap();
   await page.waitForSelector('#panel.open');
   expect(await page.locator('#star-tooltip').isVisible()).toBe(false);
   await page.goBack();
   await page.waitForSelector('#panel:not(.open)', { state: 'attached' });
-  expect(failures).toEqual([]);
+  expect(party.failures).toEqual([]);
 });

@@ -125,12 +125,15 @@ it('keeps the place of a switch that is pressed', async () => {
 
 it('erases a party with the second press only', async () => {
   await page.click('#btn-continue');
-  const erase = page.locator('.save-erase').first();
-  await erase.click();
-  expect(await page.locator('.save-card.empty').count()).toBe(1);
-  await erase.click();
-  expect(await page.locator('.save-card.empty').count()).toBe(2);
-  expect(await text('#toast')).toBe('Сохранение стёрто');
+  // At once, for the button soon forgets the first press.
+  const emptySlots = await page.evaluate(() =>
+    [1, 2].map(() => {
+      document.querySelector<HTMLElement>('.save-erase')!.click();
+      return document.querySelectorAll('.save-card.empty').length;
+    }),
+  );
+  expect(emptySlots).toEqual([1, 2]);
+  await expect.poll(() => text('#toast')).toBe('Сохранение стёрто');
   await page.click('#btn-page-back');
 });
 

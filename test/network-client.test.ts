@@ -10,6 +10,7 @@ import { сетьВернутьсяСама, сетьВыйти, сетьИдё�
 import { СЕТЬ } from '../src/net/session-record';
 import { newGame } from '../src/rules/party';
 import { G, humanPlayer, playerColonies, playerShips, setG, моёМесто } from '../src/rules/state';
+import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
 import { startTestServer, type TestServer, VERSION } from './room-server';
 
@@ -38,7 +39,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-const soon = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), { timeout: 15_000 });
+const soon = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), { timeout: PATIENCE });
 
 /** The client is the second player. */
 async function beginParty(): Promise<RoomClient> {

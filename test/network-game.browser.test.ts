@@ -9,7 +9,6 @@ import { readSettings, type Settings } from '../server/server-settings';
 import { openBrowser, openMenu } from './browser';
 import { lightDevice } from './light-device';
 
-const LOADING = { timeout: 240_000 };
 const game = { folder: 'dist/game' };
 
 let browser: Browser;
@@ -43,23 +42,23 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await chooseRace(anna, 'terran');
   await chooseRace(boris, 'sylph');
   await anna.click('[data-do=start]');
-  await Promise.all([anna, boris].map((page) => page.waitForSelector('#screen-game:not(.hidden)', LOADING)));
+  await Promise.all([anna, boris].map((page) => page.waitForSelector('#screen-game:not(.hidden)')));
   expect(await Promise.all([anna, boris].map(seatAndRace))).toEqual(['0 terran', '1 sylph']);
 
   await openMenu(boris, { address, close() {} });
   await boris.click('#btn-network');
   await boris.click('.net-return');
-  await boris.waitForSelector('#screen-game:not(.hidden)', LOADING);
+  await boris.waitForSelector('#screen-game:not(.hidden)');
   expect(await seatAndRace(boris)).toBe('1 sylph');
 
   await server.close();
   server = await startGameServer({ ...settings, yearLength: 40 }, game);
-  await Promise.all([anna, boris].map((page) => page.waitForSelector('#gameover-overlay', LOADING)));
+  await Promise.all([anna, boris].map((page) => page.waitForSelector('#gameover-overlay')));
 
   await anna.click('#btn-goto-menu');
   await anna.click('#btn-halloffame');
-  await expect.poll(() => anna.textContent('.shared-row.gold .hall-name'), { timeout: 30_000 }).toBe('Anna');
-}, 900_000);
+  await expect.poll(() => anna.textContent('.shared-row.gold .hall-name')).toBe('Anna');
+});
 
 /** Battles are told by their outcome: that changes nothing of what is tried here. */
 async function openPlayer(name: string): Promise<Page> {

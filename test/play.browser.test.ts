@@ -3,8 +3,6 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, serveGame } from './browser';
 import { playByHand, visitLateParty } from './player/play';
 
-const MINUTES = 60_000;
-
 let browser: Browser;
 let server: GameServer;
 
@@ -17,12 +15,12 @@ afterAll(async () => {
   server.close();
 });
 
-it('lets a player rule the first years by the screens alone', { timeout: 8 * MINUTES }, async () => {
+it('lets a player rule the first years by the screens alone', async () => {
   const options = { seed: 7, years: 9, language: 'uk' as const, width: 390, height: 844 };
   expect(await playByHand(browser, server, options)).toEqual([]);
 });
 
-it('opens readable panels at once in a late party', { timeout: 8 * MINUTES }, async () => {
+it('opens readable panels at once in a late party', async () => {
   const options = { seed: 5, years: 0, language: 'ru' as const, width: 390, height: 844 };
   expect(await visitLateParty(browser, server, options)).toEqual([]);
 });

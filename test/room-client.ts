@@ -2,6 +2,7 @@
 import WebSocket from 'ws';
 import type { ClientMessage, ServerMessage } from '../src/net/messages';
 import type { GameState } from '../src/rules';
+import { PATIENCE } from './patience';
 
 type Kind = ServerMessage['вид'];
 type Heard<K extends Kind> = Extract<ServerMessage, { вид: K }>;
@@ -27,7 +28,6 @@ export interface ClientOptions {
 }
 
 const HEARTBEAT = 5000;
-const PATIENCE = 20_000;
 
 export async function joinRoom({
   port,

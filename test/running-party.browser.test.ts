@@ -99,11 +99,12 @@ it('zooms by two fingers, the wheel, the keys and a double tap that also leads b
   await page.keyboard.press('Equal');
   await expect.poll(async () => (await zoom()) / pinched).toBeCloseTo(1.35 / 1.3, 1);
 
-  await page.waitForTimeout(400);
+  await party.rest();
   const before = await zoom();
   await page.mouse.dblclick(300, 560);
   await expect.poll(async () => (await zoom()) / before).toBeCloseTo(2, 1);
-  await page.waitForTimeout(400);
+  // Else the four presses would be two pairs in the wrong order.
+  await party.rest();
   await page.mouse.dblclick(300, 560);
   await expect.poll(async () => (await zoom()) / before).toBeCloseTo(1, 1);
 });
@@ -153,7 +154,7 @@ it('asks before it opens the party in a second window', async () => {
   await second.click('.question-card [data-answer=no]');
   expect(await second.isVisible('#screen-page')).toBe(true);
   await second.click('.save-open >> nth=1');
-  await second.waitForSelector('#screen-loading:not(.hidden)');
+  await second.waitForSelector(':is(#screen-loading, #screen-game):not(.hidden)');
   expect(await second.locator('.question-card').count()).toBe(0);
   await second.close();
 });
@@ -166,10 +167,11 @@ it('lets no year pass behind the menu when the player leaves during the flight',
     }, ids);
   await press('btn-menu', 'm-exit', 'btn-continue');
   await page.click('.save-open >> nth=0');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 60_000 });
+  await page.waitForSelector('#screen-game:not(.hidden)');
   await press('btn-menu', 'm-exit', 'btn-settings');
   const before = await year();
-  await page.waitForTimeout(FLIGHT + A_YEAR);
+  // By the page's own timers, of which the later never comes first.
+  await page.evaluate((time) => new Promise((over) => setTimeout(over, time)), FLIGHT + A_YEAR);
   expect(await year()).toBe(before);
 });
 

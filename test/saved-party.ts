@@ -1,7 +1,9 @@
 /** The built game on a phone with a touch screen, in the first of its saved parties. */
 import type { CDPSession, Page } from 'playwright-core';
+import type { InterfaceState } from '../src/client/interface-state';
 import type { Neighbours } from '../src/client/rooms';
 import type { Point } from '../src/rules/state';
+import { atRest } from './at-rest';
 import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
@@ -13,29 +15,35 @@ export interface SavedParty {
   readonly failures: readonly string[];
   /** All fingers that are down then; none lifts the last. */
   touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Point[]): Promise<void>;
+  /** Frees the map, as `settleParty` does. */
   settle(): Promise<void>;
+  /** The map's camera has come to rest, and the next touch begins a gesture of its own. */
+  rest(): Promise<void>;
   close(): Promise<void>;
 }
 
 /** What the page's code files share. */
-declare const ЗВ: { readonly neighbours: Neighbours };
-
-/** The camera flies back when the capital's card closes. */
-const REST = 1500;
+declare const ЗВ: { readonly neighbours: Neighbours; readonly UI: InterfaceState };
 
 export interface PartyOptions {
   /** Run in the page before the game does. */
   readonly inPage?: readonly (() => void)[];
   /** For tests that look at what the GPU has drawn. */
   readonly paints?: boolean;
+  /** What the device has stored, in place of two parties a little way on. */
+  readonly records?: Readonly<Record<string, string>>;
 }
 
-export async function openSavedParty({ inPage = [], paints }: PartyOptions = {}): Promise<SavedParty> {
+export async function openSavedParty({
+  inPage = [],
+  paints,
+  records = playedDevice(),
+}: PartyOptions = {}): Promise<SavedParty> {
   const [browser, server] = await Promise.all([openBrowser(), serveGame()]);
   const device = await lightDevice(browser, {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
-    records: playedDevice(),
+    records,
     paints,
   });
   for (const run of inPage) await device.addInitScript(run);
@@ -54,6 +62,7 @@ export async function openSavedParty({ inPage = [], paints }: PartyOptions = {})
       await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
     },
     settle: () => settleParty(page),
+    rest: () => restMap(page),
     async close() {
       await browser.close();
       server.close();
@@ -63,11 +72,21 @@ export async function openSavedParty({ inPage = [], paints }: PartyOptions = {})
 
 /** Ends the opening flight with a free map: no year passes, and no window lies over it. */
 export async function settleParty(page: Page): Promise<void> {
-  await page.waitForSelector('#star-tooltip:not(.hidden)', { timeout: 60_000 });
+  await page.waitForSelector('#star-tooltip:not(.hidden)');
   await page.evaluate(() => {
     ЗВ.neighbours.stopAutoPlay?.();
     for (const card of document.querySelectorAll('.scrim:not(#panel-scrim), .ach-toast')) card.remove();
     ЗВ.neighbours.closeStarTooltip?.();
   });
-  await page.waitForTimeout(REST);
+  // The camera flies back when the capital's card closes.
+  await restMap(page);
+}
+
+async function restMap(page: Page): Promise<void> {
+  await atRest(page, () =>
+    page.evaluate(() => {
+      const { scrollLeft, scrollTop } = document.getElementById('map-wrap')!;
+      return [ЗВ.UI.camera.scale, scrollLeft, scrollTop];
+    }),
+  );
 }

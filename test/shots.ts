@@ -127,7 +127,7 @@ function openSite(name: string): Shot['open'] {
 async function openParty(page: Page): Promise<void> {
   await page.click('#btn-continue');
   await page.click('.save-open');
-  await page.waitForSelector('#screen-game:not(.hidden)', { timeout: 120_000 });
+  await page.waitForSelector('#screen-game:not(.hidden)');
   await settleParty(page);
   // A device that has never seen the party is told of all its achievements, one by one.
   const next = () => page.waitForSelector('.ach-toast', { timeout: POPUP_FOLLOWS }).catch(() => null);

@@ -42,7 +42,7 @@ it('leads a new device from the loading window into a party whose years pass', a
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   await page.goto(server.address);
-  await page.click('#gi-go', { timeout: 60_000 });
+  await page.click('#gi-go');
   await page.waitForSelector('#screen-menu:not(.hidden)');
   const repeated = await page.evaluate(() => {
     const ids = [...document.querySelectorAll('[id]')].map((element) => element.id);
@@ -53,9 +53,9 @@ it('leads a new device from the loading window into a party whose years pass', a
   await page.click('#btn-newgame');
   await page.click('#btn-launch');
   await page.click('#brief-go');
-  await page.click('#pr-go', { timeout: 60_000 });
+  await page.click('#pr-go');
   expect(await stage(page)).toBeNull();
-  await expect.poll(() => page.textContent('#tb-turnnum'), { timeout: 30_000 }).not.toBe('2500');
+  await expect.poll(() => page.textContent('#tb-turnnum')).not.toBe('2500');
   expect(failures).toEqual([]);
 });
 
@@ -78,9 +78,7 @@ it('stays at the saves when a party turns out to be damaged', async () => {
   await openMenu(page, server);
   await page.click('#btn-continue');
   await page.click('.save-open');
-  await expect
-    .poll(() => page.textContent('#toast'), { timeout: 30_000 })
-    .toBe('The game could not be opened');
+  await expect.poll(() => page.textContent('#toast')).toBe('The game could not be opened');
   expect(await page.isVisible('#screen-loading')).toBe(false);
   expect(await page.isVisible('#screen-page')).toBe(true);
 });

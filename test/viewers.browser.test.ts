@@ -5,10 +5,11 @@ import type { Neighbours } from '../src/client/rooms';
 import type { _к3 } from '../src/map/gpu/map-gpu-state';
 import type { _к3Камера, _к3Экран } from '../src/map/gpu/scene-camera';
 import type { FleetHitRecord } from '../src/map/hit-lists';
-import type { GameState, Point } from '../src/rules/state';
+import type { GameState } from '../src/rules/state';
 import type { _фв3 } from '../src/viewer/fleet-camera';
 import type { fleetView } from '../src/viewer/fleet-state';
 import type { shipPose as ShipPose } from '../src/viewer/ship-window';
+import { atRest, passFrames } from './at-rest';
 import { claimGraphicsCard } from './browser';
 import { openSavedParty, type SavedParty } from './saved-party';
 
@@ -28,8 +29,8 @@ declare const ЗВ: {
 };
 declare const loops: Set<string>;
 
-/** The camera has come to rest. */
-const SETTLES = 2500;
+/** Every loop has asked for another frame within so many. */
+const LOOP_FRAMES = 12;
 const SHIP = '#ship-viewer:not(.hidden)';
 const FLEET = '#fleet-viewer:not(.hidden)';
 const PANEL = '#panel.open';
@@ -60,14 +61,14 @@ function noteLoops(): void {
 
 /** The loops that ask for frames at this time. */
 async function loopsNow(): Promise<string[]> {
-  await page.waitForTimeout(600);
   await page.evaluate(() => loops.clear());
-  await page.waitForTimeout(1200);
+  await page.evaluate(passFrames, LOOP_FRAMES);
   return page.evaluate(() => [...loops]);
 }
 
+/** What has to be finished may still take some frames. */
 async function expectNothingLeft(): Promise<void> {
-  expect((await loopsNow()).filter((loop) => !usualLoops.includes(loop))).toEqual([]);
+  await expect.poll(async () => (await loopsNow()).filter((loop) => !usualLoops.includes(loop))).toEqual([]);
   expect(await page.locator('#map-view > #map3d-canvas').count()).toBe(1);
 }
 
@@ -82,6 +83,11 @@ const isSharp = () =>
     return width === below.width && height === below.height;
   });
 const shipPlaces = () => page.evaluate(() => [...ЗВ.fleetView.флотМеста]);
+/** The camera glides ever more slowly: what is left of its way is not seen. */
+const restFleet = () =>
+  atRest(page, () =>
+    page.evaluate(() => [...ЗВ._фв3.цель, ЗВ._фв3.даль].map((part) => Math.round(part * 10))),
+  );
 
 const CLOSINGS: Readonly<Record<string, () => Promise<unknown>>> = {
   'its button': () => page.click('#sv-close'),
@@ -103,7 +109,7 @@ it.each(Object.entries(CLOSINGS))('closes a design, and not the panel beneath, b
 
 it('turns a ship by finger and mouse, brings it nearer, and lets it go', async () => {
   await page.evaluate(() => ЗВ.neighbours.открытьОсмотрКорпуса?.(2));
-  await expect.poll(async () => (await shipPose()).zoom, { timeout: 30_000 }).not.toBe(1.05);
+  await expect.poll(async () => (await shipPose()).zoom).not.toBe(1.05);
   const box = (await page.locator('#sv-canvas').boundingBox())!;
   const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
   await page.mouse.move(middle.x, middle.y);
@@ -141,15 +147,18 @@ it('turns a ship by finger and mouse, brings it nearer, and lets it go', async (
 
 it('opens a fleet from the map and holds the years', async () => {
   await page.evaluate(() => ЗВ.neighbours.startAutoPlay?.());
-  const { x, y } = await page.evaluate((): Point => {
+  // At once, for it goes round its star.
+  await page.evaluate(() => {
     const { left, top } = document.getElementById('map-wrap')!.getBoundingClientRect();
     const fleet = ЗВ.ФЛОТЫ_НА_КАРТЕ.find(({ ownerId }) => ownerId === 0)!;
     ЗВ._к3Камера();
     const seen = ЗВ._к3Экран(fleet.x, fleet.h, fleet.y)!;
-    return { x: seen.x + left, y: seen.y + top };
+    const at = { clientX: seen.x + left, clientY: seen.y + top };
+    document
+      .elementFromPoint(at.clientX, at.clientY)!
+      .dispatchEvent(new MouseEvent('click', { ...at, bubbles: true }));
   });
-  await page.touchscreen.tap(x, y);
-  await page.waitForSelector(FLEET, { timeout: 30_000 });
+  await page.waitForSelector(FLEET);
   expect(await page.locator('#fleet-viewer > #map3d-canvas').count()).toBe(1);
   expect(await page.evaluate(() => ЗВ.UI.autoPlay)).toBe(false);
   await expect.poll(isSharp).toBe(true);
@@ -185,8 +194,8 @@ it('goes to a tapped ship, and back to the fleet and the map by one press each',
   // Opened anew, the view looks straight at the fleet again.
   await page.click('#fv-close');
   await openOwnFleet();
-  await page.waitForTimeout(SETTLES);
   const tapShip = async () => {
+    await restFleet();
     const [{ x, y }] = await shipPlaces();
     await page.touchscreen.tap(x, y);
     await page.waitForSelector('.fv-card.focus:not(.hidden)');
@@ -195,7 +204,6 @@ it('goes to a tapped ship, and back to the fleet and the map by one press each',
   await page.keyboard.press('Escape');
   expect(await isOpen('#fv-card:not(.hidden)')).toBe(false);
   expect(await isOpen(FLEET)).toBe(true);
-  await page.waitForTimeout(SETTLES);
   await tapShip();
   await page.goBack();
   await expect.poll(() => isOpen('#fv-card:not(.hidden)')).toBe(false);
@@ -231,7 +239,7 @@ it('gets a new canvas when the graphics card has lost the old one', async () => 
     ЗВ._к3.холст!.dataset.old = '1';
     ЗВ._к3.gl!.getExtension('WEBGL_lose_context')!.loseContext();
   });
-  await page.waitForSelector('#fleet-viewer > #map3d-canvas:not([data-old])', { timeout: 30_000 });
+  await page.waitForSelector('#fleet-viewer > #map3d-canvas:not([data-old])');
   await expect.poll(isSharp).toBe(true);
   await page.click('#fv-close');
   await expectNothingLeft();
@@ -242,7 +250,7 @@ it('shows a flat formation where no graphics card draws', async () => {
     ЗВ._к3.годна = false;
   });
   await openOwnFleet();
-  await expect.poll(async () => (await shipPlaces()).length, { timeout: 30_000 }).toBeGreaterThan(0);
+  await expect.poll(async () => (await shipPlaces()).length).toBeGreaterThan(0);
   const [{ x, y }] = await shipPlaces();
   await page.touchscreen.tap(x, y);
   await page.mouse.move(200, 500);

@@ -30,7 +30,9 @@ beforeAll(async () => {
   browser = await openBrowser();
   page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   page.on('pageerror', (error) => failures.push(String(error.stack)));
-  await page.clock.install();
+  // Time passes only as far as the tests let it.
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
 });
 afterAll(() => browser?.close());
 

@@ -77,7 +77,7 @@ it('draws again after the GPU context was lost and came back', async () => {
     switcher.loseContext();
     await lost;
     // The context may be asked back only once the news of its loss has gone round.
-    await new Promise((done) => setTimeout(done, 20));
+    await new Promise((done) => setTimeout(done));
     const during = {
       picture: model(0),
       context: engine.ядроСводка().контекст,
@@ -129,7 +129,7 @@ it('gives up on a missing file and on one without data, each with one word about
     return [missing, empty].map((model) => model.состояние().сломан);
   });
   expect(states).toEqual([true, true]);
-  expect(warnings.filter((text) => text.includes('фрегат'))).toHaveLength(1);
+  await expect.poll(() => warnings.filter((text) => text.includes('фрегат'))).toHaveLength(1);
   const word = page.getByRole('alert');
   expect(await word.count()).toBe(1);
   expect(asked).toHaveLength(2);
@@ -137,14 +137,13 @@ it('gives up on a missing file and on one without data, each with one word about
   expect(await word.count()).toBe(0);
 });
 
-/** Runs in the page: asks for a frame until it is there, as a renderer does. */
+/** Runs in the page: asks for a frame until it is there or never will be, as a renderer does. */
 async function drawn(model: Engine.ModelHandle): Promise<HTMLCanvasElement | null> {
-  for (let tries = 0; tries < 60; tries++) {
+  for (;;) {
     const frame = model(0);
-    if (frame) return frame;
+    if (frame || model.состояние().сломан) return frame;
     await new Promise((done) => setTimeout(done, 5));
   }
-  return null;
 }
 
 /** A mesh of two triangles across the middle, facing up and forward. */

@@ -2,14 +2,13 @@
 import type { Page } from 'playwright-core';
 import { MANIFEST_FILE } from '../../build/manifest';
 import { G, type GameState, type Star, setG } from '../../src/rules';
+import { atRest, passFrames } from '../at-rest';
+import { PATIENCE } from '../patience';
 import type { BattleEnd } from './deeds';
 import { unreadableTexts } from './readable';
 
-/** A control is in reach, and answers a press, at once. Only a busy machine needs so long. */
-const PATIENCE = 12_000;
 const STEP = 40;
-/** In frames: on a busy machine they may be far apart, and the camera moves with them. */
-const CAMERA_RESTS = 4;
+/** In frames. */
 const PAINTED_AFTER = 2;
 const SLOW_PANEL = 50;
 const PANEL_TRIES = 20;
@@ -93,13 +92,7 @@ export function handsOn(page: Page, language: string, album: string): Hands {
   const bringIntoView = async (starId: string) => {
     await hands.press('#star-tooltip:not(.hidden) #tip-close');
     // The camera may still be flying back from the star before.
-    let star = await page.evaluate(lookAt, starId);
-    for (let seen: typeof star | null = null; seen?.x !== star.x || seen.y !== star.y; ) {
-      seen = star;
-      await page.evaluate(passFrames, CAMERA_RESTS);
-      star = await page.evaluate(lookAt, starId);
-    }
-    return star;
+    return atRest(page, () => page.evaluate(lookAt, starId));
   };
   const hands: Hands = {
     page,
@@ -157,7 +150,6 @@ export function handsOn(page: Page, language: string, album: string): Hands {
       await page.mouse.click(star.x, star.y);
       const isOpen = await page
         .waitForFunction((name) => document.querySelector('#st-name')?.textContent === name, star.name, {
-          timeout: PATIENCE,
           polling: STEP,
         })
         .catch(() => null);
@@ -226,10 +218,6 @@ function witnessBattles(): void {
     battles.push(ЗВ.ownVictory(report));
     show(report, ...rest);
   };
-}
-
-async function passFrames(count: number): Promise<void> {
-  for (let frame = 0; frame < count; frame++) await new Promise((next) => requestAnimationFrame(next));
 }
 
 /** Waits for windows that are still sliding in. */

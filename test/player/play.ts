@@ -140,8 +140,8 @@ async function startParty(hands: Hands): Promise<void> {
   await hands.read();
   await page.click('#btn-launch');
   await page.click('#brief-go');
-  await page.click('#pr-go', { timeout: 120_000 });
-  await page.waitForSelector('#btn-autoplay:not(.paused)', { timeout: 30_000 });
+  await page.click('#pr-go');
+  await page.waitForSelector('#btn-autoplay:not(.paused)');
   await page.click('#btn-autoplay');
 }
 
@@ -150,9 +150,7 @@ async function passYear({ page, fault }: Hands): Promise<boolean> {
   const before = await page.textContent('#tb-turnnum');
   await page.keyboard.press('Space');
   const passed = await page
-    .waitForFunction((year) => document.querySelector('#tb-turnnum')?.textContent !== year, before, {
-      timeout: 20_000,
-    })
+    .waitForFunction((year) => document.querySelector('#tb-turnnum')?.textContent !== year, before)
     .catch(() => null);
   if (!passed) fault(`the year ${before} does not end`);
   return passed !== null;

@@ -234,7 +234,7 @@ async function send(hands: Hands, { from, to, ships }: FleetOrder): Promise<void
     await hands.press('#tip-close');
     await openTab(hands, 'fleet');
   }
-  await hands.page.waitForSelector('#panel.open .fleet-group', { timeout: 20_000 });
+  await hands.page.waitForSelector('#panel.open .fleet-group');
   const looks = ships.map(
     ({ blueprintSnapshot, colonizer }) => `${blueprintSnapshot.hullId}|${Number(colonizer)}`,
   );

@@ -19,7 +19,6 @@ interface Game {
 }
 declare const ЗВ: Game;
 
-const SLOW = { timeout: 60_000 };
 const report = recordBattles()['bare colony'];
 
 let party: SavedParty;
@@ -43,7 +42,7 @@ const seat = () =>
 const frames = () => page.evaluate(() => ЗВ._б3.бой?.frame ?? -1);
 const waitForFrames = async () => {
   const before = await frames();
-  await expect.poll(frames, SLOW).toBeGreaterThan(before + 2);
+  await expect.poll(frames).toBeGreaterThan(before + 2);
 };
 
 it('draws in the corner for the map, then takes its canvas to the full screen and brings it home', async () => {
@@ -58,7 +57,7 @@ it('draws in the corner for the map, then takes its canvas to the full screen an
   await waitForFrames();
   expect(await seat()).toContain('battle-field');
   await page.evaluate(() => ЗВ._к3.gl!.getExtension('WEBGL_lose_context')!.loseContext());
-  await expect.poll(() => page.evaluate(() => ЗВ._к3.gl?.isContextLost()), SLOW).toBe(false);
+  await expect.poll(() => page.evaluate(() => ЗВ._к3.gl?.isContextLost())).toBe(false);
   await waitForFrames();
   expect(await seat(), 'a new canvas takes the place of a lost one').toContain('battle-field');
 
@@ -71,7 +70,7 @@ it('brings a tap to the ship that is drawn there', async () => {
   await show(false);
   await waitForFrames();
   await expect
-    .poll(() => page.evaluate(() => ЗВ._б3.бой!.api.юниты().some(({ active }) => active)), SLOW)
+    .poll(() => page.evaluate(() => ЗВ._б3.бой!.api.юниты().some(({ active }) => active)))
     .toBe(true);
   const focused = await page.evaluate(() => {
     const { api, следим, поле } = ЗВ._б3.бой!;

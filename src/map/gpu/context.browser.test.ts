@@ -53,8 +53,8 @@ const canvases = () => page.locator('#map-view canvas').evaluateAll((all) => all
 
 it('brings the map back when the context is lost while its models load', async () => {
   await loseContext();
-  await expect.poll(starlight, { timeout: 30_000 }).toBeGreaterThan(100);
-  await expect.poll(fleetsDrawn, { timeout: 30_000 }).toBe(true);
+  await expect.poll(starlight).toBeGreaterThan(100);
+  await expect.poll(fleetsDrawn).toBe(true);
   expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
 });
 
@@ -81,7 +81,7 @@ it('lends the canvas, and draws nothing on it meanwhile', async () => {
 it('gives the borrower a new canvas when the context is lost meanwhile', async () => {
   await loseContext();
   await expect
-    .poll(() => page.evaluate(() => (window as unknown as GameWindow).told), { timeout: 30_000 })
+    .poll(() => page.evaluate(() => (window as unknown as GameWindow).told))
     .toEqual(['lost', 'rebuilt']);
   expect(await canvases()).toEqual(['map-canvas']);
   expect(await page.evaluate(() => ЗВ._к3.gl.isContextLost())).toBe(false);

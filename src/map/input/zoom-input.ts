@@ -93,7 +93,8 @@ function countTap(event: PointerEvent): void {
     lastTap = null;
     return;
   }
-  const tap = { x: event.clientX, y: event.clientY, time: performance.now() };
+  // When the finger lifted: a busy page hears of it later.
+  const tap = { x: event.clientX, y: event.clientY, time: event.timeStamp };
   const isSecond =
     lastTap !== null &&
     tap.time - lastTap.time < DOUBLE_TAP_TIME &&
