@@ -5,8 +5,8 @@
 import { translateName } from './data-names';
 import { fillTemplate, readText, type SlotValues, type TextPort, tOwn } from './text-lookup';
 
-/** § key § nothing or a JSON record § */
-export const МЕТКА_ПЕРЕВОДА = /§([\w.]+)§(\{[^§]*\})?§/g;
+/** § key § nothing or a flat JSON record § */
+export const МЕТКА_ПЕРЕВОДА = /§([\w.]+)§(\{(?:"(?:[^"\\]|\\.)*"|[^"{}])*\})?§/g;
 
 type LetterCase = 'caps' | 'small';
 
@@ -45,15 +45,18 @@ export function listTexts(texts: readonly (string | null | undefined)[], separat
 export function сетьПеревести(text: string): string {
   if (!text.includes('§')) return text;
   return text.replace(МЕТКА_ПЕРЕВОДА, (_, key: string, json?: string) => {
-    const data = parseData(json);
+    // Where a marker was put into the record as it stands, its own record breaks the outer one until it is read.
+    const data = parseData(json) ?? parseData(json && сетьПеревести(json));
     if (!data) return readText(key);
     const filled =
-      data._russian === undefined ? fillTemplate(key, readSlots(data)) : (tOwn(key) ?? data._russian);
+      data._russian === undefined
+        ? fillTemplate(key, readSlots(data))
+        : (tOwn(key) ?? сетьПеревести(data._russian));
     return data._letterCase ? inCase(filled, data._letterCase) : filled;
   });
 }
 
-/** Section signs inside the values are written as escapes, so markers nest to any depth. */
+/** Section signs inside the values are written as escapes, for clients that look for the innermost marker first. */
 function marker(key: string, data?: SlotValues): string {
   const json = data && Object.keys(data).length ? JSON.stringify(data).replaceAll('§', '\\u00a7') : '';
   return `§${key}§${json}§`;

@@ -79,6 +79,15 @@ describe('texts of a room server', () => {
     setLang('ru');
     expect(сетьПеревести(rings)).toBe('Планету опоясывают кольца.');
   });
+
+  test.each([
+    ['as a text', JSON.stringify('§net.theirPause§{"кто":"§net.room§§","сек":3}§')],
+    ['as it stands', '"§net.theirPause§{"кто":"§net.room§§","сек":3}§"'],
+  ])('may hold a marker in the record of another, written %s', (_, inner) => {
+    setLang('en');
+    const text = сетьПеревести(`§net.theirPause§{"кто":${inner},"сек":4}§ §`);
+    expect(text).toBe('pause: pause: ROOM · 3s · 4s §');
+  });
 });
 
 describe('phrases', () => {
