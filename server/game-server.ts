@@ -96,7 +96,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
         else links.delete(address);
       });
       closeWhenFlooding(socket, settings.mostMessagesPerSecond);
-      rooms.receive(socket, stream, query, version);
+      rooms.receive(socket, stream, { query, address, version });
     });
   }
 }

@@ -27,6 +27,9 @@ export const readSettings = () => ({
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),
+  mostRoomsOfOneAddress: numberOf('MOST_ROOMS_PER_ADDRESS', 20),
+  /** From one address in a quarter of an hour. */
+  mostRoomsMade: numberOf('MOST_ROOMS_MADE', 60),
   mostLinks: numberOf('MOST_CONNECTIONS', 5000),
   mostLinksOfOneAddress: numberOf('MOST_CONNECTIONS_PER_ADDRESS', 100),
   mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 64 * 1024),

@@ -7,10 +7,9 @@ import { once } from 'node:events';
 import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { packParty } from '../server/party/hosted-party';
+import { packForStore } from '../server/party/hosted-party';
 import { storeParty } from '../server/rooms/party-store';
-import type { Member, Room } from '../server/rooms/room';
-import type { RunningParty } from '../server/rooms/running-party';
+import type { Member, Room, RunningParty } from '../server/rooms/room';
 import { readSettings } from '../server/server-settings';
 import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
@@ -95,6 +94,8 @@ async function storeRooms(dataFolder: string): Promise<void> {
         isReady: true,
         link: null,
         account: null,
+        orders: [],
+        newsSeen: 0,
         pauseSpent: 0,
       }),
     );
@@ -122,7 +123,7 @@ function agedParty(seed: number, years: number): { turn: number; text: Uint8Arra
   party.over = false;
   party.сетеваяИгра = true;
   for (const player of party.players.slice(0, PEOPLE)) player.isAI = false;
-  return { turn: party.turn, text: packParty({ state: party, news: new Map() }) };
+  return { turn: party.turn, text: packForStore({ state: party, news: [] }) };
 }
 
 async function play(room: number, seat: number, version: string, load: RoomLoad) {

@@ -4,7 +4,8 @@ import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
 import { neighbours } from '../src/client/rooms';
 import { msg, t } from '../src/lang';
-import { сетьСобытие } from '../src/net/party-states';
+import { сетьНачатьПартию } from '../src/net/party-start';
+import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
 import { сетьПриказ } from '../src/net/sent-orders';
 import { сетьВернутьсяСама, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
@@ -200,6 +201,27 @@ test('a battle that waits to be shown outlives the next state', async () => {
   await soon(() => G !== before);
   expect(G.battleReports).toContain(waiting);
   host.socket.close();
+});
+
+test('news of states that came while the party was loaded are shown with the last of them', async () => {
+  const state = (news: string, lastNews: number) => {
+    const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
+    const toastQueue = [{ text: news, kind: 'good', data: {} }];
+    return JSON.stringify({ ...party, galaxy: { ...party.galaxy, stars: [] }, toastQueue, lastNews });
+  };
+  neighbours.startWithLoading = async (open) => {
+    for (const i of [2, 3]) сетьПринятьСостояние({ данные: state(`news ${i}`, i), год: i });
+    open();
+  };
+  await сетьНачатьПартию({
+    вид: 'начали',
+    игроки: [],
+    твоёМесто: 0,
+    зритель: false,
+    состояние: state('news 1', 1),
+  });
+  expect(G.toastQueue.map(({ text }) => text)).toEqual(['news 1', 'news 2', 'news 3']);
+  expect(СЕТЬ.newsSeen).toBe(3);
 });
 
 test('a party played alone is never replaced by one of the server’s', async () => {

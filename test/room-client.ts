@@ -13,6 +13,8 @@ export interface RoomClient {
   /** The party as last told, with the years counted on since. */
   party: GameState | null;
   seat: number;
+  /** Its public name in the room. */
+  id: string;
   say(message: ClientMessage): void;
   /** The next message of this kind that passes the test, or one heard before but not yet taken. */
   hear<K extends Kind>(kind: K, test?: (message: Heard<K>) => boolean): Promise<Heard<K>>;
@@ -25,6 +27,8 @@ export interface ClientOptions {
   readonly version: string;
   readonly token?: string;
   readonly code?: string;
+  /** The seat that its window held. */
+  readonly held?: string;
 }
 
 const HEARTBEAT = 5000;
@@ -35,16 +39,24 @@ export async function joinRoom({
   version,
   token = name,
   code,
+  held,
 }: ClientOptions): Promise<RoomClient> {
-  const query = new URLSearchParams({ имя: name, кто: token, версия: version, ...(code && { код: code }) });
+  const query = new URLSearchParams({
+    имя: name,
+    кто: token,
+    версия: version,
+    ...(code && { код: code }),
+    ...(held && { seat: held }),
+  });
   const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`);
   const waiting = new Set<() => void>();
-  const heartbeat = setInterval(() => client.say({ вид: 'пульс' }), HEARTBEAT);
+  const heartbeat = setInterval(() => client.say({ вид: 'пульс', news: client.party?.lastNews }), HEARTBEAT);
   const client: RoomClient = {
     socket,
     heard: [],
     party: null,
     seat: -1,
+    id: '',
     say(message) {
       if (socket.readyState === WebSocket.OPEN) socket.send(JSON.stringify(message));
     },
@@ -87,6 +99,7 @@ export async function joinRoom({
 
 /** What a client's screen would show. */
 function take(client: RoomClient, message: ServerMessage): void {
+  if (message.вид === 'ты') client.id = message.id;
   if (message.вид === 'начали') {
     client.party = JSON.parse(message.состояние);
     client.seat = message.твоёМесто ?? -1;

@@ -52,7 +52,7 @@ test('two players play one party, each ordering only what is theirs', async () =
 });
 
 test('a room turns away whom it has no place for, and knows its players again', async () => {
-  const { port } = await server();
+  const { port } = await server({ mostRoomsOfOneAddress: 1 });
   const refusal = async (name: string, code?: string, version = VERSION) => {
     const client = await joinRoom({ port, name, version, code });
     const { причина } = await client.hear('отказ');
@@ -64,6 +64,7 @@ test('a room turns away whom it has no place for, and knows its players again', 
 
   const host = await joinRoom({ port, name: 'HOST', version: VERSION });
   const { код: code } = await host.hear('ты');
+  expect(await refusal('GREEDY')).toBe('tooMany');
   const announce = (wish: object) => host.say({ вид: 'объявить', настройки: wish as never });
   announce({ мест: 3, size: 'endless', боты: [{ раса: 'nobody' }, {}, {}, {}], __proto__: { seed: 3 } });
   const { настройки } = await host.hear('комната', ({ настройки }) => настройки.мест === 3);
@@ -82,6 +83,11 @@ test('a room turns away whom it has no place for, and knows its players again', 
   host.socket.terminate();
   expect((await friend.hear('новыйВедущий')).кто).toBe(full.игроки[2].id);
   expect((await friend.hear('комната', ({ игроки }) => игроки.length === 1)).игроки[0].ведущий).toBe(true);
+  // Nobody has left a party, so nothing is kept of a room without players.
+  friend.socket.close();
+  await friend.closed;
+  const next = await joinRoom({ port, name: 'NEXT', version: VERSION });
+  await next.hear('ты');
 });
 
 test('nothing that a client sends can stop a room', async () => {
@@ -171,6 +177,78 @@ test('eight players keep one party through lost, slow and doubled links, and a r
   await players[3].hear('состояние', ({ год = 0 }) => год > stored.turn);
 });
 
+test('a busy party holds up no other one in its thread', async () => {
+  const { port } = await server({ partyThreads: 1, yearLength: 100, mostMessagesPerSecond: 10_000 });
+  const { players: crowd } = await beginParty(port, ['MALLORY', 'EVE', 'OSCAR', 'TRUDY']);
+  const { players } = await beginParty(port, ['ANNA', 'BORIS']);
+  const hammer = setInterval(() => {
+    for (const each of crowd) {
+      for (let i = 0; i < 50; i++)
+        each.say({ вид: 'приказ', приказ: { что: 'снятьОчередь', звезда: `${i}` } });
+    }
+  }, 10);
+  try {
+    await players[0].hear('событие', ({ данные }) => данные.turn > 10);
+    players[1].say({ вид: 'приказ', приказ: { что: 'хозяйство', звезда: home(players[1]).id, налог: 21 } });
+    await players[0].hear('состояние', taxIs(21, home(players[1])));
+  } finally {
+    clearInterval(hammer);
+  }
+});
+
+test('a server that is killed has kept what players did a few seconds ago', async () => {
+  const { port, settings } = await server({ yearLength: 1e9 });
+  const { players } = await beginParty(port, ['ANNA', 'BORIS']);
+  const star = home(players[0]);
+  const database = await openDatabase(settings);
+  for (const налог of [20, 21]) {
+    players[0].say({ вид: 'приказ', приказ: { что: 'хозяйство', звезда: star.id, налог } });
+    await players[0].hear('состояние', taxIs(налог, star));
+  }
+  await vi.waitFor(
+    async () => {
+      const [{ party }] = await storedRooms(database);
+      const данные = unpackParty((await loadParty(database, party.id))!);
+      expect(taxIs(21, star)({ данные })).toBe(true);
+    },
+    { timeout: 20_000, interval: 200 },
+  );
+  database.close();
+});
+
+test('two windows of one browser find their own seats on a server that has restarted', async () => {
+  const first = await server();
+  const { players, code } = await beginParty(first.port, ['ANNA', 'ANNA']);
+  await first.close();
+  const { port } = await server({ ...first.settings, port: 0 });
+  for (const { id, seat } of players.reverse()) {
+    const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id });
+    await again.hear('начали');
+    expect(again.seat).toBe(seat);
+  }
+});
+
+test('news come again over a new link until the player is known to have them', async () => {
+  const { port } = await server();
+  const { players, code } = await beginParty(port, ['ANNA', 'BORIS']);
+  const texts = ({ party }: RoomClient) => party!.toastQueue.map(({ text }) => text);
+  await players[1].hear('состояние', ({ данные }) => данные.includes('"lastNews"'));
+  const told = texts(players[1]);
+  const comeBack = async () => {
+    const again = await joinRoom({ port, name: 'BORIS', version: VERSION, code });
+    await again.hear('начали');
+    return again;
+  };
+  players[0].say({ вид: 'пауза', надо: true });
+  await players[0].hear('паузаТикает');
+  const second = await comeBack();
+  expect(texts(second)).toEqual(expect.arrayContaining(told));
+  second.say({ вид: 'пульс', news: second.party!.lastNews });
+  second.say({ вид: 'дайСостояние' });
+  await second.hear('состояние');
+  expect(texts(await comeBack())).toEqual([]);
+});
+
 test('a party outlives the failure of its thread', async () => {
   const threads: Worker[] = [];
   const note = (thread: Worker) => threads.push(thread);
@@ -186,6 +264,6 @@ test('a party outlives the failure of its thread', async () => {
   await again.hear('событие', ({ данные }) => данные.turn > 10);
 });
 
-function withoutNews({ battleReports, toastQueue, forcedEvents, ...party }: GameState): object {
-  return party;
+function withoutNews(party: GameState): object {
+  return { ...party, battleReports: [], toastQueue: [], forcedEvents: [], lastNews: 0, untoldNews: [] };
 }

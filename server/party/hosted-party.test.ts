@@ -2,8 +2,17 @@ import { expect, test } from 'vitest';
 import { applyDataLanguage, markerTexts, setLang, setTextPort } from '../../src/lang';
 import { readParty } from '../../src/net/party-states';
 import { mulberry32, withRandom } from '../../src/rules';
-import { carryOut, createParty, type HostedParty, liveYear, packParty, textsFor } from './hosted-party';
+import {
+  carryOut,
+  createParty,
+  type HostedParty,
+  liveYear,
+  openParty,
+  packForStore,
+  textsFor,
+} from './hosted-party';
 import { unpackParty } from './packed-messages';
+import type { Listener } from './party-tasks';
 
 const YEARS = 60;
 
@@ -18,26 +27,31 @@ test('parties that share a thread don’t touch each other', () => {
   const alone = [3, 4].map((seed) => {
     const { party, live } = begin(seed);
     for (let year = 0; year < YEARS; year++) live();
-    return unpackParty(packParty(party));
+    return commonText(party);
   });
   const together = [3, 4].map(begin);
   for (let year = 0; year < YEARS; year++) for (const { live } of together) live();
-  expect(together.map(({ party }) => unpackParty(packParty(party)))).toEqual(alone);
+  expect(together.map(({ party }) => commonText(party))).toEqual(alone);
 });
 
-test('every seat is told its own news, once, however long it was away', () => {
+test('every seat is told its own news once over each link, until they are known to have arrived', () => {
   const { party } = begin(5);
-  const tell = (text: string, кому?: number) =>
+  const tell = (text: string, кому?: number) => {
     party.state.toastQueue.push({ text, kind: 'good', data: { кому } });
+    liveYear(party);
+  };
+  const told = (seat: number, sent = 0, seen = 0, of = party) =>
+    read(of, { seat, sent, seen }).toastQueue.flatMap(({ text }) => (text.startsWith('for') ? [text] : []));
   tell('for all');
+  const { lastNews = 0 } = read(party, { seat: 0, sent: 0, seen: 0 }) as { lastNews?: number };
   tell('for "krogan" \\ only', 1);
-  liveYear(party);
-  const told = (seat: number) => read(party, seat).toastQueue.map(({ text }) => text);
-  expect(told(0)).toContain('for all');
+  expect(told(0, lastNews)).toEqual([]);
+  // The link is lost, and with it what was on its way.
+  expect(told(0)).toEqual(['for all']);
+  expect(told(1, lastNews)).toEqual(['for "krogan" \\ only']);
+  expect(told(0, lastNews, lastNews)).toEqual([]);
   expect(told(0)).toEqual([]);
-  liveYear(party);
-  expect(told(1).slice(0, 2)).toEqual(['for all', 'for "krogan" \\ only']);
-  expect({ ...read(party, 1) }).toEqual(JSON.parse(unpackParty(packParty(party))));
+  expect(told(1, 0, 0, openParty(packForStore(party)))).toEqual(['for all', 'for "krogan" \\ only']);
 });
 
 test('a player is told all news in the own language', () => {
@@ -49,7 +63,7 @@ test('a player is told all news in the own language', () => {
   party.state.players[1].name = 'TARAS';
   for (let year = 0; year < 5 * YEARS; year++) live();
   party.state.players[0].isAI = false;
-  const told = JSON.stringify(read(party, 0));
+  const told = JSON.stringify(read(party, { seat: 0, sent: 0, seen: 0 }));
   setTextPort();
   setLang('en');
   applyDataLanguage();
@@ -86,8 +100,10 @@ test('what an order could not do, or not all of it, is never answered as done', 
   expect([home.colony!.tax, own[0].travel !== null]).toEqual([7, true]);
 });
 
-function read(party: HostedParty, seat: number): HostedParty['state'] {
-  const { common, news } = textsFor(party, [seat]);
-  const packed = Buffer.concat([common, news.get(seat) ?? Buffer.alloc(0)]);
+const commonText = (party: HostedParty) => unpackParty(textsFor(party, []).common);
+
+function read(party: HostedParty, listener: Listener): HostedParty['state'] {
+  const { common, news } = textsFor(party, [listener]);
+  const packed = Buffer.concat([common, news.get(listener.seat) ?? Buffer.alloc(0)]);
   return JSON.parse(unpackParty(packed));
 }

@@ -1,4 +1,5 @@
 /** A party that the server runs for its players: made, advanced and ordered about by the rules, and told to each seat. */
+import { NEWS_LISTS } from '../../src/net/messages';
 import {
   endTurn,
   G,
@@ -16,17 +17,21 @@ import {
 } from '../../src/rules';
 import { packPiece, unpackParty } from './packed-messages';
 import { openingOfParty } from './party-opening';
-import type { PartyTexts } from './party-tasks';
+import type { Listener, PartyTexts } from './party-tasks';
 
-/** The news that a seat has not been sent yet. */
-type SeatNews = Required<Pick<GameState, (typeof NEWS_LISTS)[number]>>;
+/** Something that players are told once, kept until it is known to have reached them. */
+interface News {
+  readonly number: number;
+  readonly list: (typeof NEWS_LISTS)[number];
+  readonly item: object;
+  /** Whom it has yet to reach. */
+  seats: readonly Seat[];
+}
 
 export interface HostedParty {
   state: GameState;
-  readonly news: Map<Seat, SeatNews>;
+  news: readonly News[];
 }
-
-const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;
 
 /** An absent player finds this many of the latest on coming back. */
 const KEPT_NEWS = { battleReports: 5, toastQueue: 40, forcedEvents: 10 } as const;
@@ -36,12 +41,12 @@ const IMPOSSIBLE_NOW: OrderRefusal = 'сейчас это невозможно';
 export function createParty(options: NewGameOptions): HostedParty {
   const state = withG(null, () => newGame(options));
   state.сетеваяИгра = true;
-  return { state, news: new Map() };
+  return { state, news: [] };
 }
 
 export function openParty(stored: Uint8Array): HostedParty {
-  const state = withG(null, () => migrateParty(JSON.parse(unpackParty(stored))));
-  return { state, news: new Map() };
+  const { untoldNews = [], ...state } = JSON.parse(unpackParty(stored));
+  return { state: withG(null, () => migrateParty(state)), news: untoldNews };
 }
 
 /** When a rule fails, the party stays as it was before the year, and the failure goes on to the caller. */
@@ -101,21 +106,25 @@ function tryOrder(party: HostedParty, seat: Seat, name: string, data: object): O
 
 /**
  * The party as each of these seats is told it, written as a JSON string, since it travels inside a message. Each gets
- * its own news and battles with it, once.
+ * its own news and battles with it, as far as they have not been sent there.
  */
-export function textsFor(party: HostedParty, seats: readonly Seat[]): PartyTexts {
+export function textsFor(party: HostedParty, listeners: readonly Listener[]): PartyTexts {
   const news = new Map<Seat, Uint8Array>();
-  for (const seat of seats) {
-    const own = party.news.get(seat);
-    if (own) news.set(seat, packPiece(newsText(own)));
-    party.news.delete(seat);
+  for (const { seat, sent, seen } of listeners) {
+    forget(party, seat, ({ number }) => number <= seen);
+    const own = party.news.filter(({ number, seats }) => number > sent && seats.includes(seat));
+    if (own.length) news.set(seat, packFields({ ...asLists(own), lastNews: own.at(-1)?.number }));
   }
-  return { seats, common: packParty(party), news };
+  return { common: packCommon(party), news, lastNews: party.news.at(-1)?.number ?? 0 };
 }
 
-/** What all players are told alike, which is also what brings the party back after a restart. */
-export function packParty({ state }: HostedParty): Uint8Array {
-  return packPiece(openingOfParty({ ...state, ...noNews() }));
+/** What brings the party back after a restart: what all players are told alike, and the news still on their way. */
+export function packForStore(party: HostedParty): Uint8Array {
+  return Uint8Array.from(Buffer.concat([packCommon(party), packFields({ untoldNews: party.news })]));
+}
+
+function packCommon({ state }: HostedParty): Uint8Array {
+  return packPiece(openingOfParty({ ...state, ...asLists([]) }));
 }
 
 /** The rules run for all seats here, and nobody listens: no sound, no store, no local player. */
@@ -124,34 +133,50 @@ export function silenceHost(): void {
   host.now = Date.now;
 }
 
-/** Moves the party's news to the seats they are for, so that each is told once, however rarely states are sent. */
-function collectNews({ state, news }: HostedParty): void {
-  const { battleReports, toastQueue, forcedEvents = [] } = state;
-  Object.assign(state, noNews());
+/** Takes the news out of the party, so that each seat is told its own once, however rarely states are sent. */
+function collectNews(party: HostedParty): void {
+  const { state } = party;
+  const people = state.players.filter(({ isAI, isPirate }) => !isAI && !isPirate).map(({ id }) => id);
+  // By the clock, numbers also grow when a party is brought back as it was a little earlier.
+  const number = Math.max(Date.now(), (party.news.at(-1)?.number ?? 0) + 1);
+  const fresh = NEWS_LISTS.flatMap((list) =>
+    (state[list] ?? []).map((item) => ({
+      number,
+      list,
+      item,
+      seats: people.filter((id) => isFor(id, item)),
+    })),
+  );
+  Object.assign(state, asLists([]));
   state.встречиЖдут = [];
-  if (!battleReports.length && !toastQueue.length && !forcedEvents.length) return;
-  for (const { id, isAI, isPirate } of state.players) {
-    if (isAI || isPirate) continue;
-    const isMine = ({ data }: { data?: { кому?: Seat } }) => data?.кому === undefined || data.кому === id;
-    const old = news.get(id) ?? noNews();
-    const mine: SeatNews = {
-      battleReports: [
-        ...old.battleReports,
-        ...battleReports.filter(({ кому }) => !кому || кому.includes(id)),
-      ],
-      toastQueue: [...old.toastQueue, ...toastQueue.filter(isMine)],
-      forcedEvents: [...old.forcedEvents, ...forcedEvents.filter(isMine)],
-    };
-    for (const list of NEWS_LISTS) mine[list].splice(0, mine[list].length - KEPT_NEWS[list]);
-    if (NEWS_LISTS.some((list) => mine[list].length)) news.set(id, mine);
+  if (!fresh.length) return;
+  party.news = [...party.news, ...fresh];
+  for (const seat of people) {
+    for (const list of NEWS_LISTS) {
+      const own = party.news.filter((each) => each.list === list && each.seats.includes(seat));
+      const old = own.slice(0, -KEPT_NEWS[list]);
+      if (old.length) forget(party, seat, (each) => old.includes(each));
+    }
   }
 }
 
-function noNews(): SeatNews {
-  return { battleReports: [], toastQueue: [], forcedEvents: [] };
+function isFor(seat: Seat, item: { кому?: readonly Seat[]; data?: { кому?: Seat } }): boolean {
+  const to = item.кому ?? item.data?.кому;
+  return to === undefined || [to].flat().includes(seat);
 }
 
-/** The news as further fields of the party's text: of two fields with one name the later one counts. */
-function newsText(news: SeatNews): string {
-  return JSON.stringify(`,${JSON.stringify(news).slice(1, -1)}`).slice(1, -1);
+function forget(party: HostedParty, seat: Seat, isOld: (news: News) => boolean): void {
+  for (const news of party.news) if (isOld(news)) news.seats = news.seats.filter((each) => each !== seat);
+  party.news = party.news.filter(({ seats }) => seats.length);
+}
+
+function asLists(news: readonly News[]) {
+  return Object.fromEntries(
+    NEWS_LISTS.map((name) => [name, news.filter(({ list }) => list === name).map(({ item }) => item)]),
+  );
+}
+
+/** Further fields of the party's text: of two fields with one name the later one counts. */
+function packFields(fields: object): Uint8Array {
+  return packPiece(JSON.stringify(`,${JSON.stringify(fields).slice(1, -1)}`).slice(1, -1));
 }

@@ -5,27 +5,35 @@ export type PartyTask =
   | { readonly what: 'create'; readonly options: NewGameOptions }
   /** Opens a stored party. */
   | { readonly what: 'open'; readonly stored: Uint8Array }
-  | { readonly what: 'year'; readonly tell: readonly Seat[] }
+  | { readonly what: 'year' }
   | {
       readonly what: 'order';
       readonly seat: Seat;
       readonly name: string;
       readonly data: object;
       readonly number?: number;
-      readonly tell: readonly Seat[];
     }
-  | { readonly what: 'text'; readonly tell: readonly Seat[] }
+  | { readonly what: 'text'; readonly listeners: readonly Listener[] }
   | { readonly what: 'store' }
   | { readonly what: 'close' };
+
+/** A seat that is to be told the party. News are known by growing numbers. */
+export interface Listener {
+  readonly seat: Seat;
+  /** The last news that has been sent to where the player is now. */
+  readonly sent: number;
+  /** The last news that is known to have arrived. */
+  readonly seen: number;
+}
 
 /** How the JSON string of a party's text ends. A seat's news go before it. */
 export const PARTY_END = '}"';
 
-/** The party as these seats are told it: a JSON string without its end, packed. */
+/** The party as players are told it: a JSON string without its end, packed, and what only one seat is told. */
 export interface PartyTexts {
-  readonly seats: readonly Seat[];
   readonly common: Uint8Array;
   readonly news: ReadonlyMap<Seat, Uint8Array>;
+  readonly lastNews: number;
 }
 
 export interface PartyAnswer {

@@ -1,43 +1,48 @@
 /** One of the threads that run the parties. A party lives in one thread from its start to its end. */
 import { parentPort } from 'node:worker_threads';
 import { markerTexts, setTextPort } from '../../src/lang';
-import type { Seat } from '../../src/rules';
 import {
   carryOut,
   createParty,
   type HostedParty,
   liveYear,
   openParty,
-  packParty,
+  packForStore,
   silenceHost,
   textsFor,
 } from './hosted-party';
 import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party-tasks';
+import { taskTurns } from './turns';
 
-/** In the years between, clients count on by themselves. */
-const YEARS_PER_STATE = 3;
+/** What players wait for. */
+const URGENT: readonly PartyTask['what'][] = ['order', 'text'];
 
 const parties = new Map<string, HostedParty>();
-const waiting: TaskMessage[] = [];
+const turns = taskTurns<TaskMessage>();
+let isBusy = false;
 
 silenceHost();
 setTextPort(markerTexts);
 
 parentPort!.on('message', (message: TaskMessage) => {
-  waiting.push(message);
-  if (waiting.length === 1) setImmediate(performNext);
+  turns.add(message.party, message, URGENT.includes(message.task.what));
+  if (!isBusy) setImmediate(performNext);
+  isBusy = true;
 });
 
-/** A player who has given an order waits for its answer, so orders pass by the years of other parties. */
 function performNext(): void {
-  const firstOrder = waiting.findIndex(({ task }) => task.what === 'order');
-  const [{ id, party, task }] = waiting.splice(Math.max(0, firstOrder), 1);
-  if (waiting.length) setImmediate(performNext);
+  const next = turns.next();
+  isBusy = next !== undefined;
+  if (!next) return;
+  const began = performance.now();
+  const { id, party, task } = next;
   try {
     reply({ id, answer: perform(party, task) });
   } catch (error) {
     reply({ id, failure: error instanceof Error ? (error.stack ?? error.message) : String(error) });
   }
+  turns.count(party, performance.now() - began);
+  setImmediate(performNext);
 }
 
 function perform(name: string, task: PartyTask): PartyAnswer {
@@ -45,33 +50,26 @@ function perform(name: string, task: PartyTask): PartyAnswer {
   if (task.what === 'open') parties.set(name, openParty(task.stored));
   const party = parties.get(name);
   if (!party) throw new Error(`No party ${name} in this thread`);
-  switch (task.what) {
-    case 'year': {
-      liveYear(party);
-      const isDue = party.state.over || party.state.turn % YEARS_PER_STATE === 0;
-      return tell(party, isDue ? task.tell : []);
-    }
-    case 'order': {
-      const { refusal, isDone } = carryOut(party, task.seat, task.name, task.data, task.number);
-      return { ...tell(party, isDone ? task.tell : []), refusal, isDone };
-    }
-    case 'text':
-      return tell(party, task.tell);
-    case 'store':
-      return { ...tell(party, []), stored: packParty(party) };
-    case 'close':
-      parties.delete(name);
-  }
-  return tell(party, []);
+  const result = carriedOut(party, task);
+  if (task.what === 'close') parties.delete(name);
+  const { turn, over, players } = party.state;
+  return { ...result, turn, scores: over ? players.map(({ score }) => Math.round(score)) : undefined };
 }
 
-function tell(party: HostedParty, seats: readonly Seat[]): PartyAnswer {
-  const { turn, over, players } = party.state;
-  return {
-    turn,
-    scores: over ? players.map(({ score }) => Math.round(score)) : undefined,
-    texts: seats.length ? textsFor(party, seats) : undefined,
-  };
+function carriedOut(party: HostedParty, task: PartyTask): Partial<PartyAnswer> {
+  switch (task.what) {
+    case 'year':
+      liveYear(party);
+      return {};
+    case 'order':
+      return carryOut(party, task.seat, task.name, task.data, task.number);
+    case 'text':
+      return { texts: textsFor(party, task.listeners) };
+    case 'store':
+      return { stored: packForStore(party) };
+    default:
+      return {};
+  }
 }
 
 function reply(message: AnswerMessage): void {

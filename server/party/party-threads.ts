@@ -17,16 +17,17 @@ export interface PartyThreads {
 interface Waiting {
   resolve(answer: PartyAnswer): void;
   reject(error: Error): void;
-  since: number;
 }
 
 interface Thread {
   readonly worker: Worker;
   readonly parties: Set<string>;
   readonly waiting: Map<number, Waiting>;
+  /** When it began what it is doing now. */
+  busySince: number;
 }
 
-/** No year takes this long: the thread hangs, and its parties go on from where they were last stored. */
+/** No single task takes this long: the thread hangs, and its parties go on from where they were last stored. */
 const HANGS_AFTER = 60_000;
 const CHECK_EVERY = 10_000;
 
@@ -46,9 +47,14 @@ export async function startPartyThreads(count: number): Promise<PartyThreads> {
       if (!thread) return Promise.reject(new Error(`The thread of party ${party} has ended`));
       if (task.what === 'close') thread.parties.delete(party);
       else thread.parties.add(party);
-      return new Promise((resolve, reject) => {
+      return new Promise((resolve, fail) => {
         const id = ++lastId;
-        thread.waiting.set(id, { resolve, reject, since: Date.now() });
+        const reject = (error: Error) => {
+          if (begins) thread.parties.delete(party);
+          fail(error);
+        };
+        if (!thread.waiting.size) thread.busySince = Date.now();
+        thread.waiting.set(id, { resolve, reject });
         thread.worker.postMessage({ id, party, task } satisfies TaskMessage);
       });
     },
@@ -62,10 +68,11 @@ export async function startPartyThreads(count: number): Promise<PartyThreads> {
 
   function startThread(): Thread {
     const worker = new Worker(code, { eval: true });
-    const thread: Thread = { worker, parties: new Set(), waiting: new Map() };
+    const thread: Thread = { worker, parties: new Set(), waiting: new Map(), busySince: 0 };
     worker.on('message', ({ id, answer, failure }: AnswerMessage) => {
       const asked = thread.waiting.get(id);
       thread.waiting.delete(id);
+      thread.busySince = Date.now();
       if (answer) asked?.resolve(answer);
       else asked?.reject(new Error(failure));
     });
@@ -88,9 +95,8 @@ export async function startPartyThreads(count: number): Promise<PartyThreads> {
 
   function endHanging(): void {
     const late = Date.now() - HANGS_AFTER;
-    for (const { worker, waiting } of threads) {
-      const [oldest] = waiting.values();
-      if (oldest && oldest.since < late) void worker.terminate();
+    for (const { worker, waiting, busySince } of threads) {
+      if (waiting.size && busySince < late) void worker.terminate();
     }
   }
 }

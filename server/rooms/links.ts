@@ -11,13 +11,12 @@ export interface Link {
   /** What the socket itself writes to, for messages that are packed already. */
   readonly stream: Duplex;
   heardAt: number;
-  /** Has been sent the running party, and so takes what changes in it. */
-  isInParty: boolean;
-  /** Was sent the signed final score. */
-  hasScore: boolean;
-  /** Has asked for the party's state, and when it was last given it. */
-  isAsking: boolean;
-  textAt: number;
+  /** How far its client has been told of the party. */
+  knows: 'room' | 'party' | 'end' | 'score';
+  /** The party has changed since it was last told over this link. */
+  isDue: boolean;
+  /** The last news that have gone over it. */
+  newsSent: number;
 }
 
 /** Players report every five seconds. */
@@ -25,22 +24,21 @@ const POOR_AFTER = 8_000;
 const DEAD_AFTER = 20_000;
 /** A link that is this far behind is sent no more states until it has caught up. */
 const MOST_WAITING_BYTES = 512 * 1024;
+/** And one that doesn't even take the small messages is given up: its player can come back. */
+const MOST_HELD_BYTES = 4 * 1024 * 1024;
 
 export function newLink(socket: WebSocket, stream: Duplex): Link {
-  return {
-    socket,
-    stream,
-    heardAt: Date.now(),
-    isInParty: false,
-    hasScore: false,
-    isAsking: false,
-    textAt: 0,
-  };
+  return { socket, stream, heardAt: Date.now(), knows: 'room', isDue: true, newsSent: 0 };
 }
 
 export function send(link: Link | null, message: ServerMessage): void {
+  if (isOpen(link)) sendText(link.socket, JSON.stringify(message));
+}
+
+export function sendText(socket: WebSocket, text: string): void {
   // Packing takes its time elsewhere, and packed states would overtake it.
-  if (isOpen(link)) link.socket.send(JSON.stringify(message), { compress: false });
+  if (socket.bufferedAmount < MOST_HELD_BYTES) socket.send(text, { compress: false });
+  else socket.terminate();
 }
 
 /** Sends a message one field of which is the party as this seat is told it. */
@@ -75,7 +73,7 @@ export function isOpen(link: Link | null): link is Link {
   return link?.socket.readyState === 1;
 }
 
-export function keepsUp({ socket }: Link): boolean {
+export function keepsUp({ socket }: Pick<Link, 'socket'>): boolean {
   return socket.bufferedAmount < MOST_WAITING_BYTES;
 }
 

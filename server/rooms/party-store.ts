@@ -1,9 +1,8 @@
 /** Running parties in the database, each with its room, so that its players find both after a restart. */
 import type { Database } from '../store/database';
-import type { Member, Room } from './room';
-import type { RunningParty } from './running-party';
+import type { Member, Room, RunningParty } from './room';
 
-type StoredMember = Omit<Member, 'link'>;
+type StoredMember = Omit<Member, 'link' | 'orders'>;
 
 /** Everything of a room that outlives the server. */
 export interface StoredRoom {
@@ -23,7 +22,7 @@ export async function storeParty(
   const room: StoredRoom = {
     code,
     settings,
-    members: members.map(({ link, ...rest }) => rest),
+    members: members.map(({ link, orders, ...rest }) => rest),
     host: host.id,
     party: { id, nonces, turn, scores },
   };

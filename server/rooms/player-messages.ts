@@ -1,17 +1,12 @@
 /** What players say in a room. Nothing in a message is taken on trust: neither its form nor its sender's rights. */
 import type { ClientMessage } from '../../src/net/messages';
 import { isPlainRecord } from '../../src/rules';
+import type { RoomServices } from './kept-party';
 import { isOpen, send } from './links';
-import { type Member, type Room, tellRoom } from './room';
-import { readColor, readName, readRace, readRoomSettings, readSpec } from './room-settings';
-import {
-  giveOrder,
-  type RoomServices,
-  type SentOrder,
-  sendScore,
-  sendState,
-  startParty,
-} from './running-party';
+import { sendScore, tellSoon } from './party-telling';
+import { type Member, type Room, type SentOrder, tellRoom } from './room';
+import { readColor, readName, readNumber, readRace, readRoomSettings, readSpec } from './room-settings';
+import { giveOrder, startParty } from './running-party';
 import { setPause } from './shared-pause';
 
 export interface Speaker {
@@ -29,9 +24,15 @@ const FEWEST_HUMANS = 2;
 const LONGEST_ID = 60;
 
 const handlers: Handlers = {
-  // Every message counts as a sign of life; this one is only that, in both directions.
-  пульс: ({ member }) => send(member.link, { вид: 'пульс' }),
-  дайСостояние: ({ services, room, member }) => sendState(services, room, member),
+  // Every message counts as a sign of life; this one is only that, in both directions, and tells which news arrived.
+  пульс({ member }, { news }) {
+    member.newsSeen = readNumber(news) ?? member.newsSeen;
+    send(member.link, { вид: 'пульс' });
+  },
+  дайСостояние({ services, room, member }) {
+    if (member.link) member.link.isDue = true;
+    tellSoon(services, room);
+  },
   кабинет({ services, room, member }, { кто }) {
     if ((typeof кто !== 'string' && typeof кто !== 'number') || String(кто).length > LONGEST_ID) return;
     member.account = String(кто);
@@ -39,14 +40,7 @@ const handlers: Handlers = {
   },
   пауза: ({ room, member }, { надо }) => setPause(room, member, надо === true),
   приказ({ services, room, member }, { приказ, number }) {
-    if (!isOrder(приказ)) return;
-    return giveOrder(
-      services,
-      room,
-      member,
-      приказ,
-      Number.isSafeInteger(number) ? Number(number) : undefined,
-    );
+    if (isOrder(приказ)) return giveOrder(services, room, member, приказ, readNumber(number));
   },
   объявить(speaker, { настройки }) {
     if (mayPrepare(speaker)) announce(speaker.room, настройки);

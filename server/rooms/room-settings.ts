@@ -51,6 +51,12 @@ export function readColor(sent: unknown): string {
   return typeof sent === 'string' && /^#[0-9a-f]{6}$/i.test(sent) ? sent : '';
 }
 
+/** The number by which a client knows its orders and its news. */
+export function readNumber(sent: unknown): number | undefined {
+  const number = Number(sent ?? Number.NaN);
+  return Number.isSafeInteger(number) ? number : undefined;
+}
+
 function readBot(sent: unknown): BotSeat {
   const { раса, сложность } = isPlainRecord(sent) ? sent : {};
   return { раса: readRace(раса) || null, сложность: difficultyOf(сложность) };

@@ -1,16 +1,19 @@
-/** A room: who is in it, what party they want, and the party once it runs. */
+/** The records of a room: who is in it, what party they want, and the party once it runs. */
 import type {
   RoomListEntry,
   RoomPlayer,
   RoomSettings,
   RoomState,
   ServerMessage,
+  SharedPause,
 } from '../../src/net/messages';
 import { isOpen, type Link, qualityOf, send } from './links';
-import type { RunningParty } from './running-party';
+import type { YearClock } from './party-clock';
 
 export interface Room {
   readonly code: string;
+  /** From where it was made. */
+  readonly address: string;
   /** In the order they came, which becomes the order of seats. */
   members: Member[];
   host: Member;
@@ -32,10 +35,52 @@ export interface Member {
   color: string;
   isReady: boolean;
   link: Link | null;
+  /** Orders that are still to be carried out, the first of them now. */
+  readonly orders: NumberedOrder[];
+  /** The last news that is known to have arrived. */
+  newsSeen: number;
   /** The studio account for which the final score is signed. */
   account: string | null;
   /** Milliseconds of shared pause used in this party. */
   pauseSpent: number;
+}
+
+/** As it comes from a client: of its data nothing is known yet. */
+export type SentOrder = { readonly что: string } & Readonly<Record<string, unknown>>;
+
+export interface NumberedOrder {
+  readonly order: SentOrder;
+  /** By which its client knows the answer. */
+  readonly number?: number;
+}
+
+export interface RunningParty {
+  readonly id: string;
+  readonly clock: YearClock;
+  /** One a seat: however often a final score is signed, it counts once. */
+  readonly nonces: readonly string[];
+  turn: number;
+  /** Of every seat, once the party is over. */
+  scores: readonly number[] | null;
+  pause: PauseInForce | null;
+  /** Lets the years go on after a pause. */
+  resume: NodeJS.Timeout | undefined;
+  isOpen: boolean;
+  /** On its way back from the store, since its thread has ended. */
+  opening: Promise<void> | undefined;
+  /** When its players may next be told how it stands. */
+  tellAt: number;
+  telling: NodeJS.Timeout | undefined;
+  keeping: NodeJS.Timeout | undefined;
+}
+
+export interface PauseInForce {
+  shown(): SharedPause;
+  end(reason?: 'времяВышло'): void;
+  ask(member: Member): void;
+  /** Without a word, when the party is closed. */
+  forget(): void;
+  readonly holder: Member;
 }
 
 export function tellAll(room: Room, message: ServerMessage): void {

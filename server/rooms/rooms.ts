@@ -3,31 +3,41 @@ import { randomUUID } from 'node:crypto';
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal, WatcherMessage } from '../../src/net/messages';
+import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
-import { dropIfDead, isOpen, type Link, newLink, send } from './links';
+import { keepParty, openStored, type RoomServices } from './kept-party';
+import { dropIfDead, isOpen, keepsUp, type Link, newLink, send, sendText } from './links';
 import { forgetParty, type StoredRoom, storedRooms } from './party-store';
+import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
-import { readName, readRoomSettings, USUAL_SEATS } from './room-settings';
-import {
-  endParty,
-  keepParty,
-  newRunningParty,
-  type RoomServices,
-  reopenParty,
-  seatPlayer,
-} from './running-party';
+import { readName, readNumber, readRoomSettings, USUAL_SEATS } from './room-settings';
+import { endParty, newRunningParty } from './running-party';
 
 export interface Rooms {
   /** A new connection, with what its address says of the player. */
-  receive(socket: WebSocket, stream: Duplex, query: URLSearchParams, version: string): void;
+  receive(socket: WebSocket, stream: Duplex, visit: Visit): void;
   /** Stores the running parties and lets go of all. */
   close(): Promise<void>;
+}
+
+export interface Visit {
+  readonly query: URLSearchParams;
+  /** From where it comes. */
+  readonly address: string;
+  /** Of the game that this server serves now. */
+  readonly version: string;
+}
+
+interface Place {
+  readonly room: Room;
+  readonly member: Member;
 }
 
 const CODE_LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 const CODE_LENGTH = 4;
 const PARTY_WAITS_FOR_PLAYERS = 10 * 60_000;
+const MAKING_COUNTS_FOR = 15 * 60_000;
 const LOOK_AROUND_EVERY = 2_500;
 const LEAST_BETWEEN_LISTS = 1_000;
 /** A player silent for longer than a heartbeat has lost the link, and the newcomer with the same secret is the same. */
@@ -37,16 +47,18 @@ const GOING_AWAY = 1001;
 export async function openRooms(services: RoomServices): Promise<Rooms> {
   const rooms = new Map<string, Room>();
   const watchers = new Set<WebSocket>();
+  const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade } = services.settings;
+  const making = limitAttempts(mostRoomsMade, MAKING_COUNTS_FOR);
   let listTimer: NodeJS.Timeout | undefined;
   await Promise.all((await storedRooms(services.database)).map(bringBack));
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
-    receive(socket, stream, query, version) {
+    receive(socket, stream, visit) {
       socket.on('error', () => socket.terminate());
-      if (query.get('список') === '1') watch(socket);
-      else if (query.get('версия') !== version) refuse(socket, 'версия');
-      else enter(newLink(socket, stream), query);
+      if (visit.query.get('список') === '1') watch(socket);
+      else if (visit.query.get('версия') !== visit.version) refuse(socket, 'версия');
+      else enter(newLink(socket, stream), visit);
     },
     async close() {
       clearInterval(look);
@@ -60,21 +72,25 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     },
   };
 
-  function enter(link: Link, query: URLSearchParams): void {
-    const place = placeFor(newMember(query), query.get('код'));
-    if (typeof place === 'string') refuse(link.socket, place);
-    else attach(place.room, place.member, link);
+  function enter(link: Link, { query, address }: Visit): void {
+    const newcomer = newMember(query);
+    const code = query.get('код');
+    const place = code === null ? newRoom(newcomer, address) : placeIn(code, newcomer, query.get('seat'));
+    if (typeof place === 'string') {
+      refuse(link.socket, place);
+      return;
+    }
+    const { member } = place;
+    // A client that has lost its link knows best how far it had heard.
+    member.newsSeen = readNumber(query.get('news')) ?? member.newsSeen;
+    link.newsSent = member.newsSeen;
+    attach(place.room, member, link);
   }
 
-  function placeFor(newcomer: Member, code: string | null): { room: Room; member: Member } | Refusal {
-    if (code === null) {
-      return rooms.size < services.settings.mostRooms
-        ? { room: newRoom(newcomer), member: newcomer }
-        : 'busy';
-    }
+  function placeIn(code: string, newcomer: Member, seat: string | null): Place | Refusal {
     const room = rooms.get(code.toUpperCase());
     if (!room) return 'noRoom';
-    const known = returning(room, newcomer);
+    const known = returning(room, newcomer, seat);
     if (known) return { room, member: known };
     if (room.party || room.members.length >= (room.settings.мест ?? USUAL_SEATS)) return 'полно';
     room.members.push(newcomer);
@@ -85,11 +101,14 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
 
   /**
    * The seat of a player who comes back. Two windows of one browser share their secret and hold a seat each, so it is
-   * the one without a link, or else the one longest silent.
+   * the one that the window names, or else the one without a link, or the one longest silent.
    */
-  function returning({ members, party }: Room, { token }: Member): Member | undefined {
+  function returning({ members, party }: Room, { token }: Member, seat: string | null): Member | undefined {
+    const own = members.filter((each) => each.token === token);
+    const named = own.find(({ id }) => id === seat);
+    if (named) return named;
     const heard = ({ link }: Member) => (isOpen(link) ? link.heardAt : 0);
-    const [first] = members.filter((each) => each.token === token).sort((a, b) => heard(a) - heard(b));
+    const [first] = own.sort((a, b) => heard(a) - heard(b));
     return first && (party || Date.now() - heard(first) > SILENT_AFTER) ? first : undefined;
   }
 
@@ -110,7 +129,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     send(link, { вид: 'ты', id: member.id, код: room.code, ведущий: room.host === member });
     send(link, { вид: 'комната', ...roomState(room) });
     tellRoom(room);
-    void seatPlayer(services, room, member);
+    tellSoon(services, room);
     tellWatchersSoon();
   }
 
@@ -149,13 +168,25 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     tellAll(room, { вид: 'новыйВедущий', кто: next.id, имя: next.name });
   }
 
-  function newRoom(host: Member): Room {
+  function newRoom(host: Member, address: string): Place | Refusal {
+    const held = [...rooms.values()].filter((room) => room.address === address);
+    if (held.length >= mostRoomsOfOneAddress || !making.try(address)) return 'tooMany';
+    if (rooms.size >= mostRooms) return 'busy';
     let code: string;
     do code = randomLetters(CODE_LETTERS, CODE_LENGTH);
     while (rooms.has(code));
-    const room: Room = { code, host, members: [host], settings: {}, party: null, emptySince: null, told: '' };
+    const room: Room = {
+      code,
+      address,
+      host,
+      members: [host],
+      settings: {},
+      party: null,
+      emptySince: null,
+      told: '',
+    };
     rooms.set(code, room);
-    return room;
+    return { room, member: host };
   }
 
   function closeRoom(room: Room): void {
@@ -172,6 +203,8 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
       for (const { link } of room.members) dropIfDead(link);
       if (room.emptySince !== null && room.emptySince < late) closeRoom(room);
       else tellRoom(room);
+      // Whoever was behind may have caught up.
+      tellSoon(services, room);
     }
     // Running parties grow older.
     if (watchers.size) tellWatchersSoon();
@@ -180,7 +213,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
   function watch(socket: WebSocket): void {
     watchers.add(socket);
     socket.on('close', () => watchers.delete(socket));
-    socket.send(listText());
+    sendText(socket, listText());
   }
 
   function tellWatchersSoon(): void {
@@ -188,7 +221,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
       listTimer = undefined;
       if (!watchers.size) return;
       const text = listText();
-      for (const socket of watchers) socket.send(text);
+      for (const socket of watchers) if (keepsUp({ socket })) sendText(socket, text);
     }, LEAST_BETWEEN_LISTS);
   }
 
@@ -198,9 +231,17 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
   }
 
   async function bringBack({ code, settings, members, host, party }: StoredRoom): Promise<void> {
-    const seated = members.map((member) => ({ ...member, link: null }));
+    const seated = members.map(
+      (member): Member => ({
+        ...member,
+        newsSeen: member.newsSeen ?? 0,
+        link: null,
+        orders: [],
+      }),
+    );
     const room: Room = {
       code,
+      address: '',
       settings,
       members: seated,
       host: seated.find(({ id }) => id === host) ?? seated[0],
@@ -210,7 +251,8 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     };
     room.party = newRunningParty(services, room, party);
     try {
-      await reopenParty(services, room.party);
+      await openStored(services, room.party);
+      room.party.isOpen = true;
       rooms.set(code, room);
       if (!party.scores) room.party.clock.go();
     } catch (error) {
@@ -230,6 +272,8 @@ function newMember(query: URLSearchParams): Member {
     isReady: false,
     link: null,
     account: null,
+    orders: [],
+    newsSeen: 0,
     pauseSpent: 0,
   };
 }

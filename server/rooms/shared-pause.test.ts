@@ -2,8 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ServerMessage } from '../../src/net/messages';
 import { newLink } from './links';
 import { yearClock } from './party-clock';
-import type { Member, Room } from './room';
-import type { RunningParty } from './running-party';
+import type { Member, Room, RunningParty } from './room';
 import { setPause } from './shared-pause';
 
 const YEAR = 4000;

@@ -1,16 +1,6 @@
 /** A pause stops the years for everybody, so it is short, each player has only so much of it, and others may ask. */
-import type { SharedPause } from '../../src/net/messages';
 import { send } from './links';
-import { type Member, noteAsTold, type Room, tellAll, tellRoom } from './room';
-
-export interface PauseInForce {
-  shown(): SharedPause;
-  end(reason?: 'времяВышло'): void;
-  ask(member: Member): void;
-  /** Without a word, when the party is closed. */
-  forget(): void;
-  readonly holder: Member;
-}
+import { type Member, noteAsTold, type PauseInForce, type Room, tellAll, tellRoom } from './room';
 
 const LONGEST = 90_000;
 const PER_PARTY = 5 * 60_000;

@@ -312,6 +312,11 @@ const NETWORK_TEXTS = {
     'The server has no room for another game now. Try again a little later.',
     'На сервері зараз немає місця для нової гри. Спробуйте трохи згодом.',
   ],
+  'net.tooManyRooms': [
+    'С вашего адреса создано слишком много игр. Войдите в одну из них или попробуйте позже.',
+    'Too many games have been made from your address. Join one of them, or try again later.',
+    'З вашої адреси створено забагато ігор. Увійдіть до однієї з них або спробуйте пізніше.',
+  ],
   'net.playedElsewhere': [
     'Вы вошли в эту игру в другом окне — она продолжается там.',
     'You have joined this game in another window, and it goes on there.',

@@ -76,7 +76,8 @@ export interface SignedScore {
 }
 
 export type ClientMessage =
-  | { вид: 'пульс' }
+  /** The number of the last news that have arrived. */
+  | { вид: 'пульс'; news?: number }
   | { вид: 'дайСостояние' }
   /** The id of the player's studio account. */
   | { вид: 'кабинет'; кто: string }
@@ -122,9 +123,12 @@ export interface PartyStart {
 
 /**
  * Why a connection is turned away for good: the code is of another version, no seat is free, there is no such room,
- * the server has no place for more rooms, or the player's seat went to a newer connection of the same player.
+ * the server has no place for more rooms, or not for more from this address, or the player's seat went to a newer connection of the same player.
  */
-export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'replaced';
+export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced';
+
+/** The lists of a party whose entries a player is told once. */
+export const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;
 
 /** What a socket that only watches the rooms receives. */
 export type WatcherMessage = { вид: 'список'; комнаты: readonly RoomListEntry[] };

@@ -1,9 +1,9 @@
 /** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
 import { neighbours } from '../client/rooms';
-import { G, type Seat, setG } from '../rules/state';
-import { rememberRoom } from './last-room';
+import { G, type Seat } from '../rules/state';
+import { rememberRoom, rememberSeat } from './last-room';
 import type { PartyStart } from './messages';
-import { readParty, сетьПринятьСостояние } from './party-states';
+import { dropWaitingStates, openState, сетьПринятьСостояние } from './party-states';
 import { сетьНарисоватьПолосу } from './pause-bar';
 import { сетьПерехватитьДействия } from './sent-orders';
 import { сетьВернутьсяСама, сетьИдёт } from './session';
@@ -15,6 +15,8 @@ export async function сетьНачатьПартию({ игроки, твоё�
   neighbours.лоббиЗакрыть?.();
   neighbours.releaseOverlayHistory?.();
   СЕТЬ.наОбновление = null;
+  // The server sends again what has not been shown.
+  dropWaitingStates();
   СЕТЬ.мест = игроки.map(({ id }) => id);
   СЕТЬ.зритель = зритель === true;
   СЕТЬ.seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));
@@ -23,7 +25,7 @@ export async function сетьНачатьПартию({ игроки, твоё�
     const { turn } = JSON.parse(состояние);
     сетьПринятьСостояние({ данные: состояние, год: turn });
   } else {
-    await load(состояние, СЕТЬ.seat);
+    await load(состояние);
   }
   neighbours.stopAutoPlay?.();
   сетьПерехватитьДействия();
@@ -36,16 +38,16 @@ function isOnScreen(seat: Seat): boolean {
   return Boolean(isSameParty && !G.over && neighbours.isInParty?.());
 }
 
-async function load(first: string, seat: Seat): Promise<void> {
-  Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: null, partyCode: СЕТЬ.код });
+async function load(first: string): Promise<void> {
+  Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: first, partyCode: СЕТЬ.код });
   if (СЕТЬ.код) rememberRoom(СЕТЬ.код);
+  if (СЕТЬ.я) rememberSeat(СЕТЬ.я);
   const open = () => {
     const newest = СЕТЬ.свежееСостояние ?? first;
     // First of all: a party that can't be read must not leave the client deaf to later states.
     СЕТЬ.грузимся = false;
     СЕТЬ.свежееСостояние = null;
-    СЕТЬ.времяСнимка = Date.now();
-    setG(readParty(newest, seat));
+    openState(newest);
   };
   await neighbours.startWithLoading?.(open, true);
   СЕТЬ.грузимся = false;

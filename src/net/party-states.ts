@@ -7,8 +7,8 @@ import { neighbours } from '../client/rooms';
 import { сетьПеревести } from '../lang';
 import { migrateParty } from '../rules/party';
 import { G, type GameState, type Seat, setG } from '../rules/state';
-import type { ServerMessage } from './messages';
-import { сетьОтправить } from './session';
+import { NEWS_LISTS, type ServerMessage } from './messages';
+import { showLife, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
 import { takeAnswers } from './unanswered-orders';
 
@@ -27,6 +27,10 @@ const LONGEST_ERROR = 200;
 const RELEASED_SOON = 150;
 
 let release: ReturnType<typeof setTimeout> | undefined;
+/** The state that waits for a slider to be let go. */
+let held: string | null = null;
+/** States that newer ones have replaced before they were shown. Their news don't come again. */
+let skipped: string[] = [];
 
 export function сетьПринятьСостояние({ данные, год }: Pick<Told<'состояние'>, 'данные' | 'год'>): void {
   if (год !== undefined && год !== СЕТЬ.последнийГод) {
@@ -35,6 +39,7 @@ export function сетьПринятьСостояние({ данные, год 
   }
   const { грузимся, грузимсяС = 0 } = СЕТЬ;
   if (грузимся && Date.now() - грузимсяС < LONGEST_LOADING) {
+    skip(СЕТЬ.свежееСостояние);
     СЕТЬ.свежееСостояние = данные;
     return;
   }
@@ -48,7 +53,10 @@ export function сетьПринятьСостояние({ данные, год 
  */
 function takeState(данные: string, isAwaited: boolean): void {
   clearTimeout(release);
+  if (held !== данные) skip(held);
+  held = null;
   if (globalThis.document?.querySelector('input[type="range"]:active')) {
+    held = данные;
     release = setTimeout(takeState, RELEASED_SOON, данные, isAwaited);
     return;
   }
@@ -61,6 +69,36 @@ function takeState(данные: string, isAwaited: boolean): void {
     СЕТЬ.последняяОшибка = String((error as Error)?.message ?? error).slice(0, LONGEST_ERROR);
     console.warn('сеть: состояние не применилось —', error);
   }
+}
+
+/** Puts a state of the server's on screen in place of the one before, with all news since then. */
+export function openState(text: string): void {
+  const { seat = 0 } = СЕТЬ;
+  const party = readParty(text, seat);
+  const earlier = skipped.map((each) => readParty(each, seat));
+  for (const list of NEWS_LISTS) {
+    Object.assign(party, {
+      [list]: [...earlier, party].flatMap((each): readonly object[] => each[list] ?? []),
+    });
+  }
+  skipped = [];
+  setG(party);
+  takeAnswers(party);
+  СЕТЬ.времяСнимка = Date.now();
+  if (!party.lastNews) return;
+  СЕТЬ.newsSeen = party.lastNews;
+  showLife();
+}
+
+/** On a new link the server sends again what has not been shown. */
+export function dropWaitingStates(): void {
+  clearTimeout(release);
+  held = null;
+  skipped = [];
+}
+
+function skip(text: string | null | undefined): void {
+  if (text?.includes('"lastNews"')) skipped.push(text);
 }
 
 /** A party of the server's, brought up to date, in the player's language and seen from the own seat. */
@@ -120,19 +158,17 @@ function yearArrived(turn: number): void {
 }
 
 function apply(text: string): void {
-  const { seat = 0 } = СЕТЬ;
-  const party = readParty(text, seat);
-  if (G?.сетеваяИгра) {
+  const before = G;
+  openState(text);
+  if (before?.сетеваяИгра) {
     // What the player has selected and not yet read is the screen's own.
-    party.selectedStarId = G.selectedStarId;
-    party.pendingEvents = G.pendingEvents;
+    G.selectedStarId = before.selectedStarId;
+    G.pendingEvents = before.pendingEvents;
     // The server tells of each battle once, and some still wait for the one on screen.
-    party.battleReports = [...G.battleReports, ...party.battleReports];
+    G.battleReports = [...before.battleReports, ...G.battleReports];
     // A design that is being changed is no order yet.
-    if (UI.activePanel === 'bpEdit') party.players[seat].blueprints = G.players[seat].blueprints;
+    const { seat = 0 } = СЕТЬ;
+    if (UI.activePanel === 'bpEdit') G.players[seat].blueprints = before.players[seat].blueprints;
   }
-  setG(party);
-  takeAnswers(party);
-  СЕТЬ.времяСнимка = Date.now();
   neighbours.refreshAfterYear?.();
 }

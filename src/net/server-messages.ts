@@ -26,6 +26,7 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   полно: 'net.roomFull',
   noRoom: 'net.roomGone',
   busy: 'net.serverBusy',
+  tooMany: 'net.tooManyRooms',
   replaced: 'net.playedElsewhere',
 };
 

@@ -47,6 +47,8 @@ export interface Session extends Writable<NetworkYears> {
   partyCode?: string | null;
   /** The last turn whose arrival was marked, by a state or by a year's number alone. */
   markedTurn?: number;
+  /** The number of the last news taken in. */
+  newsSeen?: number;
   /** A shared pause lay in the current year, which then says nothing of the length of years. */
   yearWasPaused?: boolean;
   pausedSince?: number | null;

@@ -5,6 +5,7 @@
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { G } from '../rules/state';
+import { heldSeat } from './last-room';
 import type { ClientMessage, ServerMessage, WatcherMessage } from './messages';
 import { stopResumeCountdown, сетьНарисоватьПолосу } from './pause-bar';
 import { сетьМояПримета } from './player-token';
@@ -50,7 +51,7 @@ function сетьПульс(): void {
   сетьПульсТаймер = setInterval(() => {
     const { сокет } = СЕТЬ;
     if (!сокет || !сетьИдёт()) return;
-    сетьОтправить({ вид: 'пульс' });
+    showLife();
     if (++missed === MOST_MISSED) lastSign = setTimeout(() => loseLink(сокет), LAST_SIGN_WITHIN);
   }, HEARTBEAT);
 }
@@ -63,6 +64,11 @@ function stopPulse(): void {
 function signOfLife(): void {
   missed = 0;
   clearTimeout(lastSign);
+}
+
+/** Also tells the server which news it need not keep any longer. */
+export function showLife(): void {
+  сетьОтправить({ вид: 'пульс', news: СЕТЬ.newsSeen });
 }
 
 /** Leaves the room or the party by choice. */
@@ -83,6 +89,7 @@ export function сетьВыйти(): void {
     пауза: null,
     pausedSince: null,
     ведущий: false,
+    newsSeen: undefined,
   });
   сокет?.close();
   сетьНарисоватьПолосу();
@@ -222,11 +229,15 @@ function receive(data: unknown): void {
 
 function partyAddress(адрес: string, имя: string, код: string | null): string {
   const version = globalThis.ОБНОВЛЕНИЕ?.версия;
+  const seat = СЕТЬ.я ?? heldSeat();
+  const { newsSeen } = СЕТЬ;
   const query = new URLSearchParams({
     имя,
     кто: сетьМояПримета(),
     ...(version && { версия: version }),
     ...(код && { код }),
+    ...(код && seat && { seat }),
+    ...(newsSeen && { news: String(newsSeen) }),
   });
   return `${socketAddress(адрес)}/?${query}`;
 }

@@ -113,6 +113,8 @@ export interface GameState {
   сетьМоёМесто?: Seat;
   /** The number of each seat's last order that is a part of this state. */
   ordersDone?: Record<string, number>;
+  /** The number of the last news that a room's server has sent along. */
+  lastNews?: number;
 }
 
 export interface Galaxy {
