@@ -1,6 +1,6 @@
 /** What a player does to the own power as a whole, as the rules do it in a party played alone. */
 
-import { askForPeace, type PeaceAnswer } from '../rules/ai';
+import { askForPeace } from '../rules/ai';
 import { tradeBuy, tradeSell, вОчередьНауки, изОчередиНауки } from '../rules/economy';
 import {
   acceptOffer,
@@ -26,7 +26,7 @@ export interface PowerActions {
   keepDesign(player: Player, design: Blueprint): boolean;
   dropDesign(player: Player, designId: string): void;
   /** Nothing when the answer comes later. */
-  askForPeace(asking: Seat, asked: Seat): PeaceAnswer | null;
+  askForPeace(asking: Seat, asked: Seat): boolean | null;
   /** Makes peace, at the price of the tribute if one is demanded; false when the money is short. */
   acceptOffer(offer: DiploOffer): boolean;
   /** A tribute refused means war. */

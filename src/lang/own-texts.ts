@@ -257,6 +257,12 @@ const SCIENCE_TEXTS = {
 } satisfies OwnTexts;
 
 const POWER_TEXTS = {
+  'diplo.rejectsPeace': ['{кто} отвергает мир.', '{кто} rejects peace.', '{кто} відкидає мир.'],
+  'diplo.offerUnanswered': [
+    '🕊 {кто}: ваше предложение мира осталось без ответа.',
+    '🕊 {кто}: your peace offer was never answered.',
+    '🕊 {кто}: ваша пропозиція миру лишилася без відповіді.',
+  ],
   'diplo.answerIn': [
     '⏳ на ответ {лет}: {итог}',
     '⏳ to answer: {лет}; {итог}',

@@ -10,7 +10,9 @@ import {
   type DiploOffer,
   diploState,
   diploTreaty,
+  findOffer,
   haveMet,
+  peaceRefusal,
   СРОК_ПРЕДЛОЖЕНИЯ,
   переговорыЖдать,
 } from '../../rules/fleet';
@@ -100,7 +102,7 @@ function offerCard(offer: DiploOffer): Markup {
   });
 }
 
-function relationCard(me: Player, power: Player): Markup {
+export function relationCard(me: Player, power: Player): Markup {
   const relation = diploState(me.id, power.id);
   const { icon, name, color } = DIPLO_STATES[relation];
   const colonies = playerColonies(power.id).length;
@@ -113,15 +115,16 @@ function relationCard(me: Player, power: Player): Markup {
   };
   const pause = переговорыЖдать(me.id, power.id);
   const isWar = relation === 'war';
-  const hasOffered = offersTo(me.id).some(({ fromId }) => fromId === power.id);
+  const hasAsked = findOffer(me.id, power.id) !== undefined;
+  const isAsked = findOffer(power.id, me.id) !== undefined;
   return itemCard({
     icon: слотСтанции(power.race, ICON_SIZE),
     title: powerName(power),
     side: html`<span class="tag" style="color:${color}">${icon} ${name}</span>`,
     body: html`<p class="small dim">${msg('diplo.line', line)}</p>
-      ${isWar && power.isAI && willingness(me.id, power.id)}
-      ${pause > 0 && !hasOffered && html`<p class="small gold">${t(power.isAI ? 'diplo.awaiting' : 'diplo.awaitingPerson')}</p>`}
-      <div class="card-buttons">${isWar ? peaceButton(power.id, pause) : warButton(me.id, power.id)}</div>`,
+      ${isWar && power.isAI && !isAsked && willingness(me.id, power.id)}
+      ${hasAsked && html`<p class="small gold">${t('diplo.awaitingPerson')}</p>`}
+      <div class="card-buttons">${isWar ? peaceButton(power.id, pause, hasAsked || isAsked) : warButton(me.id, power.id)}</div>`,
   });
 }
 
@@ -133,9 +136,10 @@ function willingness(me: Seat, other: Seat): Markup {
     <span class="faint">· ${chance}%</span></p>`;
 }
 
-function peaceButton(seat: Seat, pause: number): Markup {
+/** An offer that stands is answered first, by the side that it was made to. */
+function peaceButton(seat: Seat, pause: number, isOffered: boolean): Markup {
   const label = pause > 0 ? msg('diplo.waitYears', { лет: pause }) : t('diplo.offerPeace');
-  return html`<button type="button" class="btn btn-small" data-peace="${seat}" ${pause > 0 && html`disabled`}>${label}</button>`;
+  return html`<button type="button" class="btn btn-small" data-peace="${seat}" ${(pause > 0 || isOffered) && html`disabled`}>${label}</button>`;
 }
 
 function warButton(me: Seat, seat: Seat): Markup {
@@ -172,12 +176,8 @@ function refuseOffer(from: Seat): void {
 
 /** In a network party the server decides, and its answer comes with the next state. */
 function requestPeace(seat: Seat): void {
-  const answer = действия.askForPeace(моёМесто(), seat);
-  if (!answer) return;
+  const agrees = действия.askForPeace(моёМесто(), seat);
+  if (agrees === null) return;
   const кто = tИмя(getPlayer(seat)?.name);
-  const { agreed, pause } = answer;
-  const годслово = plural(pause, t('time.year1'), t('time.year2'), t('time.year5'));
-  showToast(
-    agreed ? msg('diplo.peaceAgreed', { кто }) : msg('diplo.rejectsPeaceWhy', { кто, лет: pause, годслово }),
-  );
+  showToast(agrees ? msg('diplo.peaceAgreed', { кто }) : peaceRefusal(seat, моёМесто()));
 }

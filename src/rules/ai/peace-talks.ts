@@ -5,15 +5,10 @@ import { random } from '../state';
 import type { Seat } from '../state/party-records';
 import { peaceChance } from './strength';
 
-export interface PeaceAnswer {
-  readonly agreed: boolean;
-  /** Before the pair may talk again, whatever the answer was. */
-  readonly pause: number;
-}
-
-export function askForPeace(asking: Seat, asked: Seat): PeaceAnswer {
-  const agreed = random() < peaceChance(asking, asked);
-  const pause = переговорыЗасечь(asking, asked);
-  if (agreed) setDiploState(asking, asked, 'peace', t('diplo.talksOk'));
-  return { agreed, pause };
+/** Whatever the answer, the pair has talked now. */
+export function askForPeace(asking: Seat, asked: Seat): boolean {
+  const agrees = random() < peaceChance(asking, asked);
+  переговорыЗасечь(asking, asked);
+  if (agrees) setDiploState(asking, asked, 'peace', t('diplo.talksOk'));
+  return agrees;
 }

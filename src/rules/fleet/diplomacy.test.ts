@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { msg } from '../../lang';
 import { G, withRandom } from '../state';
 import { markContact, refreshContacts } from './contacts';
 import { forgetDefeat, rememberDefeat, провалыУМира } from './defeat-memory';
@@ -13,6 +14,7 @@ import {
   переговорыЗасечь,
 } from './diplomacy';
 import { openGalaxy, PIRATES, park } from './galaxy.fixture';
+import { refuseOffer } from './offers';
 
 beforeEach(() => {
   openGalaxy([{ x: 0, owner: 0 }, { x: 400, owner: 1 }, { x: 800 }]);
@@ -70,6 +72,20 @@ test('unpaid tribute means war, an old peace offer is withdrawn, peace cancels w
   G.diploOffers = [{ ...offer, fromId: 1, kind: 'tribute' }, other];
   setDiploState(0, 1, 'peace');
   expect(G.diploOffers).toEqual([other]);
+});
+
+test('a person whose offer of peace comes to nothing is told so', () => {
+  G.players[2].isAI = false;
+  const offer = { fromId: 0, toId: 2, kind: 'peace', sum: 0, year: 2500 } as const;
+  const told = () => G.toastQueue.splice(0).map(({ text, data }) => [text, data.кому]);
+  const name = G.players[2].name;
+  G.diploOffers = [offer];
+  refuseOffer(offer);
+  expect(told()).toEqual([[msg('diplo.rejectsPeace', { кто: name }), 0]]);
+  G.diploOffers = [offer];
+  G.turn = 11;
+  истечьПредложения();
+  expect(told()).toEqual([[msg('diplo.offerUnanswered', { кто: name }), 0]]);
 });
 
 test('talks pause for the drawn years; a bare year of old parties means twenty', () => {

@@ -122,8 +122,19 @@ export function истечьПредложения(): void {
     const addressee = addresseeOf(offer);
     if (offer.kind === 'tribute') setDiploState(sender.id, addressee, 'war', t('diplo.tributeUnpaid'));
     else if (offer.kind === 'war') setDiploState(addressee, sender.id, 'war', t('diplo.reasonBorder'));
-    else addMessage(msg('diplo.offerGone', { кто: sender.name }), { pid: addressee });
+    else {
+      addMessage(msg('diplo.offerGone', { кто: sender.name }), { pid: addressee });
+      const other = getPlayer(addressee);
+      if (other?.alive) tellPerson(sender.id, msg('diplo.offerUnanswered', { кто: tИмя(other.name) }));
+    }
   }
+}
+
+/** What became of a person's own offer: as news, and in the log for whoever is away. */
+export function tellPerson(seat: Seat, text: string): void {
+  if (!человекНаМесте(seat)) return;
+  addMessage(text, { pid: seat });
+  вестьИгроку(seat, text);
 }
 
 function isOutlaw(seat: Seat): boolean {

@@ -1,8 +1,9 @@
 /** Answering what another power has offered or demanded. */
-import { t } from '../../lang';
+import { msg, t, tИмя } from '../../lang';
+import { yearWord } from '../economy';
 import { G, getPlayer } from '../state';
 import type { Seat } from '../state/party-records';
-import { setDiploState } from './diplomacy';
+import { setDiploState, tellPerson, переговорыЖдать } from './diplomacy';
 import type { DiploOffer } from './fleet-records';
 
 /** What one power has waiting for another. A declaration of war asks for no answer. */
@@ -30,10 +31,18 @@ export function acceptOffer(offer: DiploOffer): boolean {
 
 /** A tribute refused means war. */
 export function refuseOffer(offer: DiploOffer): void {
+  const { fromId, toId = 0 } = offer;
   dropOffer(offer);
-  if (offer.kind === 'tribute') {
-    setDiploState(offer.toId ?? 0, offer.fromId, 'war', t('diplo.tributeUnpaid'));
-  }
+  if (offer.kind === 'tribute') setDiploState(toId, fromId, 'war', t('diplo.tributeUnpaid'));
+  else tellPerson(fromId, peaceRefusal(toId, fromId));
+}
+
+/** What a power that won't have peace answers to the one who has asked. */
+export function peaceRefusal(refusing: Seat, asking: Seat): string {
+  const кто = tИмя(getPlayer(refusing)?.name);
+  const лет = переговорыЖдать(refusing, asking);
+  if (!лет) return msg('diplo.rejectsPeace', { кто });
+  return msg('diplo.rejectsPeaceWhy', { кто, лет, годслово: yearWord(лет) });
 }
 
 function dropOffer({ fromId, toId }: DiploOffer): void {

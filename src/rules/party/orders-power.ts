@@ -8,7 +8,9 @@ import {
   atWar,
   findOffer,
   MOST_PARTS,
+  peaceRefusal,
   refuseOffer,
+  tellPerson,
   переговорыЖдать,
   переговорыЗасечь,
 } from '../fleet';
@@ -119,6 +121,7 @@ export function adoptDesign(seat: Seat, data: OrderData<'чертёж'>, env: Or
 function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolean {
   const { G } = env;
   if (!atWar(me.id, other.id) || переговорыЖдать(me.id, other.id) > 0) return false;
+  if (findOffer(me.id, other.id)) return false;
   G.нашиПредложения ??= {};
   G.нашиПредложения[other.id] = G.turn;
   переговорыЗасечь(me.id, other.id);
@@ -128,7 +131,9 @@ function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolea
     G.diploOffers.push({ fromId: me.id, toId: other.id, kind: 'peace', sum: 0, year: gameYear(G.turn) });
     return false;
   }
-  return random() < peaceChance(me.id, other.id);
+  const agrees = random() < peaceChance(me.id, other.id);
+  if (!agrees) tellPerson(me.id, peaceRefusal(other.id, me.id));
+  return agrees;
 }
 
 function readItem(data: unknown): ResearchRef | null {

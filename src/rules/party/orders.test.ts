@@ -76,7 +76,8 @@ test('peace takes the other side', () => {
     () => 0.999,
     () => peace(2),
   );
-  expect(state('0|2')).toBe('war');
+  expect([state('0|2'), G.toastQueue.at(-1)]).toMatchObject(['war', { data: { кому: 0 } }]);
+  expect(G.toastQueue.at(-1)!.text).toContain(G.players[2].name);
   withRandom(
     () => 0,
     () => peace(2),
