@@ -27,10 +27,19 @@ for (const [command, ...rest] of TASKS[task]) run(command, ...rest);
 function installPackages() {
   const mark = 'node_modules/.installed-lock';
   const lock = readFileSync('package-lock.json', 'utf8');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
-  // What is there already is kept: other programs may be running on it.
-  run('npm', existsSync('node_modules') ? 'install' : 'ci', '--prefer-offline');
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock && hasAllPackages()) return;
+  // What is there already is kept: other programs may be running on it. The build's own tools belong to the game
+  // also where npm is told to leave them out, as by NODE_ENV=production.
+  run('npm', existsSync('node_modules') ? 'install' : 'ci', '--include=dev', '--prefer-offline');
   writeFileSync(mark, lock);
+}
+
+/** An install by hand can have taken some away. */
+function hasAllPackages() {
+  const { dependencies, devDependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
+  return Object.keys({ ...dependencies, ...devDependencies }).every((name) =>
+    existsSync(join('node_modules', name)),
+  );
 }
 
 function installBrowser() {
