@@ -1,10 +1,14 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { Colony, GameState, Star } from '../src/rules';
+import type { BuildingType, Colony, GameState, Ship, Star } from '../src/rules';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: {
   readonly G: GameState;
+  readonly BUILDINGS: readonly BuildingType[];
+  dist(a: Star, b: Star): number;
+  playerShips(seat: number): Ship[];
+  openFleetPicker(starId: string): void;
   playerColonies(seat: number): Star[];
   makeColony(star: Star, seat: number): Colony;
 };
@@ -76,6 +80,25 @@ it('orders a project, and pays it back when it is called off', async () => {
   await page.tap('#btn-cancel-build');
   expect(await jobs()).not.toContain('houses');
   expect(await treasury()).toBe(before);
+});
+
+it('marks no ship any longer that was called back to a yard', async () => {
+  const { page } = party;
+  await page.evaluate(() => {
+    const [home] = ЗВ.playerColonies(0);
+    home.colony!.buildings = ЗВ.BUILDINGS.filter(({ eff }) => eff.repairMult).map(({ id }) => id);
+    const away = (star: Star) => (star === home ? Number.POSITIVE_INFINITY : ЗВ.dist(star, home));
+    const near = ЗВ.G.galaxy.stars.reduce((best, star) => (away(star) < away(best) ? star : best));
+    Object.assign(ЗВ.playerShips(0)[0], { locationStarId: near.id, hp: 1 });
+    ЗВ.openFleetPicker(near.id);
+  });
+  expect(await page.textContent('[data-marked]')).toBe('1');
+  await page.tap('[data-recall]');
+  expect(await page.locator('.stack.in-flight').count()).toBe(1);
+  expect(await page.locator('.marked-bar').isVisible()).toBe(false);
+  await page.tap('[data-panel="colonies"]');
+  await page.tap('[data-colony] >> nth=0');
+  await page.tap('[data-tab="стройка"] >> nth=0');
 });
 
 it('builds nothing for an enemy who took the colony meanwhile', async () => {

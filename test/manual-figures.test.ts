@@ -1,10 +1,12 @@
 /** Whoever changes the balance hears here which page of the manual now tells an untruth. */
+import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { SPEED_STEPS, turnInterval } from '../src/client/year-time';
-import { HELP_TEXT } from '../src/lang';
+import { ABOUT_BLOCKS, HELP_TEXT } from '../src/lang';
 import type { Dictionary } from '../src/lang/dictionary';
 import { LANG_EN_DATA } from '../src/lang/en/data';
 import { LANG_EN_HELP } from '../src/lang/en/help';
+import { interfaceText } from '../src/lang/languages';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { MIXES } from '../src/panels/colony/labour-plan';
@@ -563,5 +565,26 @@ test('the manual lists the paths of every race, its own first', () => {
       const paths = schools.map((code) => named(`spec.${code}.short`, R.SPECS[code].short)).join(', ');
       expect(body).toContain(`${named(`race.${id}.name`, name)}${colon}${paths}`);
     }
+  }
+});
+
+test('the page about the game counts its ship models and its code rightly', () => {
+  const models = readdirSync('assets/models').length;
+  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) =>
+    /(?<!\.test|\.fixture)\.(ts|css)$/.test(file),
+  );
+  const lines = sources.reduce(
+    (sum, file) => sum + readFileSync(`src/${file}`, 'utf8').split('\n').length,
+    0,
+  );
+  const texts = [
+    ABOUT_BLOCKS.find(({ key }) => key === 'made')!.body,
+    interfaceText('en', 'about.made.body'),
+    interfaceText('uk', 'about.made.body'),
+  ];
+  for (const text of texts) {
+    const [thousands, ships] = text!.match(/\d+/g)!.map(Number);
+    expect(ships).toBe(models);
+    expect(Math.abs(lines / 1000 - thousands)).toBeLessThan(10);
   }
 });

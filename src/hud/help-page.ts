@@ -1,17 +1,6 @@
 /** The manual on screen, with a search that filters it at every letter. */
 import { neighbours } from '../client/rooms';
-import {
-  HELP_TEXT,
-  type HelpSection,
-  html,
-  type Markup,
-  msg,
-  ownHtml,
-  pagesFound,
-  t,
-  tOwn,
-  ЯЗЫК,
-} from '../lang';
+import { HELP_TEXT, type HelpSection, html, type Markup, msg, ownHtml, searchable, t, tOwn } from '../lang';
 
 interface HelpGroup {
   readonly name: string;
@@ -89,11 +78,8 @@ function wireHelp(): void {
 }
 
 function filter(items: readonly HTMLElement[], query: string): void {
-  const hits = pagesFound(
-    items.map((item) => item.textContent),
-    query,
-    ЯЗЫК,
-  );
+  const wanted = searchable(query);
+  const hits = items.map((item) => searchable(item.textContent).includes(wanted));
   for (const [n, item] of items.entries()) {
     item.hidden = !hits[n];
     open(item, query ? hits[n] : n === 0);

@@ -2,7 +2,6 @@
 export * from './data-names';
 export * from './dictionary';
 export * from './languages';
-export * from './manual-search';
 export * from './markers';
 export * from './markup';
 export * from './phrase-translation';

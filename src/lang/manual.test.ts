@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import type { Dictionary, LangCode } from './dictionary';
 import { LANG_EN_HELP } from './en/help';
 import { interfaceText } from './languages';
-import { pagesFound } from './manual-search';
 import { HELP_TEXT } from './ru/help';
 import { searchable } from './searchable';
 import { LANG_UK_HELP } from './uk/help';
@@ -22,7 +21,7 @@ const PAGES: Readonly<Record<LangCode, readonly string[]>> = {
 /** What players type into the search of the manual. */
 const WANTED: Readonly<Record<LangCode, string>> = {
   ru: 'голод, еда, деньги, налог, бунт, пауза, скорость, горячие клавиши, сохран, победа, как победить, пираты, щит, броня, топливо, дальность, договор, союз, дань, артефакт, очередь, лазер, ракеты, терраформ, клон, туман, туманность, долг, мятеж, улучшить, модернизация, продать, командир, разлом, рынок, цены, металл, шахт, доктрин, ученые, чертеж, станция, сложность, музыка, сетевая, достижения, миникарта, рой, сверхновая, беженцы, эвакуация, перегруз',
-  en: 'famine, hungry, money, tax, riot, pause, speed, shortcut, save, victory, how to win, pirates, shield, armor, armour, fuel, range, treaty, alliance, tribute, artifact, queue, laser, missile, terraforming, clon, fog, nebula, debt, mutiny, upgrade, sell, commander, rift, market, price, metal, miner, doctrine, scientist, blueprint, station, difficulty, music, multiplayer, achievement, minimap, swarm, supernova, refugee, evacuation, overload, defense, colonizer',
+  en: 'famine, hungry, money, tax, riot, pause, speed, shortcut, save, victory, how to win, pirates, shield, armour, fuel, range, treaty, alliance, tribute, artefact, queue, laser, missile, terraforming, clon, fog, nebula, debt, mutiny, upgrade, sell, commander, rift, market, price, metal, miner, doctrine, scientist, blueprint, station, difficulty, music, multiplayer, achievement, minimap, swarm, supernova, refugee, evacuation, overload, defence, coloniser',
   uk: "голод, їжа, гроші, податок, бунт, пауза, швидкість, гарячі клавіші, збереж, перемога, як перемогти, пірати, щит, броня, пальне, дальність, договір, союз, данина, артефакт, черга, лазер, ракети, тераформ, клон, туман, туманність, борг, заколот, поліпшити, модернізація, продати, командир, розлом, ринок, ціни, метал, шахт, доктрин, вчені, п'ять, креслення, станція, складність, музика, мережева, досягнення, мінікарта, рій, наднова, біженці, евакуація, перевантаж",
 };
 
@@ -58,19 +57,4 @@ test.each(['ru', 'en', 'uk'] as const)('the search finds what players type: %s',
   const words = `${examples}, ${WANTED[language]}`.split(', ');
   const unknown = words.filter((word) => !PAGES[language].some((page) => page.includes(searchable(word))));
   expect(unknown).toEqual([]);
-});
-
-test.each([
-  ['en', 'how do I win', 'PATHS TO VICTORY'],
-  ['en', 'ship design', 'THE YARD'],
-  ['en', 'starving', 'POPULATION, FOOD'],
-  ['ru', 'починить корабль', 'РЕМОНТ КОРАБЛЕЙ'],
-  ['ru', 'новости', 'ЕСЛИ ВЕСТИ МЕШАЮТ'],
-  ['uk', 'відправити флот', 'ВІДПРАВЛЕННЯ'],
-  ['uk', 'як збудувати корабель', 'ВЕРФ'],
-] as const)('words that the manual lacks lead to its own: %s "%s"', (language, query, title) => {
-  const found = PAGES[language].filter((_, n) => pagesFound(PAGES[language], query, language)[n]);
-  expect(found.map((page) => page.slice(0, title.length))).toContain(searchable(title));
-  expect(found.length).toBeLessThan(8);
-  expect(pagesFound(PAGES[language], 'xyzzy', language)).not.toContain(true);
 });

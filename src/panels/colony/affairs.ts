@@ -1,6 +1,6 @@
 /** What a colony has built, how far it is developed, and what it is at. */
 import { UI } from '../../client/interface-state';
-import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
 import { ARTEFACTS, BCAT, type BuildingCategory } from '../../rules/content';
 import {
   buildingEff,
@@ -66,7 +66,7 @@ export function developmentBlock({ star, colony, owner }: ColonyView): Markup {
     row(msg('col.tradeLevelLine', { ур: colony.tradeLevel }), msg('col.incomePct', { n }));
   }
   const relic = star.artefactClaimedBy === owner.id && ARTEFACTS.find(({ id }) => id === star.artefact);
-  if (relic) row(msg('col.artefactLine', { что: relic.name }), relic.desc);
+  if (relic) row(msg('col.artefactLine', { что: tИмя(relic.name) }), tИмя(relic.desc));
   if (!rows.length) return NO_MARKUP;
   return html`<h3 class="section-title">${t('col.development')}</h3><ul class="fact-list">${rows}</ul>`;
 }
