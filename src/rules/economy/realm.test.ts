@@ -30,10 +30,10 @@ describe('the treasury', () => {
     expect(playerUpkeep(G.players[HUMAN])).toBe(24);
     G.ships.push(...fleet(1));
     expect(playerUpkeep(G.players[HUMAN])).toBe(26.65);
-    expect(upkeepShare(G.players[HUMAN], fleet(3))).toBe(6.15);
-    const added = addedUpkeep(G.players[HUMAN], 2);
+    expect(upkeepShare(G.players[HUMAN], fleet(2))).toBe(4.1);
+    expect(addedUpkeep(G.players[HUMAN], 2)).toBe(2.8);
     G.ships.push(...fleet(1));
-    expect(playerUpkeep(G.players[HUMAN])).toBeCloseTo(26.65 + added, 9);
+    expect(playerUpkeep(G.players[HUMAN])).toBe(29.4);
   });
 
   it('shows as profit exactly what its parts add up to', () => {

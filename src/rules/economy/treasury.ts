@@ -17,20 +17,20 @@ export function fleetLogisticsMult(ships: number): number {
 }
 
 export function playerUpkeep(player: Player): number {
-  return thousandths(fleetCost(payroll(player, G.ships)));
+  return rounded(fleetCost(payroll(player, G.ships)), 1000);
 }
 
 /** The part of the fleet's upkeep that these ships cause. */
 export function upkeepShare(player: Player, ships: readonly Ship[]): number {
   const { count } = payroll(player, G.ships);
-  return thousandths(fleetCost({ count, sum: payroll(player, ships).sum }));
+  return rounded(fleetCost({ count, sum: payroll(player, ships).sum }), 10);
 }
 
 /** What one more ship would add to the fleet's upkeep: in a large fleet it makes all others dearer too. */
 export function addedUpkeep(player: Player, upkeep: number): number {
   const now = payroll(player, G.ships);
   const then = { count: now.count + 1, sum: now.sum + upkeep };
-  return thousandths(fleetCost(then) - fleetCost(now));
+  return rounded(fleetCost(then) - fleetCost(now), 10);
 }
 
 /** The share of its gross income that administration takes. */
@@ -104,8 +104,8 @@ function fleetCost({ count, sum }: Payroll): number {
   return sum * fleetLogisticsMult(count) * economyTransitionV2();
 }
 
-function thousandths(sum: number): number {
-  return Math.round(sum * 1000) / 1000;
+function rounded(sum: number, parts: number): number {
+  return Math.round(sum * parts) / parts;
 }
 
 function administrationShare(colonies: number): number {
