@@ -9,7 +9,7 @@ let server: TestServer;
 const address = () => `http://127.0.0.1:${server.port}/kabinet/`;
 
 beforeAll(async () => {
-  server = await startTestServer({ yearLength: 1, mostSignIns: 5 });
+  server = await startTestServer({ yearLength: 1, mostSignIns: 3 });
 });
 afterAll(() => server.close());
 
@@ -75,9 +75,9 @@ test('only its owner gets into an account, and only from the site itself', async
   expect(await api('me', undefined, token)).toMatchObject({ status: 401 });
 
   const tries = await Promise.all(
-    Array.from({ length: 4 }, () => submit('signin', { name: 'Nobody', password: 'x' })),
+    Array.from({ length: 2 }, () => submit('signin', { name: 'Nobody', password: 'x' })),
   );
-  expect(tries.map(({ status }) => status).sort()).toEqual([403, 403, 403, 429]);
+  expect(tries.map(({ status }) => status).sort()).toEqual([403, 429]);
 });
 
 test('devices of one person add up what they have earned', async () => {

@@ -103,6 +103,7 @@ function take(client: RoomClient, message: ServerMessage): void {
   if (message.вид === 'начали') {
     client.party = JSON.parse(message.состояние);
     client.seat = message.твоёМесто ?? -1;
+    client.say({ вид: 'mapDrawn' });
   }
   if (message.вид === 'состояние') client.party = JSON.parse(message.данные);
   if (message.вид === 'событие' && client.party) client.party.turn = message.данные.turn;

@@ -1,6 +1,7 @@
 /** What players say in a room. Nothing in a message is taken on trust: neither its form nor its sender's rights. */
 import type { ClientMessage } from '../../src/net/messages';
 import { isPlainRecord } from '../../src/rules';
+import { noteMapDrawn } from './first-year';
 import type { RoomServices } from './kept-party';
 import { isOpen, send } from './links';
 import { sendScore, tellSoon } from './party-telling';
@@ -38,6 +39,7 @@ const handlers: Handlers = {
     member.account = String(кто);
     sendScore(services, room, member);
   },
+  mapDrawn: ({ room, member }) => noteMapDrawn(room, member),
   пауза: ({ room, member }, { надо }) => setPause(room, member, надо === true),
   приказ({ services, room, member }, { приказ, number }) {
     if (isOrder(приказ)) return giveOrder(services, room, member, приказ, readNumber(number));

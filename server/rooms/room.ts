@@ -63,7 +63,9 @@ export interface RunningParty {
   /** Of every seat, once the party is over. */
   scores: readonly number[] | null;
   pause: PauseInForce | null;
-  /** Lets the years go on after a pause. */
+  /** Those whose devices are still loading, before the first year. */
+  awaited: Set<Member>;
+  /** Lets the years begin, or go on after a pause. */
   resume: NodeJS.Timeout | undefined;
   isOpen: boolean;
   /** On its way back from the store, since its thread has ended. */

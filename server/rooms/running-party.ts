@@ -2,6 +2,7 @@
 import { randomUUID } from 'node:crypto';
 import type { OrderRefusal } from '../../src/rules';
 import { newNonce } from '../site/score-table';
+import { awaitPlayers } from './first-year';
 import { askParty, keepParty, keepSoon, type RoomServices } from './kept-party';
 import { send } from './links';
 import { yearClock } from './party-clock';
@@ -29,6 +30,7 @@ export function newRunningParty(
     ...stored,
     clock: yearClock(yearLength, firstYear, () => liveYear(services, room)),
     pause: null,
+    awaited: new Set(),
     resume: undefined,
     isOpen: false,
     opening: undefined,
@@ -68,7 +70,7 @@ export async function startParty(services: RoomServices, room: Room): Promise<vo
   }
   party.isOpen = true;
   tellSoon(services, room);
-  party.clock.go();
+  awaitPlayers(room);
   void keepParty(services, room);
 }
 

@@ -21,7 +21,7 @@ beforeEach(() => {
       ({ id, name: id, pauseSpent: 0, link: i ? null : newLink(socket as never, null as never) }) as Member,
   );
   const clock = yearClock(YEAR, YEAR, async () => void years++);
-  const party = { clock, pause: null, scores: null } as RunningParty;
+  const party = { clock, pause: null, scores: null, awaited: new Set() } as unknown as RunningParty;
   room = { members, host: members[0], settings: {}, party, told: '' } as unknown as Room;
   clock.go();
 });

@@ -23,6 +23,8 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
     send(member.link, { вид: 'отказПаузы' });
     return;
   }
+  // From now on the pause alone decides when time runs.
+  party.awaited.clear();
   clearTimeout(party.resume);
   party.clock.stop();
   party.pause = startPause(room, member, allowed);

@@ -79,6 +79,8 @@ export type ClientMessage =
   /** The number of the last news that have arrived. */
   | { вид: 'пульс'; news?: number }
   | { вид: 'дайСостояние' }
+  /** The party is on screen: the first year may begin. */
+  | { вид: 'mapDrawn' }
   /** The id of the player's studio account. */
   | { вид: 'кабинет'; кто: string }
   | { вид: 'пауза'; надо: boolean }

@@ -6,7 +6,7 @@ import type { PartyStart } from './messages';
 import { dropWaitingStates, openState, сетьПринятьСостояние } from './party-states';
 import { сетьНарисоватьПолосу } from './pause-bar';
 import { сетьПерехватитьДействия } from './sent-orders';
-import { сетьВернутьсяСама, сетьИдёт } from './session';
+import { сетьВернутьсяСама, сетьИдёт, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
 
 const CHIP_REDRAW = 1000;
@@ -30,6 +30,7 @@ export async function сетьНачатьПартию({ игроки, твоё�
   neighbours.stopAutoPlay?.();
   сетьПерехватитьДействия();
   сетьНарисоватьПолосу();
+  сетьОтправить({ вид: 'mapDrawn' });
 }
 
 /** A seat of the same number may belong to another party, or to one that has ended. */

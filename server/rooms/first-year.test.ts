@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { awaitPlayers, noteMapDrawn } from './first-year';
+import { yearClock } from './party-clock';
+import type { Member, Room, RunningParty } from './room';
+import { setPause } from './shared-pause';
+
+const YEAR = 4000;
+
+let years: number;
+let room: Room;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  years = 0;
+  const members = ['anna', 'boris'].map((id) => ({ id, pauseSpent: 0, link: null }) as unknown as Member);
+  const clock = yearClock(YEAR, YEAR, async () => void years++);
+  room = { members, settings: {}, party: { clock, pause: null, scores: null } as RunningParty } as Room;
+  awaitPlayers(room);
+});
+afterEach(() => void vi.useRealTimers());
+
+test('the years begin once the last player sees the map', async () => {
+  const [anna, boris] = room.members;
+  noteMapDrawn(room, anna);
+  noteMapDrawn(room, anna);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(years).toBe(0);
+  noteMapDrawn(room, boris);
+  await vi.advanceTimersByTimeAsync(YEAR);
+  expect(years).toBe(1);
+});
+
+test('nobody is waited for longer than twenty seconds', async () => {
+  await vi.advanceTimersByTimeAsync(20_000 + YEAR - 1);
+  expect(years).toBe(0);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(years).toBe(1);
+});
+
+test('a pause taken before the first year holds it, whoever arrives meanwhile', async () => {
+  const [anna, boris] = room.members;
+  setPause(room, anna, true);
+  for (const member of [anna, boris]) noteMapDrawn(room, member);
+  await vi.advanceTimersByTimeAsync(40_000);
+  expect(years).toBe(0);
+});
