@@ -6,7 +6,7 @@ import type { RoomServices } from './kept-party';
 import { isOpen, send } from './links';
 import { sendScore, tellSoon } from './party-telling';
 import { type Member, type Room, type SentOrder, tellRoom } from './room';
-import { readColor, readName, readNumber, readRace, readRoomSettings, readSpec } from './room-settings';
+import { readName, readNumber, readRaceChoice, readRoomSettings } from './room-settings';
 import { giveOrder, startParty } from './running-party';
 import { setPause } from './shared-pause';
 
@@ -47,13 +47,13 @@ const handlers: Handlers = {
   объявить(speaker, { настройки }) {
     if (mayPrepare(speaker)) announce(speaker.room, настройки);
   },
-  раса({ room, member }, { раса, spec, цвет, имя }) {
+  раса({ room, member }, choice) {
     if (room.party) return;
-    member.race = readRace(раса);
-    member.spec = readSpec(spec);
-    member.color = readColor(цвет);
-    if (имя) member.name = readName(имя);
-    tellRoom(room);
+    Object.assign(member, readRaceChoice(choice));
+    if (choice.имя) member.name = readName(choice.имя);
+    // A computer power gives way to a player who takes its race.
+    if (room.settings.мест) announce(room, room.settings);
+    else tellRoom(room);
   },
   готов({ room, member }, { готов }) {
     if (room.party) return;
@@ -90,7 +90,7 @@ function mayPrepare({ room, member }: Speaker): boolean {
 }
 
 function announce(room: Room, settings: unknown): void {
-  room.settings = readRoomSettings(settings, room.members.length);
+  room.settings = readRoomSettings(settings, room.members);
   tellRoom(room);
 }
 

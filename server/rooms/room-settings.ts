@@ -1,6 +1,7 @@
 /** What a room takes from its host and its players: only what the rules know, and no more powers than fit. */
 import type { BotSeat, RoomSettings } from '../../src/net/messages';
-import { clamp, isPlainRecord, RACES, SIZE_ORDER, SPECS, VICTORY_MODES } from '../../src/rules';
+import { clamp, isPlainRecord, RACES, SIZE_ORDER, VICTORY_MODES } from '../../src/rules';
+import type { Member } from './room';
 
 const MOST_SEATS = 8;
 const FEWEST_SEATS = 2;
@@ -10,20 +11,29 @@ const LONGEST_NAME = 16;
 const NAMELESS = 'ИГРОК';
 const DIFFICULTIES = ['easy', 'normal', 'hard'] as const;
 
-/** Players come before computer powers: when seats run short, the last of those leave. */
-export function readRoomSettings(sent: unknown, humans: number): RoomSettings {
+/**
+ * Players come before computer powers: when seats run short, the last of those leave, and one whose race somebody else
+ * holds gets another by chance.
+ */
+export function readRoomSettings(sent: unknown, players: readonly { race: string }[]): RoomSettings {
+  const humans = players.length;
   const wish = isPlainRecord(sent) ? sent : {};
   const мест = Math.max(
     humans,
     clamp(Math.trunc(Number(wish.мест)) || USUAL_SEATS, FEWEST_SEATS, MOST_SEATS),
   );
-  const bots = Array.isArray(wish.боты) ? wish.боты.slice(0, MOST_SEATS).map(readBot) : [];
+  const taken = new Set<string | null>(players.map(({ race }) => race));
+  const bots = (Array.isArray(wish.боты) ? wish.боты : []).slice(0, мест - humans).map(readBot);
+  for (const bot of bots) {
+    if (taken.has(bot.раса)) bot.раса = null;
+    else taken.add(bot.раса);
+  }
   return {
     size: SIZE_ORDER.find((size) => size === wish.size) ?? 'medium',
     victory: VICTORY_MODES.find(({ id }) => id === wish.victory)?.id ?? 'conquest',
     difficulty: difficultyOf(wish.difficulty),
     мест,
-    боты: bots.slice(0, мест - humans),
+    боты: bots,
     seed: isSeed(wish.seed) ? wish.seed : undefined,
   };
 }
@@ -39,16 +49,15 @@ export function readName(sent: unknown): string {
   return [...plain].slice(0, LONGEST_NAME).join('') || NAMELESS;
 }
 
-export function readRace(sent: unknown): string {
-  return RACES.find(({ id }) => id === sent)?.id ?? '';
-}
-
-export function readSpec(sent: unknown): string {
-  return typeof sent === 'string' && Object.hasOwn(SPECS, sent) ? sent : '';
-}
-
-export function readColor(sent: unknown): string {
-  return typeof sent === 'string' && /^#[0-9a-f]{6}$/i.test(sent) ? sent : '';
+/** A race comes with its colour, and with a direction that is open to it. */
+export function readRaceChoice(sent: {
+  раса?: unknown;
+  spec?: unknown;
+}): Pick<Member, 'race' | 'spec' | 'color'> {
+  const race = RACES.find(({ id }) => id === sent.раса);
+  if (!race) return { race: '', spec: '', color: '' };
+  const spec = race.schools.find((school) => school === sent.spec) ?? race.spec;
+  return { race: race.id, spec, color: race.color };
 }
 
 /** The number by which a client knows its orders and its news. */
@@ -57,9 +66,9 @@ export function readNumber(sent: unknown): number | undefined {
   return Number.isSafeInteger(number) ? number : undefined;
 }
 
-function readBot(sent: unknown): BotSeat {
+function readBot(sent: unknown): { -readonly [Field in keyof BotSeat]: BotSeat[Field] } {
   const { раса, сложность } = isPlainRecord(sent) ? sent : {};
-  return { раса: readRace(раса) || null, сложность: difficultyOf(сложность) };
+  return { раса: RACES.find(({ id }) => id === раса)?.id ?? null, сложность: difficultyOf(сложность) };
 }
 
 function difficultyOf(sent: unknown): (typeof DIFFICULTIES)[number] {

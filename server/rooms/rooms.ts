@@ -95,7 +95,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     if (room.party || room.members.length >= (room.settings.мест ?? USUAL_SEATS)) return 'полно';
     room.members.push(newcomer);
     // The newcomer may take the place of a computer power.
-    if (room.settings.мест) room.settings = readRoomSettings(room.settings, room.members.length);
+    if (room.settings.мест) room.settings = readRoomSettings(room.settings, room.members);
     return { room, member: newcomer };
   }
 

@@ -42,7 +42,7 @@ export function newRunningParty(
 
 /** Makes the party as the host's settings want it. When that fails, the room stays as it was. */
 export async function startParty(services: RoomServices, room: Room): Promise<void> {
-  const { size, victory, difficulty, seed, боты } = readRoomSettings(room.settings, room.members.length);
+  const { size, victory, difficulty, seed, боты } = readRoomSettings(room.settings, room.members);
   const party = newRunningParty(services, room);
   room.party = party;
   try {

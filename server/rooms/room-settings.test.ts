@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { raceById } from '../../src/rules';
+import { readRaceChoice, readRoomSettings } from './room-settings';
+
+const { color } = raceById('terran');
+
+test.each([
+  ['a direction of the race', { раса: 'terran', spec: 'VOEN' }, { race: 'terran', spec: 'VOEN', color }],
+  ['one that others have', { раса: 'terran', spec: 'ENGIN' }, { race: 'terran', spec: 'UNIV', color }],
+  ['another colour', { раса: 'terran', цвет: '#000000' }, { race: 'terran', spec: 'UNIV', color }],
+  ['no such race', { раса: 'nobody', spec: 'VOEN', цвет: color }, { race: '', spec: '', color: '' }],
+])('a player who chooses %s gets what the rules offer', (_, sent, choice) => {
+  expect(readRaceChoice(sent)).toEqual(choice);
+});
+
+test('a computer power takes no race that somebody holds', () => {
+  const боты = ['terran', 'sylph', 'sylph', 'krogan'].map((раса) => ({ раса }));
+  const settings = readRoomSettings({ мест: 5, боты }, [{ race: 'terran' }, { race: '' }]);
+  expect(settings.боты.map(({ раса }) => раса)).toEqual([null, 'sylph', null]);
+});
