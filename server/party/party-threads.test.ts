@@ -1,30 +1,29 @@
 import { EventEmitter } from 'node:events';
+import type { Worker } from 'node:worker_threads';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TaskMessage } from './party-tasks';
-import { startPartyThreads } from './party-threads';
+import { shareOut } from './party-threads';
 
 const TASK_TAKES = 25_000;
 
-vi.mock('../../build/bundle-thread', () => ({ bundleForThread: async () => '' }));
-vi.mock('node:worker_threads', () => ({
-  /** Does one task after another, and hangs in a year. */
-  Worker: class extends EventEmitter {
-    free = Date.now();
+/** Does one task after another, and hangs in a year. */
+function slowWorker(): Worker {
+  const worker = new EventEmitter();
+  let free = Date.now();
+  return Object.assign(worker, {
     postMessage({ id, task }: TaskMessage) {
-      this.free = Math.max(this.free, Date.now()) + (task.what === 'year' ? 1e9 : TASK_TAKES);
-      setTimeout(() => this.emit('message', { id, answer: { turn: 1 } }), this.free - Date.now());
-    }
-    terminate() {
-      this.emit('exit');
-    }
-  },
-}));
+      free += task.what === 'year' ? 1e9 : TASK_TAKES;
+      setTimeout(() => worker.emit('message', { id, answer: { turn: 1 } }), free - Date.now());
+    },
+    terminate: () => worker.emit('exit'),
+  }) as unknown as Worker;
+}
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test('only a thread that is stuck in one task is ended, not one that has much to do', async () => {
-  const threads = await startPartyThreads(1);
+  const threads = shareOut(1, slowWorker);
   const create = () => threads.ask('party', { what: 'create', options: { size: 'tiny', opponents: 1 } });
   const all = Promise.all(Array.from({ length: 10 }, create));
   await vi.advanceTimersByTimeAsync(10 * TASK_TAKES);

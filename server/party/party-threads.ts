@@ -33,6 +33,10 @@ const CHECK_EVERY = 10_000;
 
 export async function startPartyThreads(count: number): Promise<PartyThreads> {
   const code = await bundleForThread('server/party/party-thread.ts');
+  return shareOut(count, () => new Worker(code, { eval: true }));
+}
+
+export function shareOut(count: number, startWorker: () => Worker): PartyThreads {
   const threads = new Set<Thread>();
   let lastId = 0;
   let closing = false;
@@ -67,7 +71,7 @@ export async function startPartyThreads(count: number): Promise<PartyThreads> {
   };
 
   function startThread(): Thread {
-    const worker = new Worker(code, { eval: true });
+    const worker = startWorker();
     const thread: Thread = { worker, parties: new Set(), waiting: new Map(), busySince: 0 };
     worker.on('message', ({ id, answer, failure }: AnswerMessage) => {
       const asked = thread.waiting.get(id);
