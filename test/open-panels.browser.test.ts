@@ -100,7 +100,11 @@ it('keeps a name that is being typed', async () => {
 
 it('keeps the lines being read in their place, whatever grows above them', async () => {
   const { page } = party;
+  await receiveState(() => {
+    ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.colony!.pop = 5;
+  });
   await page.evaluate(OPENERS.colony);
+  await page.tap('[data-tab="обзор"]');
   const slider = page.locator('#tax-slider');
   await slider.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   const notes = () => page.locator('.colony-head .panel-note').count();

@@ -96,15 +96,22 @@ function takeFocus(panel: HTMLElement, control: HTMLElement | null): void {
  * them that is still there back in its place.
  */
 function holdPlace(content: HTMLElement, inUse: HTMLElement | null): () => void {
-  const { left, top, width, bottom } = content.getBoundingClientRect();
+  const { top, bottom } = content.getBoundingClientRect();
   const isInSight = (control: HTMLElement) => {
     const place = control.getBoundingClientRect();
     return place.bottom > top && place.top < bottom;
   };
-  const held = [];
-  if (inUse && isInSight(inUse)) held.push(inUse);
-  let read = content.scrollTop > 0 ? document.elementFromPoint(left + width / 2, top + 1) : null;
-  for (; read && read !== content && content.contains(read); read = read.parentElement) held.push(read);
+  const held: HTMLElement[] = [];
+  // From the first part in sight down to its first line. What sticks to the edge tells nothing of the rest.
+  const isStuck = (part: Element) => getComputedStyle(part).position === 'sticky';
+  let read = content.scrollTop > 0 ? content : undefined;
+  while (read) {
+    read = ([...read.children] as HTMLElement[]).find((part) => isInSight(part) && !isStuck(part));
+    if (read) held.unshift(read);
+  }
+  let bar: Element | null = inUse;
+  while (bar && bar !== content && !isStuck(bar)) bar = bar.parentElement;
+  if (inUse && bar === content && isInSight(inUse)) held.unshift(inUse);
   const places = held.map((each) => [each, each.getBoundingClientRect().top] as const);
   return () => {
     const [still, was] = places.find(([each]) => each.isConnected) ?? [];
