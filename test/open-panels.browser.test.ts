@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { Neighbours } from '../src/client/rooms';
 import type { GameState } from '../src/rules';
+import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
@@ -106,14 +107,18 @@ it('keeps the lines being read in their place, whatever grows above them', async
   await page.evaluate(OPENERS.colony);
   await page.tap('[data-tab="обзор"]');
   const slider = page.locator('#tax-slider');
-  await slider.evaluate((element) => element.scrollIntoView({ block: 'center' }));
-  const notes = () => page.locator('.colony-head .panel-note').count();
-  const [before, notesBefore] = [await slider.boundingBox(), await notes()];
+  await slider.evaluate((element) => element.scrollIntoView({ block: 'start' }));
+  const above = () =>
+    slider.evaluate((element) => {
+      const { scrollTop } = document.getElementById('panel-body')!;
+      return scrollTop + element.getBoundingClientRect().top;
+    });
+  const [before, aboveBefore] = [await atRest(page, () => slider.boundingBox()), await above()];
   await receiveState(() => {
     ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.colony!.pop = 99;
   });
   await drawn();
-  expect(await notes()).toBeGreaterThan(notesBefore);
+  expect(await above()).toBeGreaterThan(aboveBefore);
   expect((await slider.boundingBox())!.y).toBeCloseTo(before!.y, 0);
 });
 

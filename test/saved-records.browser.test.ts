@@ -67,7 +67,7 @@ it('has the last finished year, and no erased party, after the browser was kille
   page = await (await killable.open()).newPage();
   await openMenu(page, server);
   expect(await savedYears(page)).toEqual([found, 0, 0]);
-}, 240_000);
+});
 
 it('brings back only what was written later than what the device holds', async () => {
   const [slot0, slot1, slot2, hall] = ['zvd_save_v1', 'zvd_save_v1_1', 'zvd_save_v1_2', 'zvd_halloffame_v1'];

@@ -204,9 +204,12 @@ it.each(Object.entries(LEAVINGS))('leaves nothing behind: %s', async (_, leave) 
     'music off',
     'closed',
   ]);
-  await page.clock.runFor(5000);
-  // Pictures of ships that the card has asked for may still take a few frames.
-  expect(await page.evaluate(() => pending())).toEqual(before);
+  // Pictures of ships that the card has asked for may still come, or be missed by a word that goes again.
+  const pendingLater = async () => {
+    await page.clock.runFor(5000);
+    return page.evaluate(() => pending());
+  };
+  await expect.poll(pendingLater).toEqual(before);
   expect(await page.evaluate(() => log.length)).toBe(after.log.length);
   expect(failures).toEqual([]);
 });

@@ -84,7 +84,7 @@ test('a number that a save lost is put back, or refuses the save, before a year 
     withRandom(mulberry32(1), endTurn);
     expect(findNoNumbers(G), path.join('.')).toEqual([]);
   });
-}, 30_000);
+});
 
 /** One place for each kind of number: entries of a list or of a record by id count as one kind. */
 function kindsOfNumbers(party: unknown): string[][] {
