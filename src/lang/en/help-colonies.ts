@@ -133,7 +133,7 @@ Once a colony has 5 million people, you can choose what it lives by. The choice 
 • MINING WORLD: +40% extraction and double storage, −15% science.
 
 <b>★ A calling.</b> Every kind of planet has its own, and there the gain is 1.5 times as large:
-• SHIPYARD: gas and ice giants, storm worlds;
+• SHIPYARD: gas and ice giants, storm worlds (the discount stays the same);
 • BREADBASKET: oceanic and terran worlds, jungles;
 • FORTRESS: desert and bastion worlds;
 • RESEARCH HUB: toxic, frozen, anomalous, crystalline and tide-locked worlds, ancient ruins;

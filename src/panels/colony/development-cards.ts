@@ -111,11 +111,10 @@ interface ProjectParts {
 }
 
 function projectCard(view: ColonyView, kind: DevelopmentKind, { icon, title, line }: ProjectParts): Markup {
-  const price = ценаЗакладки(view.colony, kind, orderedOfKind(view.colony, kind))!;
+  const ordered = orderedOfKind(view.colony, kind);
+  const price = ценаЗакладки(view.colony, kind, ordered)!;
   const canPay = view.owner.money >= price;
-  // The work grows with the price of the level that this one will be.
-  const now = economyProjectV2(view.colony, kind)!;
-  const project = { ...now, work: (now.work * price) / ценаЗакладки(view.colony, kind)! };
+  const project = economyProjectV2(view.colony, kind, null, null, ordered);
   return itemCard({
     icon,
     title,

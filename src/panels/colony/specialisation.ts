@@ -77,13 +77,15 @@ function specCard(spec: ColonySpecialisation, { star, colony }: Pick<ColonyView,
     });
   }
   const isCalling = planetAffinity(colony).native === spec.id;
+  // A world adds to what grows; it makes nothing cheaper still.
+  const isRaised = isCalling && Object.values(spec.eff).some((value) => value > 0);
   return itemCard({
     icon,
     title: name,
     side: html`<span class="tag ${isCalling ? 'green' : 'gold'}">${t(isCalling ? 'col.calling' : 'ui.choose')}</span>`,
     tone: isCalling ? 'green' : 'gold',
     press: html`data-spec="${spec.id}"`,
-    body: gainAndCost(spec, isCalling && html` <b>${t('col.nativeBonus')}</b>`),
+    body: gainAndCost(spec, isRaised && html` <b>${t('col.nativeBonus')}</b>`),
   });
 }
 

@@ -11,6 +11,7 @@ import {
   marketState,
   type Resources,
   resourceTrend,
+  saleProceeds,
   sellPriceFor,
   type TradePartner,
   type TradeResult,
@@ -123,7 +124,7 @@ function resourceCard(
       ${theirs < 1 && html`<p class="small red">${t('trade.empty')}</p>`}
       <div class="card-buttons">
         ${dealButton('buy', id, theirs >= 1 && player.money >= cost, msg('trade.buyLine', { n: bought || UI.tradeLot, сумма: cost }))}
-        ${dealButton('sell', id, ours >= 1, msg('trade.sellLine', { n: sold || UI.tradeLot, сумма: Math.floor(sold * payment) }))}
+        ${dealButton('sell', id, ours >= 1, msg('trade.sellLine', { n: sold || UI.tradeLot, сумма: saleProceeds(player, id, sold) }))}
       </div>`,
   });
 }

@@ -11,6 +11,7 @@ import {
 import {
   isPracticalUnlocked,
   isResearched,
+  researchAhead,
   researchYearsLeftV2,
   sciPerTurn,
   очередьНауки,
@@ -25,8 +26,7 @@ const SOON_ICON_SIZE = 20;
 const SOON_SHOWN = 6;
 
 export function renderDevPage(player: Player): Markup {
-  const science = sciPerTurn(player);
-  const practice = science * (1 - player.theorySplit / 100);
+  const { practice } = researchAhead(player);
   const active = player.sciActive && findPracticalItem(player.sciActive.type, player.sciActive.id);
   const own = PRACTICAL_POOL.filter((item) => item.type !== 'weapon' || оружиеДоступно(item.id, player.race));
   const known = own.filter(({ type, id }) => isResearched(player, type, id));
@@ -35,7 +35,7 @@ export function renderDevPage(player: Player): Markup {
   const soon = own.filter((item) => !unlocked.includes(item)).slice(0, SOON_SHOWN);
   return html`
     ${figureTiles([
-      { label: t('sci.rpYear'), value: `+${Math.round(science)}`, tone: 'green' },
+      { label: t('sci.rpYear'), value: `+${Math.round(sciPerTurn(player))}`, tone: 'green' },
       { label: t('sci.toPractice'), value: `+${practice.toFixed(1)}`, tone: 'gold' },
       { label: t('sci.theoryLevel'), value: player.theoryLevel, tone: 'blue' },
     ])}

@@ -10,7 +10,7 @@ import {
   TECH_PACE_SCALE,
   type TheoryLevel,
 } from '../../rules/content';
-import { sciPerTurn, yearsText } from '../../rules/economy';
+import { researchAhead, sciPerTurn, yearsText } from '../../rules/economy';
 import {
   catLevelFromPoints,
   catLevelProgress,
@@ -28,7 +28,7 @@ const NO_SCIENCE = 0.05;
 
 export function renderTheoryPage(player: Player): Markup {
   const science = sciPerTurn(player);
-  const theory = (science * player.theorySplit) / 100;
+  const { theory, practice } = researchAhead(player);
   const next = TECH_LEVELS[player.theoryLevel + 1];
   return html`
     ${figureTiles([
@@ -38,7 +38,7 @@ export function renderTheoryPage(player: Player): Markup {
         tone: 'blue',
       },
       { label: t('sci.toTheory'), value: `+${theory.toFixed(1)}`, tone: 'green' },
-      { label: t('sci.toPractice'), value: `+${(science - theory).toFixed(1)}`, tone: 'gold' },
+      { label: t('sci.toPractice'), value: `+${practice.toFixed(1)}`, tone: 'gold' },
     ])}
     ${raceCard(player)}
     ${science <= NO_SCIENCE && zeroCard(player)}

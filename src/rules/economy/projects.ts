@@ -62,16 +62,17 @@ function shipPrice({ cost }: Pick<BlueprintStats, 'cost'>, factor: number): numb
   return Math.max(1, Math.round(cost * SHIP_PRICE_MARKUP * factor));
 }
 
-/** The work a project takes, or null for a building or design that does not exist. */
+/** The work a project takes, or null for a building or design that does not exist. `shift` counts as for the price. */
 export function economyProjectV2(
   colony: Colony,
   kind: ProjectKind,
   refId?: ProjectRef,
   blueprintId?: DesignRef,
+  shift?: number,
 ): ProjectWork | null {
   if (isDevelopment(kind)) {
     return {
-      work: Math.ceil(WORK_PER_CREDIT * ценаЗакладки(colony, kind)!),
+      work: Math.ceil(WORK_PER_CREDIT * ценаЗакладки(colony, kind, shift)!),
       minYears: DEVELOPMENT_YEARS[kind],
     };
   }

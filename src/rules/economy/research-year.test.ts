@@ -2,9 +2,10 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { PRACTICAL_POOL } from '../content';
 import type { Player } from '../state';
 import { G, researchCostFor, withRandom } from '../state';
+import { economyOutputV2 } from './colony-output';
 import { chooseDoctrine } from './doctrines';
 import { isPracticalUnlocked, setActiveResearch, вОчередьНауки } from './research-queue';
-import { advanceAIResearch, advanceHumanResearch } from './research-year';
+import { advanceAIResearch, advanceHumanResearch, researchAhead } from './research-year';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
 
 let human: Player;
@@ -92,6 +93,18 @@ describe('practice', () => {
       .map(({ type, id }) => вОчередьНауки(human, type, id));
     expect(queued).toEqual([true, true, true, true, false, false]);
   });
+});
+
+it.each([0, 50, 100])('brings both halves what was forecast while theory takes %i%%', (theorySplit) => {
+  Object.assign(human, { theoryLevel: 1, theoryProgress: 11, theorySplit });
+  choose();
+  for (let year = 0; year < 4; year++) {
+    const { theoryProgress, sciProgress } = human;
+    const ahead = researchAhead(human);
+    advanceHumanResearch(human, economyOutputV2(G.galaxy.stars[0].colony!).sci);
+    expect(human.theoryProgress - theoryProgress).toBeCloseTo(ahead.theory, 9);
+    expect(human.sciProgress - sciProgress).toBeCloseTo(ahead.practice, 9);
+  }
 });
 
 describe('neglect', () => {

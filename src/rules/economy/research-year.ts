@@ -32,37 +32,33 @@ import {
   setActiveResearch,
   подтянутьНауку,
 } from './research-queue';
-import { updateScienceNeglect } from './science-neglect';
+import { neglectAfterYear, updateScienceNeglect } from './science-neglect';
 import { applyTheoryPoints } from './theory';
 
 const NEVER = -9999;
 
+interface ResearchPoints {
+  readonly theory: number;
+  readonly practice: number;
+}
+
 /** The science the power makes in a year. */
 export function sciPerTurn(player: Player): number {
-  let sum = 0;
-  for (const { colony } of playerColonies(player.id)) sum += economyOutputV2(colony!).sci;
-  return sum * sciStagnationMult(player);
+  return scienceOfColonies(player) * sciStagnationMult(player);
+}
+
+/** The points that the coming year brings to theory and to practice. */
+export function researchAhead(player: Player): ResearchPoints {
+  const science = scienceOfColonies(player);
+  return researchPoints({ ...player, sciNeglect: neglectAfterYear(player, science) }, science);
 }
 
 /** The research year of a power that no computer runs. */
 export function advanceHumanResearch(player: Player, science: number): void {
   updateScienceNeglect(player, science);
-  const points = science * sciStagnationMult(player);
-  const theoryShare = player.theorySplit / 100;
-  let theory = points * theoryShare * (1 + sciFocusBonus(player, 'theory'));
-  let practice = points * (1 - theoryShare) * (1 + sciFocusBonus(player, 'practice'));
-
+  const { theory, practice } = researchPoints(player, science);
   const hasWork = hasResearchWork(player);
   player.sciIdle = !hasWork;
-  if (hasWork) {
-    const overflow = theoryOverflow(player, theory);
-    theory -= overflow;
-    practice += overflow;
-  } else {
-    theory += practice / 2;
-    practice = 0;
-  }
-
   if (applyTheoryPoints(player, theory) > 0) celebrateLevel(player);
   if (!player.sciActive) {
     if (hasWork && practice > 0.01) warnOfIdleScience(player);
@@ -138,6 +134,23 @@ function practise(player: Player, item: ResearchItem | null | undefined, points:
   player.sciProgress = 0;
   player.sciElapsed = 0;
   return true;
+}
+
+function scienceOfColonies(player: Player): number {
+  let sum = 0;
+  for (const { colony } of playerColonies(player.id)) sum += economyOutputV2(colony!).sci;
+  return sum;
+}
+
+/** What theory has no room for goes to practice; practice without work gives half to theory, and the rest is lost. */
+function researchPoints(player: Player, science: number): ResearchPoints {
+  const points = science * sciStagnationMult(player);
+  const theoryShare = player.theorySplit / 100;
+  const theory = points * theoryShare * (1 + sciFocusBonus(player, 'theory'));
+  const practice = points * (1 - theoryShare) * (1 + sciFocusBonus(player, 'practice'));
+  if (!hasResearchWork(player)) return { theory: theory + practice / 2, practice: 0 };
+  const overflow = theoryOverflow(player, theory);
+  return { theory: theory - overflow, practice: practice + overflow };
 }
 
 function celebrateLevel(player: Player): void {

@@ -1,8 +1,8 @@
 /** A power that starves theory or practice for long forgets what it knew. */
 import { msg, t, tИмя } from '../../lang';
 import { SCI_NEGLECT_GRACE, SCI_NEGLECT_SHARE, TECH_CATS } from '../content';
-import type { Player } from '../state';
-import { addMessage, catLevelFromPoints, sciNeglect, вестьИгроку } from '../state';
+import type { Player, SciNeglect } from '../state';
+import { addMessage, catLevelFromPoints, noNeglect, sciNeglect, вестьИгроку } from '../state';
 import type { ScienceWarning } from './colony-records';
 import { hasResearchWork } from './research-queue';
 
@@ -11,23 +11,26 @@ const NO_SCIENCE = 0.01;
 
 /** Counts the years of neglect and lets knowledge decay, before the year's points are spent. */
 export function updateScienceNeglect(player: Player, science: number): void {
-  const neglect = sciNeglect(player);
+  player.sciNeglect = neglectAfterYear(player, science);
   if (!(science > NO_SCIENCE)) return;
-  const theoryShare = player.theorySplit / 100;
-  if (theoryShare < SCI_NEGLECT_SHARE) {
-    neglect.theory++;
-  } else {
-    neglect.theory = 0;
-    neglect.warnedT = false;
-  }
-  if (1 - theoryShare < SCI_NEGLECT_SHARE && hasResearchWork(player)) {
-    neglect.practice++;
-  } else {
-    neglect.practice = 0;
-    neglect.warnedP = false;
-  }
+  const neglect = player.sciNeglect;
   if (neglect.theory > SCI_NEGLECT_GRACE) forgetTheory(player, neglect.theory - SCI_NEGLECT_GRACE);
   if (neglect.practice > SCI_NEGLECT_GRACE) forgetPractice(player, neglect.practice - SCI_NEGLECT_GRACE);
+}
+
+/** How long each half of science will have been neglected after a year that brings so much. */
+export function neglectAfterYear(player: Player, science: number): SciNeglect {
+  const neglect = player.sciNeglect ?? noNeglect();
+  if (!(science > NO_SCIENCE)) return neglect;
+  const theoryShare = player.theorySplit / 100;
+  const starvesTheory = theoryShare < SCI_NEGLECT_SHARE;
+  const starvesPractice = 1 - theoryShare < SCI_NEGLECT_SHARE && hasResearchWork(player);
+  return {
+    theory: starvesTheory ? neglect.theory + 1 : 0,
+    practice: starvesPractice ? neglect.practice + 1 : 0,
+    warnedT: starvesTheory && neglect.warnedT,
+    warnedP: starvesPractice && neglect.warnedP,
+  };
 }
 
 /** What the science panel warns of; null while both halves are tended. */

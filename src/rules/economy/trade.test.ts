@@ -4,9 +4,9 @@ import { setDiploState } from '../fleet';
 import { G, withRandom } from '../state';
 import { moveConvoys, ценаСнабжения } from './convoys';
 import { distributeFood } from './food-relief';
-import { blocPower, marketState, resourceTrend, sellPriceIn } from './market';
+import { blocPower, marketState, resourceTrend, sellPriceFor, sellPriceIn } from './market';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
-import { tradeBuy, tradeResource, tradeSell } from './trade';
+import { saleProceeds, tradeBuy, tradeResource, tradeSell } from './trade';
 
 /** A share of 0 for the asker: the colony belongs to a power nobody has met. */
 const weakBloc = () => {
@@ -44,6 +44,14 @@ describe('the free traders', () => {
       view.затоваривание.gas = sold + 1;
     }
     expect(takings).toBe(71);
+  });
+
+  it('pay for a whole load the sum they promised', () => {
+    openSmallParty([{ res: { metal: 0, crystal: 0, gas: 100 } }]);
+    const human = G.players[HUMAN];
+    const promised = saleProceeds(human, 'gas', 100);
+    expect(promised).toBeLessThan(100 * sellPriceFor(human, 'gas'));
+    expect(tradeSell(human, 'free', 'gas', 100)).toMatchObject({ выручка: promised });
   });
 
   it('swing each price within a fifth, out of step', () => {

@@ -3,7 +3,7 @@ import { msg, t } from '../../lang';
 import { RESOURCES, type ResourceId } from '../content';
 import type { Player, Star } from '../state';
 import { clamp, dist, G, playerColonies, rnd } from '../state';
-import type { MapPoint, TradePartner, TradeResult } from './colony-records';
+import type { MapPoint, MarketView, TradePartner, TradeResult } from './colony-records';
 import { addToStore, convoySpeedFor } from './convoys';
 import { FREE_TRADERS, marketState, resourceTrend, sellPriceIn, tradePartners } from './market';
 import { buyPriceFor, empireStock } from './shown-figures';
@@ -42,9 +42,16 @@ export function tradeSell(player: Player, partnerId: string, resId: ResourceId, 
   if (units <= 0) return refusal('refuse.nothingToSell');
 
   takeFromStores(player, resId, units);
-  const выручка = Math.floor(sellUnits(player, resId, units));
+  const выручка = sellUnits(marketState(player), player, resId, units);
   player.money += выручка;
   return { ok: true, count: units, выручка, партнёр: partner.имя };
+}
+
+/** What the free traders will pay for so many units today. */
+export function saleProceeds(player: Player, resId: ResourceId, units: number): number {
+  const market = marketState(player);
+  const copy = { ...market, запас: { ...market.запас }, затоваривание: { ...market.затоваривание } };
+  return sellUnits(copy, player, resId, units);
 }
 
 /** A trade as an order brings it. There is only one trader, so an order names none. */
@@ -130,8 +137,7 @@ function takeFromStores(player: Player, resId: ResourceId, units: number): void 
 }
 
 /** Each unit sold fills the market and lowers the price of the next. */
-function sellUnits(player: Player, resId: ResourceId, units: number): number {
-  const view = marketState(player);
+function sellUnits(view: MarketView, player: Player, resId: ResourceId, units: number): number {
   const trend = resourceTrend(resId);
   const buyPrice = buyPriceFor(player, resId);
   let takings = 0;
@@ -140,7 +146,7 @@ function sellUnits(player: Player, resId: ResourceId, units: number): number {
     view.затоваривание[resId] = (view.затоваривание[resId] ?? 0) + 1;
     view.запас[resId] = Math.min(view.предел, (view.запас[resId] ?? 0) + 1);
   }
-  return takings;
+  return Math.floor(takings);
 }
 
 function emptySpaceNear(star: Star): MapPoint {

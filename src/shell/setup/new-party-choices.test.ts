@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { galaxyOfSeed } from '../../hud/new-party/galaxy-preview';
+import { victoryModeById } from '../../rules/content';
 import { host } from '../../rules/host';
 import { newGame, saveGame, setCurrentSlot } from '../../rules/party';
-import { G } from '../../rules/state';
-import { relicGoal, slotForNewParty } from './setup-brief';
+import { G, relicsNeededOf } from '../../rules/state';
+import { slotForNewParty } from './setup-brief';
 import { matchingPreset, SETUP_DEFAULT, SETUP_PRESETS } from './setup-choices';
 
 beforeEach(() => {
@@ -59,5 +60,5 @@ test.each([
   [6, 5],
   [10, 8],
 ])('of %i relics %i are the goal', (relics, goal) => {
-  expect(relicGoal(relics, 0.7)).toBe(goal);
+  expect(relicsNeededOf(relics, victoryModeById('relics'))).toBe(goal);
 });

@@ -15,16 +15,15 @@ import {
   slotSummary,
   расыСоперников,
 } from '../../rules/party';
-import { DIFFICULTIES, GAME_START_YEAR, SIZE_CFG } from '../../rules/state';
+import { DIFFICULTIES, GAME_START_YEAR, relicsNeededOf, SIZE_CFG } from '../../rules/state';
 import { startWithLoading } from '../party/party-loading';
 import { leaveNetworkParty } from '../screens/game-menu';
 
 import { DIFF_NOTE, DIFF_TITLE } from './setup-choices';
 import { powerName, rememberChoices, setupRace, setupState, предпросмотрГалактики } from './setup-state';
 
-/** Relics in a party are at least so many, and a relic goal at least so high. */
+/** Relics in a party are at least so many. */
 const FEWEST_RELICS = 4;
-const LEAST_RELIC_GOAL = 5;
 const RELIC_SHARE_OF_STARS = 0.25;
 
 /** A press outside the card or on "think again" keeps the galaxy that was drawn. */
@@ -79,14 +78,10 @@ export function цельСловами(): Markup {
     relics: () => {
       const found = предпросмотрГалактики?.реликвий ?? Math.round(stars * RELIC_SHARE_OF_STARS);
       const всего = Math.max(FEWEST_RELICS, found);
-      return msg('setup.goal.relics', { нужно: relicGoal(всего, mode.share ?? 0), всего });
+      return msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
     },
   };
   return html`<b>${mode.icon} ${mode.name}</b>: <span>${goals[victory]()}</span>`;
-}
-
-export function relicGoal(relics: number, share: number): number {
-  return Math.min(relics, Math.max(LEAST_RELIC_GOAL, Math.floor(relics * share) + 1));
 }
 
 function briefMarkup(): Markup {
