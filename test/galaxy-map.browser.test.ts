@@ -1,20 +1,18 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { _к3Камера, _к3Экран } from '../src/map/gpu/scene-camera';
-import type { _к3Высота } from '../src/map/gpu/star-heights';
+import type { _к3Камера } from '../src/map/gpu/scene-camera';
 import type { FleetHitRecord } from '../src/map/hit-lists';
 import type { GameState, Point } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
+import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share, as far as the tests look for where something is. */
 interface GameInPage {
   readonly G: GameState;
   readonly ФЛОТЫ_НА_КАРТЕ: readonly FleetHitRecord[];
   readonly _к3: { readonly рыскание: number; readonly наклон: number };
-  readonly _к3Высота: typeof _к3Высота;
   readonly _к3Камера: typeof _к3Камера;
-  readonly _к3Экран: typeof _к3Экран;
   renderMap(): void;
 }
 declare const ЗВ: GameInPage;
@@ -33,7 +31,6 @@ beforeAll(async () => {
 
 afterAll(() => party.close());
 
-const homeId = () => page.evaluate(() => ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.id);
 const nearestTo = (id: string) =>
   page.evaluate((star) => {
     const { stars } = ЗВ.G.galaxy;
@@ -41,15 +38,7 @@ const nearestTo = (id: string) =>
     const distance = ({ x, y }: Point) => Math.hypot(x - home.x, y - home.y);
     return stars.filter((each) => each !== home).sort((a, b) => distance(a) - distance(b))[0].id;
   }, id);
-/** Where a star is seen in the window. */
-const place = (id: string): Promise<Point> =>
-  page.evaluate((star) => {
-    const { left, top } = document.getElementById('map-wrap')!.getBoundingClientRect();
-    const found = ЗВ.G.galaxy.stars.find((each) => each.id === star)!;
-    ЗВ._к3Камера();
-    const seen = ЗВ._к3Экран(found.x, ЗВ._к3Высота(found), found.y)!;
-    return { x: seen.x + left, y: seen.y + top };
-  }, id);
+const place = (id: string) => starPlace(page, id);
 const view = () => page.evaluate(() => ({ yaw: ЗВ._к3.рыскание, tilt: ЗВ._к3.наклон }));
 /** As the map draws them now. */
 const ownFleets = () =>
@@ -73,7 +62,7 @@ async function drag(from: Point, to: Point): Promise<void> {
 const apart = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
 it('follows a finger, and opens nothing on the way', async () => {
-  const home = await homeId();
+  const home = await homeId(page);
   const before = await place(home);
   const to = { x: before.x - 60, y: before.y + 80 };
   await drag(before, to);
@@ -83,7 +72,7 @@ it('follows a finger, and opens nothing on the way', async () => {
 });
 
 it('opens the star under a finger, and closes its card by a tap beside it', async () => {
-  const home = await homeId();
+  const home = await homeId(page);
   const { x, y } = await place(home);
   await page.touchscreen.tap(x, y);
   await page.waitForSelector(CARD);
@@ -96,7 +85,7 @@ it('opens the star under a finger, and closes its card by a tap beside it', asyn
 });
 
 it('zooms and turns by two fingers, which keep hold of what lies between them', async () => {
-  const home = await homeId();
+  const home = await homeId(page);
   await drag(await place(home), MIDDLE);
   const { yaw } = await view();
   const before = await place(home);
@@ -126,7 +115,7 @@ it('turns and tilts by the right button, but never lies flat', async () => {
 
 it('keeps what is under the pointer while the wheel turns', async () => {
   await party.rest();
-  const home = await homeId();
+  const home = await homeId(page);
   const { x, y } = await place(home);
   await page.mouse.move(x, y);
   for (let turn = 0; turn < 3; turn++) await page.mouse.wheel(0, -100);
@@ -161,7 +150,7 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
 });
 
 it('sends a ship to the tapped star, and shows it on its way until it arrives', async () => {
-  const home = await homeId();
+  const home = await homeId(page);
   const target = await nearestTo(home);
   await page.click('.nav-btn[data-panel="fleet"]');
   // One alone: the ships of a fleet arrive one after another.

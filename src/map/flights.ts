@@ -13,8 +13,6 @@ export interface CameraFlight {
   readonly duration: number;
   readonly from: CameraView;
   readonly to: CameraView;
-  /** How many layout pixels under the middle the place comes to lie. */
-  readonly lower?: number;
   /** Called on every frame with the share of the time that has passed. */
   readonly passing?: (time: number) => void;
   readonly arrived?: () => void;
@@ -28,20 +26,19 @@ const NEAREST = 2.6;
 /** The number of the newest flight. */
 let cameraAnimId = 0;
 
-/** Flies to a zoom, with the place in the middle of the view or `offsetY` pixels under it. */
+/** Flies to a zoom, with the place in the middle of the view. */
 export function animateCameraTo(
   targetScale: number,
   worldX: number,
   worldY: number,
   duration = USUAL_DURATION,
-  offsetY = 0,
 ): void {
   const from = { ...mapCentre(), scale: UI.camera.scale };
   const to = { x: worldX, y: worldY, scale: clamp(targetScale, FARTHEST, NEAREST) };
-  startFlight({ duration, from, to, lower: offsetY });
+  startFlight({ duration, from, to });
 }
 
-export function startFlight({ duration, from, to, lower, passing, arrived, overtaken }: CameraFlight): void {
+export function startFlight({ duration, from, to, passing, arrived, overtaken }: CameraFlight): void {
   const mine = ++cameraAnimId;
   const started = performance.now();
   const step = (now: number) => {
@@ -50,7 +47,7 @@ export function startFlight({ duration, from, to, lower, passing, arrived, overt
       return;
     }
     const time = clamp((now - started) / duration, 0, 1);
-    lookAt(between(from, to, eased(time)), lower);
+    lookAt(between(from, to, eased(time)));
     passing?.(time);
     if (time < 1) requestAnimationFrame(step);
     else arrived?.();
@@ -58,10 +55,10 @@ export function startFlight({ duration, from, to, lower, passing, arrived, overt
   requestAnimationFrame(step);
 }
 
-export function lookAt({ x, y, scale }: CameraView, lower = 0): void {
+export function lookAt({ x, y, scale }: CameraView): void {
   UI.camera.scale = scale;
   sizeMapCanvas();
-  centreMapOn(x, y, lower);
+  centreMapOn(x, y);
   requestMapRender();
 }
 

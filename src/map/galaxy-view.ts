@@ -4,7 +4,7 @@
  */
 import { G, type Point, type Star } from '../rules/state';
 import { _к3, карта3Dвключена } from './gpu/map-gpu-state';
-import { _к3Камера, _к3Плоскость, _к3Экран } from './gpu/scene-camera';
+import { _к3Камера, _к3КамераПо, _к3Плоскость, _к3Экран } from './gpu/scene-camera';
 import { _к3Высота } from './gpu/star-heights';
 import { mapWrap } from './map-elements';
 import { mapScrollX, mapScrollY, мирПоПрокрутке, прокруткаПоМиру } from './scroll-camera';
@@ -39,6 +39,17 @@ export function starScreenPos(star: Star): Point {
   }
   const seen = _к3Экран(star.x, _к3Высота(star), star.y);
   return seen ? { x: area.left + seen.x, y: area.top + seen.y } : { x: NOWHERE, y: NOWHERE };
+}
+
+/** What must lie in the middle of the map area for the star to be seen at a point of it. */
+export function middleFor(star: Star, at: Point, scale: number): Point {
+  const { clientWidth: width, clientHeight: height } = mapWrap;
+  if (!useMapCamera()) {
+    return { x: star.x - (at.x - width / 2) / scale, y: star.y - (at.y - height / 2) / scale };
+  }
+  _к3КамераПо(star.x, star.y, scale, _к3.наклон, _к3.рыскание, width, height);
+  const there = _к3Плоскость(at.x, at.y, _к3Высота(star)) ?? star;
+  return { x: 2 * star.x - there.x, y: 2 * star.y - there.y };
 }
 
 /** The middle of the galaxy, where nothing better is known to look at. */

@@ -54,18 +54,20 @@ export function scrollMapTo(x: number, y: number): void {
   mapWrap.scrollTop = wanted.y;
 }
 
+/** Where the map pans by the browser's own scrolling, a finger takes it from where the camera has put it. */
+export function isScrolledByHand(): boolean {
+  return mapScrollX() !== wanted.x || mapScrollY() !== wanted.y;
+}
+
 /** The area can scroll further than the spacer reaches before it is sized for the first time. */
 export function clampMapScroll(): void {
   const limit = пределПрокрутки();
   if (mapWrap.scrollLeft > limit.x || mapWrap.scrollTop > limit.y) scrollMapTo(mapScrollX(), mapScrollY());
 }
 
-/** Puts a place of the galaxy into the middle of the view, or `lower` pixels under it, as far as the scroll goes. */
-export function centreMapOn(x: number, y: number, lower = 0): void {
-  scrollMapTo(
-    прокруткаПоМиру(x) - mapWrap.clientWidth / 2,
-    прокруткаПоМиру(y) - mapWrap.clientHeight / 2 - lower,
-  );
+/** Puts a place of the galaxy into the middle of the view, as far as the scroll goes. */
+export function centreMapOn(x: number, y: number): void {
+  scrollMapTo(прокруткаПоМиру(x) - mapWrap.clientWidth / 2, прокруткаПоМиру(y) - mapWrap.clientHeight / 2);
 }
 
 /** The place in the middle of the view. */

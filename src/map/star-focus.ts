@@ -1,9 +1,9 @@
 /** Closer to the star that the player chose, and back to where the map was when its card closes. */
 import { UI } from '../client/interface-state';
 import { byId } from '../client/page-elements';
-import { clamp, G, getStar, type Star, starSpriteRadius } from '../rules/state';
+import { clamp, G, getStar, type Point, type Star, starSpriteRadius } from '../rules/state';
 import { animateCameraTo } from './flights';
-import { galaxyMiddle, starScreenPos } from './galaxy-view';
+import { galaxyMiddle, middleFor, starScreenPos } from './galaxy-view';
 import { showMapEffect } from './map-effects';
 import { mapWrap } from './map-elements';
 
@@ -22,8 +22,6 @@ const CLOSE_ENOUGH = 1.3;
 /** The camera has come to rest. */
 const REST = 40;
 const PANEL_GAP = 20;
-/** A lower strip under the card shows no star whole. */
-const LEAST_STRIP = 120;
 
 /** The zoom before the first star was focused; further stars keep it until the card closes. */
 let focusSavedScale: number | null = null;
@@ -33,7 +31,8 @@ export function focusOnStar(star: Star, { fast = false, pulse = true }: FocusOpt
   focusSavedScale ??= UI.camera.scale;
   const duration = fast ? FAST_FLIGHT : FOCUS_FLIGHT;
   const zoom = Math.max(focusSavedScale * CLOSER, CLOSE_ENOUGH);
-  animateCameraTo(zoom, star.x, star.y, duration, visibleMapOffsetY());
+  const { x, y } = middleFor(star, freeMiddle(), zoom);
+  animateCameraTo(zoom, x, y, duration);
   if (pulse) focusPulse(star, duration);
 }
 
@@ -49,18 +48,19 @@ export function forgetFocus(): void {
   focusSavedScale = null;
 }
 
-/** From the middle of the map area to the middle of what the open windows leave of it; negative upward. */
-function visibleMapOffsetY(): number {
-  const area = mapWrap.getBoundingClientRect();
-  const bottom = clamp(openPanelTop() ?? area.bottom, area.top, area.bottom);
-  return (topUnderCard(area, bottom) + bottom) / 2 - (area.top + area.height / 2);
-}
-
-/** On a phone the star's own card would cover it; on a wide screen there is room beside the card. */
-function topUnderCard({ top, left, width }: DOMRect, bottom: number): number {
-  const card = UI.tooltipOpen ? byId('star-tooltip')?.getBoundingClientRect() : undefined;
-  const covers = card !== undefined && card.right > left + width / 2;
-  return covers && bottom - card.bottom >= LEAST_STRIP ? card.bottom : top;
+/** The middle of what the panel and the star's card leave free of the map area, in pixels from its corner. */
+function freeMiddle(): Point {
+  const { clientWidth: width, clientHeight: height } = mapWrap;
+  const { top } = mapWrap.getBoundingClientRect();
+  const bottom = clamp((openPanelTop() ?? Number.POSITIVE_INFINITY) - top, 0, height);
+  const card = UI.tooltipOpen ? byId('star-tooltip') : null;
+  if (!card) return { x: width / 2, y: bottom / 2 };
+  // It stands in the upper left corner: there is room beside it or, on a phone held upright, under it.
+  const right = card.offsetLeft + card.offsetWidth;
+  const under = card.offsetTop + card.offsetHeight;
+  return (width - right) * bottom > width * (bottom - under)
+    ? { x: (right + width) / 2, y: bottom / 2 }
+    : { x: width / 2, y: (under + bottom) / 2 };
 }
 
 /** A ring round the star, once the camera is there. */

@@ -5,7 +5,6 @@ import { уровеньУкрашений } from './decor-level';
 import { карта3Dвключена } from './gpu/map-gpu-state';
 import { wireCameraDrag } from './input/camera-drag';
 import { wireMapInput } from './input/map-input';
-import { handleMapTap } from './input/taps';
 import { fitMap, wireMapHost } from './map-host';
 import { sizeMapCanvas } from './map-size';
 import { introFlyTo } from './opening-flight';
@@ -23,7 +22,6 @@ export function wireMap(): void {
     closeMinimapOverlay,
     fitMap,
     focusOnStar,
-    handleMapTap,
     introFlyTo,
     planetSpinFrame,
     planetSurfaces,

@@ -4,7 +4,6 @@ import type { Star } from '../../rules/state';
 export interface MapRoom {
   /** The default view: the galaxy fills the window. */
   fitMap(): void;
-  handleMapTap(event: PointerEvent | TouchEvent | MouseEvent): void;
   introFlyTo(star: Star): void;
   focusOnStar(star: Star, options?: { readonly fast?: boolean; readonly pulse?: boolean }): void;
   unfocusCamera(): void;

@@ -125,15 +125,18 @@ function isSpotInView({ W, H }: SceneCamera, margin = 100): boolean {
   return across > -margin && across < W + margin && down > -margin && down < H + margin;
 }
 
-/** The point of the galaxy plane under a point of the screen; null at the horizon and above it. */
-export function _к3Плоскость(screenX: number, screenY: number): Point | null {
+/**
+ * The point of the galaxy plane, or of one at another height, under a point of the screen; null at the horizon and
+ * above it.
+ */
+export function _к3Плоскость(screenX: number, screenY: number, height = 0): Point | null {
   const { W, H, f, s, u, глаз, тангенс, отн } = _к3.кам ?? _к3Камера();
   const right = ((2 * screenX) / W - 1) * тангенс * отн;
   const up = (1 - (2 * screenY) / H) * тангенс;
   const down = f[1] + s[1] * right + u[1] * up;
   // Written so that the numbers of a view without height are refused too.
   if (!(down <= -BEHIND_EYE)) return null;
-  const t = -глаз[1] / down;
+  const t = (height - глаз[1]) / down;
   return {
     x: глаз[0] + (f[0] + s[0] * right + u[0] * up) * t,
     y: глаз[2] + (f[2] + s[2] * right + u[2] * up) * t,

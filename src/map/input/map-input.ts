@@ -2,14 +2,15 @@
 
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
+import type { Point } from '../../rules/state';
+import { isScrolledByHand } from '../scroll-camera';
 import { isGesture, markGesture, unmarkGesture } from './gesture-mark';
+import { mapPointFromEvent } from './picking';
+import { handleMapTap } from './taps';
 import { setupPinchZoom } from './zoom-input';
 
-interface TouchStart {
-  readonly x: number;
-  readonly y: number;
-  readonly sl: number;
-  readonly st: number;
+interface TouchStart extends Point {
+  readonly time: number;
   /** The touch stopped a map that was still gliding. */
   readonly остановка: boolean;
   /** The last of several fingers to lift is no tap either. */
@@ -18,13 +19,15 @@ interface TouchStart {
 
 const DRAG_THRESHOLD = 5;
 const TAP_TRAVEL = 10;
-const TAP_SCROLL = 2;
 const GLIDE = 120;
 const EDGE_GLOW = 650;
 const EDGES = ['l', 'r', 't', 'b'] as const;
 
-let _картаЕхала = 0;
+/** When a finger or the glide after it last moved the map. The camera's own flights stop no tap. */
+let _картаЕхала = Number.NEGATIVE_INFINITY;
 let _касание: TouchStart | null = null;
+/** What lay under the finger as it came down: a flying camera may have left it behind when the finger is lifted. */
+let pressed: Point | undefined;
 
 export function wireMapInput(): void {
   enableMouseDragPan();
@@ -102,28 +105,26 @@ function wireTaps(): void {
   const area = byId('map-wrap');
   const canvas = byId('map-canvas');
   if (!area || !canvas) return;
+  canvas.addEventListener('pointerdown', (event) => {
+    pressed = mapPointFromEvent(event);
+  });
   canvas.addEventListener('click', (event) => {
-    if (!isGesture()) neighbours.handleMapTap?.(event);
+    if (!isGesture()) handleMapTap(event, pressed);
   });
   area.addEventListener(
     'scroll',
     () => {
-      _картаЕхала = performance.now();
+      if (isScrolledByHand()) _картаЕхала = performance.now();
     },
     { passive: true },
   );
   canvas.addEventListener(
     'touchstart',
     ({ touches }) => {
-      const first = touches[0];
-      _касание = {
-        x: first.clientX,
-        y: first.clientY,
-        sl: area.scrollLeft,
-        st: area.scrollTop,
-        остановка: performance.now() - _картаЕхала < GLIDE,
-        alone: touches.length === 1,
-      };
+      const [{ clientX, clientY }] = touches;
+      const time = performance.now();
+      const остановка = time - _картаЕхала < GLIDE;
+      _касание = { x: clientX, y: clientY, time, остановка, alone: touches.length === 1 };
     },
     { passive: true },
   );
@@ -135,18 +136,17 @@ function wireTaps(): void {
       if (isGesture() || event.touches.length) return;
       const start = _касание;
       _касание = null;
-      if (!start || isTap(start, event.changedTouches[0], area)) neighbours.handleMapTap?.(event);
+      if (!start || isTap(start, event.changedTouches[0])) handleMapTap(event, pressed);
     },
     { passive: false },
   );
 }
 
-function isTap(start: TouchStart, end: Touch, area: HTMLElement): boolean {
+function isTap(start: TouchStart, end: Touch): boolean {
   return (
     start.alone &&
     !start.остановка &&
-    Math.hypot(end.clientX - start.x, end.clientY - start.y) <= TAP_TRAVEL &&
-    Math.abs(area.scrollLeft - start.sl) <= TAP_SCROLL &&
-    Math.abs(area.scrollTop - start.st) <= TAP_SCROLL
+    _картаЕхала < start.time &&
+    Math.hypot(end.clientX - start.x, end.clientY - start.y) <= TAP_TRAVEL
   );
 }

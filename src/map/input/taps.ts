@@ -10,8 +10,7 @@ import { requestMapRender } from '../render-map';
 import { focusOnStar } from '../star-focus';
 import { mapPointFromEvent, type TapEvent, флотПоТочке } from './picking';
 
-export function handleMapTap(event: TapEvent): void {
-  const place = mapPointFromEvent(event);
+export function handleMapTap(event: TapEvent, place: Point = mapPointFromEvent(event)): void {
   const fleet = UI.pendingSendShips ? null : флотПоТочке(place.x, place.y);
   if (fleet) {
     наехатьНаФлот(fleet);
