@@ -123,7 +123,11 @@ it('keeps the place of a switch that is pressed', async () => {
   await page.click('#btn-page-back');
 });
 
-it('erases a party with the second press only', async () => {
+it('erases a party with the second press only, and never by a double click', async () => {
+  await page.click('#btn-continue');
+  await page.dblclick('.save-erase >> nth=0');
+  expect(await page.locator('.save-card.empty').count()).toBe(1);
+  await page.click('#btn-page-back');
   await page.click('#btn-continue');
   // At once, for the button soon forgets the first press.
   const emptySlots = await page.evaluate(() =>

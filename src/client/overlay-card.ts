@@ -3,7 +3,8 @@ import { html, type Markup, markupText, t } from '../lang';
 import { settings } from '../rules/state';
 import { neighbours } from './rooms';
 
-const DOUBLE_TAP = 400;
+/** Nobody leaves a card that he has not seen: the tap was meant for what it came over. */
+const SEEN_AFTER = 400;
 
 export interface OverlayCard {
   readonly layer: HTMLElement;
@@ -43,17 +44,8 @@ export function openOverlayCard(
     close();
     onLeave?.();
   };
-  // The second tap of a double tap on the button that opened the card means nothing, whatever lies under it now.
-  const isSecondTap = (event: MouseEvent) => event.detail > 1 && performance.now() - openedAt < DOUBLE_TAP;
-  element.addEventListener(
-    'click',
-    (event) => {
-      if (isSecondTap(event)) event.stopPropagation();
-    },
-    { capture: true },
-  );
   element.addEventListener('click', (event) => {
-    if (event.target === element && performance.now() - openedAt > DOUBLE_TAP) leave();
+    if (event.target === element && performance.now() - openedAt > SEEN_AFTER) leave();
   });
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.

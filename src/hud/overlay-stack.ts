@@ -8,8 +8,8 @@ import { neighbours } from '../client/rooms';
 import { anyWindowOpen, closeTopWindow, WINDOW_AREAS, WINDOWS } from '../client/windows';
 
 const ENTRY = { gameOverlay: true };
-/** The bars act at the first press: they never need one to close something first. */
-const BARS = '#topbar, #bottomnav, #endturn-fab';
+/** Bars and notes act at the first press: they never need one to close something first, nor close anything else. */
+const BARS = '#topbar, #bottomnav, #endturn-fab, #mode-bar, .hint-bubble, .ach-toast';
 
 /** From this width on the panel is no sheet at the bottom, and is not swiped away. */
 const WIDE = 760;

@@ -20,6 +20,7 @@ import {
   wireOverlayStack,
 } from './overlay-stack';
 import { применитьОбликРасы } from './race-look';
+import { wireSecondTaps } from './second-tap';
 import { собратьСнаряд } from './shot-markup';
 import { closeStarTooltip, refreshStarCard, showStarTooltip } from './star-card/star-card';
 import { offersToMe } from './tab-badges';
@@ -55,6 +56,7 @@ export function wireHud(): void {
     собратьСнаряд,
   } satisfies HudRoom);
   host.показатьДостижения = (opened) => показатьДостижения(opened as readonly Achievement[]);
+  wireSecondTaps();
   wireOverlayStack();
   wireModelIcons();
   свежиеФоны();

@@ -3,7 +3,6 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { queueIcon } from '../../hud/icon-choice';
-import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
   constructionYearsLeftV2,
@@ -91,13 +90,13 @@ function buildSections({ star }: ColonyView): Markup {
 
 function abandonBlock({ star, colony }: ColonyView): Markup {
   if (playerColonies(моёМесто()).length < 2) return NO_MARKUP;
-  const label =
-    askedToLeave === star.id
-      ? msg('col.sureToLeave', { n: colony.pop, млн: popUnit() })
-      : msg('col.leaveWorld', { где: star.name });
+  const isAsked = askedToLeave === star.id;
+  const label = isAsked
+    ? msg('col.sureToLeave', { n: colony.pop, млн: popUnit() })
+    : msg('col.leaveWorld', { где: star.name });
   return html`<h3 class="section-title">${t('col.abandon')}</h3>
     <p class="panel-note dim">${t('col.abandonLong')}</p>
-    <button id="btn-abandon" data-abandon type="button" class="btn btn-danger btn-wide">${label}</button>`;
+    <button id="btn-abandon" data-abandon ${isAsked && 'data-sure'} type="button" class="btn btn-danger btn-wide">${label}</button>`;
 }
 
 export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
@@ -129,7 +128,6 @@ function abandon({ own, redraw }: ColonyControls, starId: StarId): void {
   const found = own();
   const left = found && действия.abandonColony(found.star);
   closePanel();
-  updateTopbar();
   neighbours.renderMap?.();
   if (left) {
     neighbours.showToast?.(msg('toast.colonyLeft', { где: found.star.name, сколько: left.выручка }));

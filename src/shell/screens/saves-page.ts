@@ -114,8 +114,10 @@ function pressErase(card: HTMLElement, button: HTMLElement, slot: number): void 
   if (!card.classList.contains('confirm')) {
     card.classList.add('confirm');
     button.textContent = translatedText('СТЕРЕТЬ?');
+    button.dataset.sure = '';
     setTimeout(() => {
       card.classList.remove('confirm');
+      delete button.dataset.sure;
       button.textContent = '✕';
     }, ARMED_MS);
     return;

@@ -1,0 +1,67 @@
+/**
+ * The second tap of a double tap is meant for what the first one hit. Something else may lie under the finger by then:
+ * a window that has opened, or what lay under one that has closed. Nobody hears such a tap.
+ */
+
+const QUICK = 300;
+/** How far apart two taps of one finger may land, and two clicks of a mouse. */
+const FINGER_REACH = 30;
+const MOUSE_REACH = 4;
+const CONTROL = 'button, a, input, label, select, canvas';
+/** A control that asks whether the player is sure is another one than the first tap hit. */
+const ASKS = '[data-sure]';
+const HEARD = [
+  'pointerdown',
+  'pointerup',
+  'touchstart',
+  'touchend',
+  'mousedown',
+  'mouseup',
+  'click',
+  'dblclick',
+] as const;
+
+interface Tap {
+  readonly x: number;
+  readonly y: number;
+  readonly time: number;
+  readonly control: Element;
+}
+
+let last: Tap | undefined;
+let isDeaf = false;
+
+export function wireSecondTaps(): void {
+  for (const kind of HEARD) addEventListener(kind, hear, { capture: true });
+}
+
+function hear(event: Event): void {
+  if (event.type === 'pointerdown') press(event as PointerEvent);
+  // A key pressed on a control makes a click without any tap.
+  if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;
+  event.stopImmediatePropagation();
+  // Neither the focus nor what the browser itself does with a click; a finger may still scroll.
+  if (event.type === 'mousedown' || event.type === 'click') event.preventDefault();
+}
+
+/** The other fingers of a gesture are no taps. */
+function press({
+  isPrimary,
+  pointerType,
+  clientX: x,
+  clientY: y,
+  timeStamp: time,
+  target,
+}: PointerEvent): void {
+  if (!isPrimary) return;
+  const control = (target as Element).closest(CONTROL) ?? (target as Element);
+  const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
+  const isSecond = last && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
+  isDeaf = isSecond === true && isOther(control, last!.control);
+  last = { x, y, time, control: isDeaf ? last!.control : control };
+}
+
+/** A new drawing may have put the same control in its place anew. */
+function isOther(control: Element, hit: Element): boolean {
+  return (control !== hit && !control.isEqualNode(hit)) || control.matches(ASKS);
+}
