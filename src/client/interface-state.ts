@@ -1,4 +1,4 @@
-/** The interface state that the whole client shares. It is never saved, and a new party does not reset it. */
+/** The interface state that the whole client shares. It is never saved. */
 import type { WeaponClass } from '../rules/content';
 import type { ShipId } from '../rules/fleet';
 import type { StarId } from '../rules/state';
@@ -19,19 +19,25 @@ export type PanelKey =
   | 'diplo'
   | 'score';
 
-export interface InterfaceState {
-  /** The open sliding panel. Any open panel holds the years. */
-  activePanel: PanelKey | null;
-  /** The map zoom in layout pixels for one unit of the galaxy. */
-  camera: { scale: number };
+/** What means nothing in another party, where the same ids belong to other stars and ships. */
+interface PartyChoices {
   /** Ships that wait for a target star. */
   pendingSendShips: ShipId[] | null;
   /** A target chosen before the ships that shall go there. */
   sendTargetStarId: StarId | null;
-  /** The year clock runs. */
-  autoPlay: boolean;
   /** The star card is open. The selected star itself is the party's `selectedStarId`. */
   tooltipOpen: boolean;
+  /** The star whose specialisation section is unfolded. */
+  colonySpecOpen: StarId | null;
+}
+
+export interface InterfaceState extends PartyChoices {
+  /** The open sliding panel. Any open panel holds the years. */
+  activePanel: PanelKey | null;
+  /** The map zoom in layout pixels for one unit of the galaxy. */
+  camera: { scale: number };
+  /** The year clock runs. */
+  autoPlay: boolean;
 
   toastTimer?: ReturnType<typeof setTimeout>;
   toastActive: boolean;
@@ -41,13 +47,10 @@ export interface InterfaceState {
   // What the panels remember between openings.
   fleetFilter: 'all' | 'combat' | 'hurt' | 'idle';
   colonyTab: 'обзор' | 'стройка';
-  /** The star whose specialisation section is unfolded. */
-  colonySpecOpen: StarId | null;
   /** The colony panel names each building, not only what they do together. */
   buildingsShown: boolean;
   buildTab?: 'build' | 'ship' | 'colonizer';
   sciPage: 'dev' | 'theory' | 'doct' | 'art';
-  tradePartner?: number;
   tradeLot: number;
   bpSort: 'order' | 'attack' | 'hp' | 'armor' | 'speed' | 'cost';
   bpFilter: 'all' | WeaponClass;
@@ -55,17 +58,14 @@ export interface InterfaceState {
 }
 
 export const UI: InterfaceState = {
+  ...noChoices(),
   activePanel: null,
   camera: { scale: 1 },
-  pendingSendShips: null,
-  sendTargetStarId: null,
   autoPlay: false,
-  tooltipOpen: false,
   toastActive: false,
   toastQueueUI: [],
   fleetFilter: 'all',
   colonyTab: 'обзор',
-  colonySpecOpen: null,
   buildingsShown: false,
   sciPage: 'dev',
   tradeLot: 5,
@@ -73,3 +73,17 @@ export const UI: InterfaceState = {
   bpFilter: 'all',
   histMetric: 'score',
 };
+
+/** For every party that opens: whoever adds a choice finds it made anew here. */
+export function forgetPartyChoices(): void {
+  Object.assign(UI, noChoices());
+}
+
+function noChoices(): PartyChoices {
+  return {
+    pendingSendShips: null,
+    sendTargetStarId: null,
+    tooltipOpen: false,
+    colonySpecOpen: null,
+  };
+}

@@ -3,7 +3,7 @@
  * itself, the warm-up of what it will show, the game screen, and the flight to the home star.
  */
 
-import { UI } from '../../client/interface-state';
+import { forgetPartyChoices } from '../../client/interface-state';
 import { isShown } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { markupText, msg, t } from '../../lang';
@@ -77,7 +77,7 @@ export function startGameScreen({ intro = false } = {}): void {
   neighbours.подогретьЗначкиКораблей?.();
   showScreen('game');
   document.getElementById('star-tooltip')?.classList.add('hidden');
-  UI.tooltipOpen = false;
+  forgetPartyChoices();
   requestAnimationFrame(() => {
     neighbours.fitMap?.();
     neighbours.updateTopbar?.();

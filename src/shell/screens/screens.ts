@@ -39,7 +39,7 @@ export function showScreen(name: ScreenName): void {
   if (name !== 'game') neighbours.closeViewers?.();
   neighbours.closePanel?.();
   neighbours.применитьОбликРасы?.(name === 'game' ? humanPlayer().race : null);
-  if (UI.pendingSendShips) neighbours.cancelSendMode?.();
+  if (UI.pendingSendShips || UI.sendTargetStarId) neighbours.cancelSendMode?.();
   if (name === 'menu') animateReturn(lastScreen !== 'menu');
 
   lastScreen = name;
