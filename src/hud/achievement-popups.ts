@@ -1,4 +1,5 @@
 /** An achievement is marked where it is earned: a card under the top bar, one at a time, that leaves by itself. */
+import { WINDOWS } from '../client/windows';
 import { html, type Markup, markupText, msg, t, tk, tИмя } from '../lang';
 import { type Achievement, type Race, raceById } from '../rules/content';
 import { host } from '../rules/host';
@@ -20,7 +21,7 @@ export function показатьДостижения(список: readonly Achi
 }
 
 function _следующееДостижение(): void {
-  if (_очередьДостижений.length && battleIsPending()) {
+  if (_очередьДостижений.length && (battleIsPending() || isCovered())) {
     setTimeout(_следующееДостижение, ASK_AGAIN);
     return;
   }
@@ -54,6 +55,11 @@ function _следующееДостижение(): void {
 function battleIsPending(): boolean {
   if (document.getElementById('battle-screen')) return true;
   return !settings.skipBattles && (G?.battleReports?.length ?? 0) > 0;
+}
+
+/** It lies under the panel and the news, so that it never hides a control of theirs. */
+function isCovered(): boolean {
+  return WINDOWS.panel.isOpen() || WINDOWS.newsCard.isOpen();
 }
 
 function achievementCard({ id, имя, что }: Achievement, race: Race | null): Markup {

@@ -3,6 +3,7 @@ import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
 import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
+import { updateTopbar } from '../hud/top-bar';
 import { type Markup, markupText, tHtml } from '../lang';
 import { G } from '../rules/state';
 import { enliven } from './live-pictures';
@@ -48,6 +49,8 @@ export function openPanel(title: string, body: Markup, { key, wire, redraw }: Pa
   // Only now does the drawing stand as it will be seen: whoever measures it earlier sets marks in motion.
   keepPlace?.();
   takeFocus(panel, inUse?.isConnected ? inUse : null);
+  // Whatever the player does in a panel draws it anew, and the bars tell of it at once.
+  updateTopbar();
   syncNavActive();
   neighbours.syncOverlayHistory?.();
 }
@@ -78,8 +81,10 @@ export function closePanel(): void {
   }
   cameFrom = null;
   syncNavActive();
-  // What the player did in the panel shows on the star beside it at once.
-  if (G) neighbours.refreshStarCard?.();
+  if (G) {
+    updateTopbar();
+    neighbours.refreshStarCard?.();
+  }
   neighbours.releaseOverlayHistory?.();
 }
 

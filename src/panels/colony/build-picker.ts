@@ -5,7 +5,6 @@ import { neighbours } from '../../client/rooms';
 import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПостройки } from '../../hud/icon-choice';
 import { shipIcon } from '../../hud/model-icons';
-import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, t } from '../../lang';
 import { BCAT, BUILDINGS, type BuildingCategory, type BuildingType } from '../../rules/content';
 import {
@@ -104,7 +103,6 @@ function wireCards({ root, signal, own, redraw }: ColonyControls): void {
     if (found && refuse(found.colony, kind, refId, blueprintId)) return;
     // The job card may lie far above the pressed one. In a network party only the server knows whether it took it.
     if (!G.сетеваяИгра) neighbours.showToast?.(t('msg.addedToQueue'));
-    updateTopbar();
     redraw();
   };
   wirePresses(root, signal, {

@@ -3,7 +3,6 @@ import { UI } from '../../client/interface-state';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { bcatIcon } from '../../hud/drawn-icons';
-import { updateTopbar } from '../../hud/top-bar';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, t } from '../../lang';
 import { G, getStar, type StarId } from '../../rules/state';
@@ -69,7 +68,6 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
   const change: ColonyControls['change'] = (action) => {
     const found = own();
     if (found) action(found);
-    updateTopbar();
     redraw();
   };
   const controls: ColonyControls = { root, signal, own, change, redraw };

@@ -2,7 +2,6 @@
 import { действия } from '../../client/actions';
 import { neighbours } from '../../client/rooms';
 import { значокГрузовика } from '../../hud/model-icons';
-import { updateTopbar } from '../../hud/top-bar';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, msg, t } from '../../lang';
 import { areConvoysOn, пределКонвоев, ценаСнабжения } from '../../rules/economy';
@@ -100,6 +99,5 @@ function setTaxEverywhere(ставка: number): void {
     действия.keepHouse(colony);
   }
   neighbours.showToast?.(msg('tax.isSet', { ставка, n: colonies.length }));
-  updateTopbar();
   openTaxPanel();
 }

@@ -5,7 +5,6 @@ import { neighbours } from '../../client/rooms';
 import { closeStarTooltip } from '../../hud/star-card/star-card';
 import { hideModeBar, showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
-import { updateTopbar } from '../../hud/top-bar';
 import { html, msg, msgHtml, t } from '../../lang';
 import type { ShipId } from '../../rules/fleet';
 import { hasRepairYard } from '../../rules/fleet';
@@ -70,14 +69,12 @@ export function recallToRepair(): boolean {
 export function sellStack(ids: readonly ShipId[]): void {
   if (isLinkLost()) return;
   const { sold, total } = действия.sellShips(humanPlayer(), ids);
-  updateTopbar();
   showToast(msg('toast.shipsSold', { сколько: sold, деньги: total }));
 }
 
 export function modernizeStack(ids: readonly ShipId[]): void {
   if (isLinkLost()) return;
   const { done, spent } = действия.modernizeShips(humanPlayer(), ids);
-  updateTopbar();
   showToast(done ? msg('fleet.modernised', { сколько: done, сумма: spent }) : t('fleet.noFunds'));
 }
 

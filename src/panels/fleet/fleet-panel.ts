@@ -228,7 +228,7 @@ function stackCard(
       ? html`<button type="button" class="stack-icon" data-look="${looks}" aria-label="${t('yard.inspect')}">${picture}</button>`
       : html`<div class="stack-icon">${picture}</div>`,
     title: html`${name}${count > 1 && html` <span class="gold">×${count}</span>`}`,
-    side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>`,
+    side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>${star && html`<i class="pick-mark"></i>`}`,
     press: star && html`data-mark="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
       ${meter(whole * 100, `var(--${colour})`)}

@@ -1,7 +1,6 @@
 /** Relations with the other powers: what they offer, how they stand, and what the player may say to them. */
 import { действия } from '../../client/actions';
 import { showToast } from '../../hud/toasts';
-import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, type MarkupValue, msg, msgHtml, plural, t, tИмя, имяСпеца } from '../../lang';
 import { peaceChance, playerPower, trustFactor } from '../../rules/ai';
 import { DIPLO_STATES, raceById } from '../../rules/content';
@@ -38,7 +37,6 @@ const ICON_SIZE = 28;
 const PRESSING = 3;
 
 export function openDiploPanel(): void {
-  updateTopbar();
   const me = humanPlayer();
   const others = realPlayers().filter(({ id, alive }) => alive && id !== me.id);
   const met = others.filter(({ id }) => haveMet(me.id, id));

@@ -2,7 +2,6 @@
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { showToast } from '../../hud/toasts';
-import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, type MarkupValue, msg, plural, t } from '../../lang';
 import { RESOURCES, type ResourceId, type ResourceType } from '../../rules/content';
 import {
@@ -52,7 +51,6 @@ function wireTrade(root: HTMLElement, signal: AbortSignal): void {
     const [{ id }] = tradePartners(player);
     const act = way === 'buy' ? действия.tradeBuy : действия.tradeSell;
     showToast(answer(act(player, id, resource as ResourceId, UI.tradeLot)));
-    updateTopbar();
     openTradePanel();
   };
   wirePresses(root, signal, {

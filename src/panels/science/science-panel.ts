@@ -2,7 +2,6 @@
 import { действия } from '../../client/actions';
 import { type InterfaceState, UI } from '../../client/interface-state';
 import { showToast } from '../../hud/toasts';
-import { updateTopbar } from '../../hud/top-bar';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { hasResearchWork } from '../../rules/economy';
 import { host } from '../../rules/host';
@@ -125,6 +124,5 @@ function adoptDoctrine(id: string): void {
   const name = tИмя(findDoctrineOption(id)?.name);
   showToast(t('toast.doctrineTaken') + (name ?? ''));
   addMessage(msg('log.doctrine', { что: name ?? id }));
-  updateTopbar();
   openSciencePanel('doct');
 }
