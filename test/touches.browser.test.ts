@@ -44,9 +44,11 @@ afterAll(async () => {
 
 const capital = async () => starPlace(page, await homeId(page));
 
+/** Several taps go off together, for on a busy machine each alone would take long to be answered. */
 async function tap(selector: string, times = 1): Promise<void> {
   const { x, y, width, height } = (await page.locator(selector).boundingBox())!;
-  for (let time = 0; time < times; time++) await page.touchscreen.tap(x + width / 2, y + height / 2);
+  const one = () => page.touchscreen.tap(x + width / 2, y + height / 2);
+  await Promise.all(Array.from({ length: times }, one));
 }
 
 const openCard = () =>

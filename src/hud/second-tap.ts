@@ -29,6 +29,7 @@ interface Tap {
 }
 
 let last: Tap | undefined;
+let isSecond = false;
 let isDeaf = false;
 
 export function wireSecondTaps(): void {
@@ -38,27 +39,28 @@ export function wireSecondTaps(): void {
 function hear(event: Event): void {
   if (event.type === 'pointerdown') press(event as PointerEvent);
   // A key pressed on a control makes a click without any tap.
-  if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;
+  const isTap = event.type === 'click' && (event as MouseEvent).detail > 0;
+  // On a busy device the second tap begins before the first one has opened anything.
+  if (isTap && isSecond) isDeaf = isOther(controlOf(event), last!.control);
+  if (!isDeaf || (event.type === 'click' && !isTap)) return;
   event.stopImmediatePropagation();
   // Neither the focus nor what the browser itself does with a click; a finger may still scroll.
-  if (event.type === 'mousedown' || event.type === 'click') event.preventDefault();
+  if (event.type === 'mousedown' || isTap) event.preventDefault();
 }
 
 /** The other fingers of a gesture are no taps. */
-function press({
-  isPrimary,
-  pointerType,
-  clientX: x,
-  clientY: y,
-  timeStamp: time,
-  target,
-}: PointerEvent): void {
+function press(event: PointerEvent): void {
+  const { isPrimary, pointerType, clientX: x, clientY: y, timeStamp: time } = event;
   if (!isPrimary) return;
-  const control = (target as Element).closest(CONTROL) ?? (target as Element);
+  const control = controlOf(event);
   const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
-  const isSecond = last && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
-  isDeaf = isSecond === true && isOther(control, last!.control);
+  isSecond = last !== undefined && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
+  isDeaf = isSecond && isOther(control, last!.control);
   last = { x, y, time, control: isDeaf ? last!.control : control };
+}
+
+function controlOf({ target }: Event): Element {
+  return (target as Element).closest(CONTROL) ?? (target as Element);
 }
 
 /** A new drawing may have put the same control in its place anew. */
