@@ -22,6 +22,24 @@ afterAll(async () => {
   server.close();
 });
 
+/** Keeps all others from the game's database, as long as the page is open. */
+async function blockDatabase(page: Page): Promise<void> {
+  await page.goto(`${server.address}app.webmanifest`);
+  await page.evaluate(() => {
+    return new Promise<void>((blocked) => {
+      const opening = indexedDB.open('zarvend-records');
+      opening.onsuccess = () => {
+        const shelf = opening.result.transaction('copies', 'readwrite').objectStore('copies');
+        const goOn = () => {
+          shelf.count().onsuccess = goOn;
+          blocked();
+        };
+        goOn();
+      };
+    });
+  });
+}
+
 /** The years on the cards of the saves page; an empty slot has none. */
 async function savedYears(page: Page): Promise<number[]> {
   await page.click('#btn-continue');
@@ -69,16 +87,19 @@ it('has the last finished year, and no erased party, after the browser was kille
   expect(await savedYears(page)).toEqual([found, 0, 0]);
 });
 
-it('brings back only what was written later than what the device holds', async () => {
+it('brings back only what was written later than what the device holds, even if the database answers late', async () => {
   const [slot0, slot1, slot2, hall] = ['zvd_save_v1', 'zvd_save_v1_1', 'zvd_save_v1_2', 'zvd_halloffame_v1'];
   const records = { [slot0]: 'old', [slot1]: 'old', [slot2]: 'old', [hall]: '[]' };
-  const page = await (await lightDevice(browser, { records })).newPage();
+  const device = await lightDevice(browser, { records });
+  const page = await device.newPage();
   await openMenu(page, server);
   await page.evaluate(
     async ([slot0, slot1, slot2, hall]) => {
       const store = ЗВ.host.store!;
       await ЗВ.tellOnceStored('');
       const onDisk = { ...localStorage };
+      // The player may empty it meanwhile.
+      localStorage.clear();
       store.setItem(slot0, 'new');
       store.removeItem(slot2);
       await ЗВ.tellOnceStored('');
@@ -92,12 +113,14 @@ it('brings back only what was written later than what the device holds', async (
     },
     [slot0, slot1, slot2, hall],
   );
+  const held = () =>
+    page.evaluate((keys) => keys.map((key) => localStorage.getItem(key)), Object.keys(records));
+  const blocking = await device.newPage();
+  await blockDatabase(blocking);
   await openMenu(page, server);
-  const held = await page.evaluate(
-    (keys) => keys.map((key) => localStorage.getItem(key)),
-    Object.keys(records),
-  );
-  expect(held).toEqual(['new', 'newer', null, '[7]']);
+  expect(await held()).toEqual(['old', 'newer', 'old', '[7]']);
+  await blocking.close();
+  await expect.poll(held).toEqual(['new', 'newer', null, '[7]']);
 });
 
 it('opens with what the device holds when the database is missing or silent', async () => {

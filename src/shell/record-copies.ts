@@ -3,9 +3,9 @@
  * it. So every record that must not be lost has a copy in a database, which is on the disk a moment after the write.
  *
  * While the game runs, `localStorage` holds the truth for all its windows, and the copies only follow. At the start,
- * whatever a copy knows better is brought back. Newer is what was written later, whatever a clock or a party's year
- * says: each write raises the record's number, which stands beside the text in both places. A record that is erased
- * keeps its number, and its copy says so.
+ * whatever a copy knows better is brought back. Newer is what was written later, whatever a party's year says: each
+ * write raises the record's number, which stands beside the text in both places. A record that is erased keeps its
+ * number, and its copy says so.
  */
 import { onShelf, openDatabase } from '../client/browser-database';
 import { neighbours } from '../client/rooms';
@@ -27,29 +27,28 @@ interface RecordCopy {
 
 /** A database that doesn't answer for so long holds up neither the menu nor a message. */
 const PATIENCE = 2500;
-/** Raises a number past those of copies that could not be read: what the player does now is newer. */
-const LEAP = 1_000_000;
 
-let step = LEAP;
 let database: IDBDatabase | null = null;
-const changed = new Set<string>();
+/** What has no copy yet, by key. */
+const changed = new Map<string, RecordCopy>();
 let copying: Promise<void> | null = null;
 
 /** The store of the rules, after bringing back what the last run wrote. Fails where the browser forbids storage. */
 export async function openRecordStore(): Promise<TextStore> {
   const store = localStorage;
-  // A device that was slow to load the game is as slow to open its database.
-  const copies = await Promise.race([readCopies(), pause(PATIENCE + performance.now())]);
-  if (copies) bringBack(copies);
+  // A device that was slow to load the game is as slow to open its database. What comes later still is brought back
+  // where the player has written nothing since.
+  const broughtBack = readCopies().then(bringBack, () => {});
+  await Promise.race([broughtBack, pause(PATIENCE + performance.now())]);
   return {
     getItem: (key) => store.getItem(key),
     setItem(key, text) {
       store.setItem(key, text);
-      noteChange(key);
+      noteChange(key, text);
     },
     removeItem(key) {
       store.removeItem(key);
-      noteChange(key);
+      noteChange(key, null);
     },
   };
 }
@@ -73,68 +72,68 @@ function keptRecords(): string[] {
   ];
 }
 
-async function readCopies(): Promise<RecordCopy[] | null> {
-  try {
-    database = await openCopies();
-    return await onShelf<RecordCopy[]>(database, 'readonly', (shelf) => shelf.getAll());
-  } catch {
-    return null;
-  }
+async function readCopies(): Promise<RecordCopy[]> {
+  database = await openCopies();
+  return onShelf(database, 'readonly', (shelf) => shelf.getAll());
 }
 
 function bringBack(copies: readonly RecordCopy[]): void {
   const newest = new Map(copies.map((copy) => [copy.key, copy]));
-  const missed = [...newest.values()].filter(({ key, number }) => number > numberOf(key));
+  const missed = [...newest.values()].filter(isNewer);
   if (missed.length) host.зап?.('records', 'brought back', missed.map(({ key }) => key).join(' '));
   // Twice, since one record may need the room that another one leaves.
-  if (missed.filter(isRefused).filter(isRefused).length) return;
-  step = 1;
+  for (const copy of [...missed, ...missed]) if (isNewer(copy)) restore(copy);
   // Written by an earlier version of the game, or so late that no copy was made.
   for (const key of keptRecords()) {
-    if (localStorage.getItem(key) !== (newest.get(key)?.text ?? null)) noteChange(key);
+    const copy = newest.get(key);
+    const text = localStorage.getItem(key);
+    if (text !== (copy?.text ?? null) && !(copy && isNewer(copy))) noteChange(key, text);
   }
 }
 
-function isRefused({ key, number, text }: RecordCopy): boolean {
+function isNewer({ key, number }: RecordCopy): boolean {
+  return number > numberOf(key);
+}
+
+/** The number follows the text: should the disk get only one of them, the text then counts as older than it is. */
+function restore({ key, number, text }: RecordCopy): void {
   try {
     if (text === null) localStorage.removeItem(key);
     else localStorage.setItem(key, text);
     localStorage.setItem(numberKey(key), String(number));
-    return false;
   } catch {
-    return true;
+    // A store that is full to the last letter. The copy stays for the next start.
   }
 }
 
-/** The number follows the text: should the disk get only one of them, the text then counts as older than it is. */
-function noteChange(key: string): void {
+function noteChange(key: string, text: string | null): void {
   if (!keptRecords().includes(key)) return;
+  // The clock only helps past copies that can't be seen: the database was silent, or the player emptied the store.
+  const number = Math.max(Date.now(), numberOf(key) + 1);
   try {
-    localStorage.setItem(numberKey(key), String(numberOf(key) + step));
+    localStorage.setItem(numberKey(key), String(number));
   } catch {
-    // A store that is full to the last letter: the text is there, and its copy takes the place of the last one.
+    // The copy alone then tells that it is newer.
   }
-  changed.add(key);
+  changed.set(key, { key, number, text });
   copying ??= copyChanged();
 }
 
-/** One change at a time, always with the latest texts. */
+/** One change at a time, always with the latest texts. What fails goes along with the next write. */
 async function copyChanged(): Promise<void> {
   // What one year writes is copied once, after it.
   await null;
   while (changed.size) {
     const wasOpen = database !== null;
-    let keys: string[] = [];
     try {
       database ??= await openCopies();
-      keys = [...changed];
-      changed.clear();
-      await onShelf(database, 'readwrite', (shelf) => keys.map((key) => putCopy(shelf, key))[0]);
+      const copies = [...changed.values()];
+      await onShelf(database, 'readwrite', (shelf) => copies.map((copy) => putCopy(shelf, copy))[0]);
+      for (const copy of copies) if (changed.get(copy.key) === copy) changed.delete(copy.key);
     } catch {
-      for (const key of keys) changed.add(key);
       database?.close();
       database = null;
-      // A phone cuts the connections of a page that sleeps. What still fails goes along with the next write.
+      // A phone cuts the connections of a page that sleeps.
       if (!wasOpen) break;
     }
   }
@@ -142,9 +141,8 @@ async function copyChanged(): Promise<void> {
 }
 
 /** Takes the place of older copies only: another window may have been quicker with a newer one. */
-function putCopy(shelf: IDBObjectStore, key: string): IDBRequest {
-  const number = numberOf(key);
-  const copy: RecordCopy = { key, number, text: localStorage.getItem(key) };
+function putCopy(shelf: IDBObjectStore, copy: RecordCopy): IDBRequest {
+  const { key, number } = copy;
   shelf.delete(IDBKeyRange.bound([key], [key, number], false, true));
   return shelf.put(copy, [key, number]);
 }
