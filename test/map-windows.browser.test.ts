@@ -6,7 +6,7 @@ import { playedDevice } from './played-device';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: { readonly neighbours: Neighbours };
+declare const ЗВ: { readonly G: GameState; readonly neighbours: Neighbours };
 
 const PILE = 14;
 
@@ -77,4 +77,27 @@ it('leads from a star on the map to its colony panel, and back', async () => {
   await page.goBack();
   await page.waitForSelector('#panel:not(.open)', { state: 'attached' });
   expect(party.failures).toEqual([]);
+});
+
+it('tells the last news before the end of the party, and the keys speak to the topmost of them', async () => {
+  await page.evaluate(() => {
+    ЗВ.neighbours.closeStarTooltip?.();
+    Object.assign(ЗВ.G, { over: true, winnerId: 1, winReason: 'conquest', battleReports: [] });
+    ЗВ.G.toastQueue = [{ text: 'the last news', kind: 'war', data: {} }];
+    ЗВ.neighbours.refreshAfterYear?.();
+  });
+  const onTop = () => page.evaluate(() => document.activeElement?.closest('.scrim')?.className);
+  await expect.poll(onTop).toContain('stage-scrim');
+  expect(await page.locator('#gameover-overlay').count()).toBe(0);
+  await page.keyboard.press('Enter');
+  await expect.poll(onTop).toContain('party-end');
+  // Whatever comes up under the card takes no key from it.
+  await page.evaluate(() => ЗВ.neighbours.openFleetPanel?.());
+  expect(await onTop()).toContain('party-end');
+  const pressEnter = async () => {
+    await page.keyboard.press('Enter');
+    return page.isVisible('#screen-menu');
+  };
+  await expect.poll(pressEnter).toBe(true);
+  expect(await page.locator('.scrim:not(#panel-scrim)').count()).toBe(0);
 });

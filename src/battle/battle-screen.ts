@@ -29,8 +29,6 @@ interface OpenBattle {
   readonly battle: Battle;
   readonly end: AbortController;
   readonly onClose: (() => void) | undefined;
-  /** What the keys spoke to before, such as the year's news under the battle. */
-  readonly cameFrom: Element | null;
 }
 
 let current: OpenBattle | null = null;
@@ -59,7 +57,7 @@ export function showBattleReport(
   };
   const end = new AbortController();
   const battle = makeBattle(report, page, end.signal);
-  current = { battle, end, onClose, cameFrom: document.activeElement };
+  current = { battle, end, onClose };
   if (!вУглу) root.focus({ preventScroll: true });
   placeFleets(battle);
   neighbours.бойНачался?.();
@@ -91,17 +89,15 @@ function runFrames(battle: Battle): void {
 /** Takes the screen away with everything that it has running; answers whether there was one. */
 function closeBattle(): boolean {
   if (!current) return false;
-  const { battle, end, cameFrom } = current;
+  const { battle, end } = current;
   current = null;
   погаситьВсеЛучи(battle);
   stopForGood(battle.clock);
   for (const timer of battle.timers) clearTimeout(timer);
   end.abort();
   battleView.бой3Dзакончить?.();
-  const hadFocus = battle.page.root.contains(document.activeElement);
   battle.page.root.remove();
   releaseOverlayHistory();
-  if (hadFocus) (cameFrom as HTMLElement | null)?.focus({ preventScroll: true });
   forgetSpareEffects();
   forgetSpareShots();
   neighbours.бойКончился?.();
@@ -209,5 +205,6 @@ function expand({ page: { root } }: Battle): void {
   if (!root.classList.contains('в-углу')) return;
   root.classList.remove('в-углу');
   root.querySelector('.уг-шапка')?.remove();
+  root.focus({ preventScroll: true });
   battleView.бой3DвПолныйЭкран?.();
 }

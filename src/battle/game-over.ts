@@ -1,7 +1,8 @@
 /** The card at the end of a party. */
 
+import { openOverlayCard } from '../client/overlay-card';
 import { neighbours } from '../client/rooms';
-import { html, type Markup, markupText, msg, msgHtml, t, tk } from '../lang';
+import { html, type Markup, msg, msgHtml, t, tk } from '../lang';
 import { raceById, victoryModeById } from '../rules/content';
 import { deleteSave } from '../rules/party';
 import { G, gameYear, getPlayer, humanPlayer, type WinReason, моёМесто } from '../rules/state';
@@ -35,22 +36,18 @@ export function showGameOverOverlay(): void {
   const mode = victoryModeById(G.victory);
   const { own, other, nobody } = HEADLINES[G.winReason ?? 'conquest'] ?? HEADLINES.conquest;
   const line = msg('end.line', { год: gameYear(G.turn), счёт: humanPlayer()?.score ?? 0 });
-  const overlay = document.createElement('div');
-  overlay.id = 'gameover-overlay';
-  overlay.className = 'scrim';
-  overlay.innerHTML = markupText(html`
-    <div class="overlay-card end-card" role="dialog" aria-modal="true">
+  const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>
       <p class="end-line">${mode.icon} ${mode.name} · ${line}</p>
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
-      <button class="btn btn-primary btn-wide" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>
-    </div>`);
-  document.getElementById('app')?.append(overlay);
-  overlay.querySelector('#btn-goto-menu')?.addEventListener('click', () => {
+      <button class="btn btn-primary btn-wide" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>`;
+  const card = openOverlayCard(body, { layer: 'party-end', card: 'end-card', mustAnswer: true });
+  card.layer.id = 'gameover-overlay';
+  card.layer.querySelector('#btn-goto-menu')?.addEventListener('click', () => {
     deleteSave();
-    overlay.remove();
+    card.close();
     neighbours.showScreen?.('menu');
   });
 }

@@ -3,7 +3,7 @@ import { html, type Markup, markupText, t } from '../lang';
 import { settings } from '../rules/state';
 import { neighbours } from './rooms';
 
-/** Nobody leaves a card that he has not seen: the tap was meant for what it came over. */
+/** Nobody answers a card that he has not seen: the press was meant for what it came over. */
 const SEEN_AFTER = 400;
 
 export interface OverlayCard {
@@ -28,24 +28,21 @@ export function openOverlayCard(
   { layer, card, onLeave, mustAnswer, keysGoOn }: OverlayOptions,
 ): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
-  const cameFrom = document.activeElement as HTMLElement | null;
   const openedAt = performance.now();
   const element = document.createElement('div');
   element.className = `scrim ${layer}`;
   element.innerHTML = markupText(
     html`<div class="overlay-card ${card}" role="dialog" aria-modal="true" tabindex="-1">${body}</div>`,
   );
-  const close = () => {
-    element.remove();
-    cameFrom?.focus();
-  };
+  const isSeen = () => performance.now() - openedAt > SEEN_AFTER;
+  const close = () => element.remove();
   const leave = () => {
     if (mustAnswer) return;
     close();
     onLeave?.();
   };
   element.addEventListener('click', (event) => {
-    if (event.target === element && performance.now() - openedAt > SEEN_AFTER) leave();
+    if (event.target === element && isSeen()) leave();
   });
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.
@@ -61,7 +58,8 @@ export function openOverlayCard(
     else if (event.code === 'Enter' && onCard) {
       event.preventDefault();
       if (keysGoOn) leave();
-      else element.querySelector<HTMLElement>('.btn-primary:not(:disabled)')?.click();
+      else if (isSeen() && !event.repeat)
+        element.querySelector<HTMLElement>('.btn-primary:not(:disabled)')?.click();
     }
     // Keys pressed over a card are no orders to the game below it.
     event.stopPropagation();

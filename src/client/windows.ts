@@ -92,7 +92,15 @@ export const WINDOWS = {
     holdsYears: false,
     area: '#fleet-viewer',
   },
-  newsCard: { ...scrim('stage-scrim'), area: '.stage-scrim' },
+  /** Once read it lets the party go on. */
+  newsCard: {
+    ...scrim('stage-scrim'),
+    close() {
+      document.querySelector<HTMLElement>('.stage-scrim')?.click();
+      return true;
+    },
+    area: '.stage-scrim',
+  },
   panel: {
     isOpen: () => UI.activePanel !== null,
     close() {

@@ -4,6 +4,7 @@
  */
 import { естьКлавиатура } from '../client/device';
 import { openOverlayCard } from '../client/overlay-card';
+import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
 import {
   currentYear,
@@ -62,17 +63,23 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
   const card = openOverlayCard(newsCard(events, изКопилки), {
     layer: 'stage-scrim',
     card: 'ev-card',
-    onLeave: releaseOverlayHistory,
+    onLeave: goOn,
     keysGoOn: true,
   });
   syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {
     if (!card.layer.isConnected) return;
     card.close();
-    releaseOverlayHistory();
     const link = (event.target as Element).closest<HTMLElement>('[data-cards]');
     if (link) switchCards(link.dataset.cards === 'on', events);
+    goOn();
   });
+}
+
+/** The end of a party waits until its last news is read. */
+function goOn(): void {
+  releaseOverlayHistory();
+  if (G.over) neighbours.playBattleQueue?.();
 }
 
 function switchCards(on: boolean, shown: readonly NewsItem[]): void {

@@ -27,6 +27,7 @@ import { offersToMe } from './tab-badges';
 import { cancelSendMode, hideModeBar, showModeBar, switchTab } from './tabs';
 import { showToast, showToastMulti } from './toasts';
 import { updateTopbar } from './top-bar';
+import { wireWindowFocus } from './window-focus';
 
 export function wireHud(): void {
   Object.assign(neighbours, {
@@ -58,6 +59,7 @@ export function wireHud(): void {
   host.показатьДостижения = (opened) => показатьДостижения(opened as readonly Achievement[]);
   wireSecondTaps();
   wireOverlayStack();
+  wireWindowFocus();
   wireModelIcons();
   свежиеФоны();
 }

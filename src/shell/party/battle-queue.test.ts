@@ -12,7 +12,7 @@ let toasts: string[];
 beforeEach(() => {
   shown = [];
   toasts = [];
-  vi.stubGlobal('document', { getElementById: () => null });
+  vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
   setSettings({} as Settings);
   neighbours.showToast = (text) => toasts.push(text);
   neighbours.showGameOverOverlay = () => shown.push('the end');
@@ -73,7 +73,7 @@ test('the end that a server tells waits until the last battle has been watched',
     shown.push(resultText);
     vi.stubGlobal('document', { getElementById: () => ({}) });
     close = () => {
-      vi.stubGlobal('document', { getElementById: () => null });
+      vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
       onClose();
     };
   };

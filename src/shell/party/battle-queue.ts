@@ -6,6 +6,7 @@
 import { isOwnSeat, withoutIcon } from '../../battle/own-side';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
+import { WINDOWS } from '../../client/windows';
 import { msg } from '../../lang';
 import type { BattleReport } from '../../rules/fleet';
 import { G, getStar, settings, моёМесто } from '../../rules/state';
@@ -29,7 +30,8 @@ export function playBattleQueue(): void {
   if (display === 'итог') tellLastResult(G.battleReports.splice(0));
   else if (G.battleReports.length > 1) dropStaleReports();
   if (!G.battleReports.length) {
-    if (G.over) neighbours.showGameOverOverlay?.();
+    // The news asks again once it is read.
+    if (G.over && !WINDOWS.newsCard.isOpen()) neighbours.showGameOverOverlay?.();
     return;
   }
   const important = G.battleReports.findIndex(isImportant);

@@ -29,12 +29,15 @@ export const PAGE_THEMES: Readonly<Record<PageKey, PageTheme>> = {
   about: { bg: 'hall-bg.jpg', title: 'ОБ ИГРЕ', sub: 'Что это, как сделано и кем' },
 };
 
+/** What the party tells and asks lies over every screen. */
+const PARTY_CARDS = '#gameover-overlay, .stage-scrim, .vstrecha-scrim';
+
 export let lastScreen: ScreenName = 'menu';
 let pageReturnTo: ScreenName = 'menu';
 
 export function showScreen(name: ScreenName): void {
   if (name === 'menu' || name === 'game') globalThis.ОБНОВЛЕНИЕ?.всёХорошо?.();
-  if (name !== 'game') byId('gameover-overlay')?.remove();
+  if (name !== 'game') for (const card of document.querySelectorAll(PARTY_CARDS)) card.remove();
   neighbours.keepBattleOn?.(name);
   if (name !== 'game') neighbours.closeViewers?.();
   neighbours.closePanel?.();
