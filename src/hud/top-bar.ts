@@ -5,7 +5,7 @@ import { translatedText } from '../client/translated-text';
 import { html, type Markup, markupText, msg, t } from '../lang';
 import { victoryModeById } from '../rules/content';
 import {
-  debtGraceYears,
+  debtYearsLeft,
   empireMorale,
   sciPerTurn,
   администрацияДержавы,
@@ -79,7 +79,7 @@ function showMoney(player: Player): void {
   const mark =
     Math.abs(profit) >= LEAST_PROFIT &&
     html`<span class="tb-delta ${gain ? 'плюс' : 'минус'}">${gain ? '▲' : '▼'}${amount}</span>`;
-  const term = debt ? debtYearsLeft(player) : '';
+  const term = debt ? debtTerm(player, profit) : '';
   const note =
     (term !== '' || mark !== false) &&
     html`<span class="tb-note">${term !== '' && html`<span class="tb-debt"> ${term} </span>`}${mark}</span>`;
@@ -89,8 +89,8 @@ function showMoney(player: Player): void {
 }
 
 /** How long the crews will go on without pay. */
-function debtYearsLeft(player: Player): string {
-  const years = Math.max(0, debtGraceYears(player) - (player.debtYears ?? 0) + 1);
+function debtTerm(player: Player, profit: number): string {
+  const years = debtYearsLeft(player, profit);
   if (!years) return '';
   return `(${years} ${t(years === 1 ? 'time.year1' : 'time.yearShort')})`;
 }

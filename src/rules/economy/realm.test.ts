@@ -4,12 +4,14 @@ import { G, withRandom } from '../state';
 import { processColonyEvents } from './colony-events';
 import { colonyDefBonus, colonyFoodInfo, colonyPopCap } from './colony-figures';
 import { валовойДоход } from './colony-output';
+import { settleYear } from './debts';
 import { эвакуироватьМир } from './evacuation';
 import { migrateEconomyV2 } from './old-economy';
 import { HUMAN, openSmallParty } from './small-party.fixture';
 import {
   addedUpkeep,
   debtGraceYears,
+  debtYearsLeft,
   playerUpkeep,
   upkeepShare,
   администрацияДержавы,
@@ -57,6 +59,24 @@ describe('the treasury', () => {
   ])('at a morale of %s has %s years before a mutiny', (morale, years) => {
     openSmallParty([{ morale }]);
     expect(debtGraceYears(G.players[HUMAN])).toBe(years);
+  });
+
+  it.each([-20, -240, -400])('says with %i credits when the first crew will mutiny', (money) => {
+    openSmallParty([{}]);
+    const player = G.players[HUMAN];
+    const upkeep = 20;
+    G.ships = [{ id: 'ship', ownerId: HUMAN, travel: null, stats: { upkeep } } as Ship];
+    player.money = money;
+    let years = debtYearsLeft(player, -upkeep);
+    for (; years > 0; years--) {
+      expect(G.ships).toHaveLength(1);
+      player.money = money;
+      withRandom(
+        () => 0,
+        () => settleYear(player),
+      );
+    }
+    expect(G.ships).toHaveLength(0);
   });
 });
 

@@ -1,5 +1,5 @@
 /** What a power pays each year for its fleet and the size of its realm, and how long its crews bear a debt. */
-import { admiralEff, DEBT_GRACE_YEARS, АДМИН_ЗА_КОЛОНИЮ, АДМИН_ПРЕДЕЛ } from '../content';
+import { admiralEff, DEBT_GRACE_YEARS, DEBT_HARD_LIMIT, АДМИН_ЗА_КОЛОНИЮ, АДМИН_ПРЕДЕЛ } from '../content';
 import type { Ship } from '../fleet/fleet-records';
 import type { Player } from '../state';
 import { G, playerColonies } from '../state';
@@ -67,6 +67,13 @@ export function debtGraceYears(player: Player): number {
   if (morale >= 70) return DEBT_GRACE_YEARS * 2;
   if (morale >= 45) return DEBT_GRACE_YEARS;
   return Math.round(DEBT_GRACE_YEARS * (morale >= 25 ? 0.5 : 0.22));
+}
+
+/** In how many years the crews of a power in debt will mutiny; 0 when their patience is already spent. */
+export function debtYearsLeft(player: Player, profit: number): number {
+  const left = Math.max(0, debtGraceYears(player) - (player.debtYears ?? 0) + 1);
+  const isTooDeep = player.money + profit < DEBT_HARD_LIMIT;
+  return isTooDeep ? Math.min(1, left) : left;
 }
 
 /** The yearly profit in the top bar, which is redrawn all the time: one forecast per colony serves all its parts. */
