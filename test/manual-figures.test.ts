@@ -11,6 +11,7 @@ import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { MIXES } from '../src/panels/colony/labour-plan';
 import * as R from '../src/rules';
+import { hitDamage } from '../src/rules/fleet/boy-tikami/hits';
 
 /** Map units in a light year, as the star card counts them. */
 const LIGHT_YEAR = 9;
@@ -90,6 +91,23 @@ function specGain(resource: R.Richness, kind: string): number {
 function damagePerSpace(id: number): number {
   const { power, rate, size } = R.WEAPONS.find((row) => row.id === id)!;
   return Math.round((power * rate * 25) / size) / 100;
+}
+
+/** The share of a hit that these plates let through at a colony guarded by ships. */
+function passesPlates(armorId: number, plates: number): number {
+  const { armor } = R.SpatialCombat.design({
+    id: 1,
+    side: 0,
+    size: 1600,
+    armorId,
+    plates,
+    engineId: 5,
+    engineCount: 9,
+  });
+  const gun = R.combatWeapons.get(5)!;
+  const shot = { weapon: gun, raw: 100_000 } as R.CombatShot;
+  const target = { armor, corrosion: [] as number[] } as R.CombatFighter;
+  return percent(Math.round(hitDamage(shot, target, 0) / 1000) / 100);
 }
 
 function resale(paidCredits: number): number {
@@ -285,6 +303,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   18: () => [
     R.batteryHp(1),
     R.BATTERY_ATTACK_PER_DEFENCE,
+    R.defencePieces(Infinity),
     R.MILITIA_PER_POP,
     ...[10, 16, 17, 25, 30, 37].map((id) => building(id).defBonus!),
     building(16).mineDamage!,
@@ -371,13 +390,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     const own = (generation: number) =>
       R.WEAPONS.filter(({ id, раса }) => раса && id % 2 === generation).map(({ treq }) => treq);
     const about = (levels: number[]) => 5 * Math.round(levels.reduce((a, b) => a + b) / levels.length / 5);
-    return [
-      ...levelsOf(R.WEAPONS.filter(({ раса }) => !раса)),
-      about(own(0)),
-      about(own(1)),
-      R.WEAPONS[14].rate / R.WEAPONS[0].rate,
-      percent(R.BEAM_ARMOR_PIERCE),
-    ];
+    return [...levelsOf(R.WEAPONS.filter(({ раса }) => !раса)), about(own(0)), about(own(1))];
   },
   31: () => {
     const attack = (exp: number) => R.shipAttackMult({ ...ship, exp }, player);
@@ -412,6 +425,8 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
   36: () => [
     ...R.ARMORS.map(({ protect }) => protect),
     ...levelsOf(R.ARMORS),
+    ...example(10),
+    ...[0, 6].map((armour) => passesPlates(armour, 10)),
     ...[
       [1, 2],
       [1, 1],

@@ -61,15 +61,14 @@ export const EN_DATA_EQUIPMENT: Dictionary = {
   'weapon.115.name': 'DEBT DISCHARGE',
 
   'weap.trait.adapt': 'Damage grows with every round: the gun finds the key to the enemy’s armour.',
-  'weap.trait.shard':
-    'The charge bursts into three fragments on different targets: deadly to small fry, useless against heavy plate.',
+  'weap.trait.shard': 'Bursts into fragments that hit other ships too.',
   'weap.trait.lance': 'Treats armour as half as thick: its rare, heavy blows go straight through the plate.',
   'weap.trait.wind': 'A free volley BEFORE the battle begins — whoever brings it fires first.',
-  'weap.trait.spore': 'Spores eat in past the armour and burn on through the following rounds.',
-  'weap.trait.flak': 'A third of the damage hits a neighbouring target: the whole line thins at once.',
-  'weap.trait.calc':
-    'Fires without spread and always at the most battered target — it finishes ships off instead of wounding them.',
-  'weap.trait.acid': 'Every hit eats away the target’s armour until the battle ends.',
+  'weap.trait.spore': 'Part of the damage eats its way in over the following rounds.',
+  'weap.trait.flak':
+    'At a guarded colony it shoots missiles down; elsewhere it also hits the target’s neighbour.',
+  'weap.trait.calc': 'Picks the most battered target and finishes it off.',
+  'weap.trait.acid': 'Every hit eats away the target’s armour.',
 
   'building.0.name': 'FARMS',
   'building.1.name': 'AUTO FACTORY',
@@ -129,7 +128,7 @@ export const EN_DATA_EQUIPMENT: Dictionary = {
   'building.14.desc': '+₡0.04 per unit of spare production. Upkeep ₡1.65/yr. At least 4 years to build.',
   'building.15.desc': '+30% morale growth. Upkeep ₡1.05/yr. At least 4 years to build.',
   'building.16.desc':
-    'Mines meet an incoming fleet before the first shot. +40 system defence; 130 mine damage. Upkeep ₡1.65/yr. At least 3 years to build.',
+    'Mines go off under an incoming fleet before the first shot, if your ships are there too. +40 system defence; 130 mine damage. Upkeep ₡1.65/yr. At least 3 years to build.',
   'building.17.desc':
     'A force dome takes the damage for your ships until it is spent. +60 system defence; 260 shield. Upkeep ₡3/yr. At least 8 years to build.',
   'building.18.desc':

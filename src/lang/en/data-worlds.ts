@@ -113,7 +113,7 @@ export const EN_DATA_WORLDS: Dictionary = {
   'cspec.farm.gain': '+30% food, +2 population cap',
   'cspec.farm.cost': '−15% production',
   'cspec.fort.name': 'FORTRESS',
-  'cspec.fort.gain': '+60% defence, fleet repairs twice as fast',
+  'cspec.fort.gain': '+60% defence, fleet repairs 1.5 times as fast',
   'cspec.fort.cost': '−15% income',
   'cspec.lab.name': 'RESEARCH HUB',
   'cspec.lab.gain': '+30% colony science',

@@ -168,14 +168,14 @@ The order is simple: terraform poor worlds with many people first. There, every 
     18: {
       title: 'SYSTEM DEFENCE — WHAT BUILDINGS GIVE',
       body: `
-A fleet can’t stand everywhere. A colony’s defence adds up to one number and meets the enemy even when none of your ships are near. Every point of defence is worth 3 hull and 0.6 damage. And if your fleet is there, the orbital batteries fire along with it.
+A fleet can’t stand everywhere. A colony’s defence adds up to one number and meets the enemy even when none of your ships are near. When a colony fights alone, every point of defence is worth 3 hull and 0.6 damage. If your fleet is there, up to 6 orbital batteries fire along with it; more defence then makes them tougher, not more numerous.
 
 <b>Militia</b> is everywhere: 3.2 defence per million people. You can’t take a crowded world with a single scout.
 
 <b>Buildings:</b>
 • LASER GRID — 40;
-• MINEFIELD — 40, and the mines themselves: 130 damage to the enemy fleet before the first shot;
-• STAR SHIELD — 60, and a field of 260 shared by 7 of your ships, heaviest first. You see its bar in battle; by the next one it is full again;
+• MINEFIELD — 40, and the mines themselves: 130 damage to the enemy fleet before the first shot. They go off only if your ships are there too;
+• STAR SHIELD — 60, and a field of 260 shared by up to 7 of your ships. You see its bar in battle; by the next one it is full again;
 • GRAVITY WELL — 30, and enemy fleets approach at half speed: time to bring up your own;
 • MAELSTROM — 400;
 • ORBITAL FORTRESS — 700.

@@ -60,7 +60,7 @@ A ship in flight can be sent elsewhere, but it starts again from the star it lef
     28: {
       title: 'COLONISERS IN BATTLE',
       body: `
-A coloniser is unarmed. While warships are alive beside it, nobody shoots at it. When they are gone it falls to the winner: a new owner, and 50% of its hull. So don’t send settlers where no scout has been, and give them an escort through foreign space.
+A coloniser is unarmed. While warships are alive beside it, enemy ships leave it alone. A colony’s mines and batteries hit anyone. When its escort is gone, it falls to the winner: a new owner, and 50% of its hull. So don’t send settlers where no scout has been, and give them an escort through foreign space.
 
 It works for you as well. An enemy coloniser is worth more than a frigate, and a single frigate can catch it.
 
@@ -94,11 +94,11 @@ All guns belong to four schools, and each fights in its own way. The number in b
 
 <b>Plasma</b>: PLASMA (36), DISRUPTOR (45), HVY PLASMA (50), PULSAR (62). Rare, heavy blows that need a large hull.
 
-<b>The continuous ray</b>: STELLAR GUN (16), ANNIHILATOR (30), SINGULARITY (49). It doesn’t shoot, it cuts: 2.5 times as many hits as a laser, each one weaker. Up to 50% of the enemy’s armour it simply doesn’t notice, but its reach is short.
+<b>The continuous ray</b>: STELLAR GUN (16), ANNIHILATOR (30), SINGULARITY (49). It doesn’t shoot, it cuts: more hits than a laser, and stronger ones. Part of the armour it simply doesn’t notice, but its reach is short.
 
 On top of that, every race has <b>a weapon of its own</b> that nobody else can build. Its first generation opens at about level 20, the second at about 45. What each is good at is told in the section on the "PRACTICE" tab.
 
-<b>Why a swarm of small ships can’t break a battleship.</b> Armour blunts every hit separately, and on a large hull it holds better. A hundred weak shots leave scratches where ten heavy ones leave holes.`,
+<b>Why a swarm of small ships can’t break a battleship.</b> Armour blunts every hit separately, and on a large hull it holds better. A hundred weak shots leave scratches where ten heavy ones leave holes. But at a colony guarded by ships the swarm can win: there armour takes the same share of every hit.`,
     },
     31: {
       title: 'SHIP COMMANDERS',
@@ -168,7 +168,7 @@ The game shows your battles on a screen of their own. You don’t have to watch:
 
 <b>There is no retreat from a battle.</b> If you change your mind, turn the fleet round while it is still on its way. The system card shows who is there and who else is coming: look before you give the order, and once more a few years before you arrive.
 
-At a colony its batteries join the defence, and mines go off before the first volley.
+At a colony its batteries join the defence, and if its owner’s ships are there too, mines go off before the first volley.
 
 <b>No battle lasts for ever.</b> The longer it goes on, the harder both sides hit. If nobody prevails at a star without an owner, it stays with whoever held it.
 
@@ -177,16 +177,13 @@ The surviving winners gain experience, and the battered ships a trip to the dock
     36: {
       title: 'ARMOUR AND PENETRATION',
       body: `
-Armour has two figures, and they are not the same. Its <b>class</b> decides how much damage is absorbed from every hit. The <b>number of plates</b> decides how many such hits the ship survives.
+Armour has two figures, and they are not the same. Its <b>class</b> decides how much damage is absorbed from every hit. The <b>number of plates</b> decides how many such hits the ship survives; each of the first dozen also strengthens the protection a little.
 
 The classes in order: STEEL 2, TITANIUM 4 (7), BERYLLIUM 10 (18), ATOMIC 20 (29), CELLULAR 26 (38), ANTIMATTER 50 (48), NEUTRONIUM 95 (57). The number in brackets is the theory level from which an armour can be studied. All plates take the same space, so new armour is always better than old, if dearer.
 
-What matters is how strong a shot is against the armour. Half as strong: 28% of the damage gets through. Equal: 45%. Twice as strong: 63%. A high rate of fire won’t help, because every shot is blunted separately.
+At a colony guarded by ships, armour takes the same share of a weak hit and of a strong one: 10 plates of STEEL let 75% of the damage through, 10 of NEUTRONIUM 48%. There, take many light guns.
 
-So choose your weapons accordingly:
-• against heavy armour, weak rapid guns are almost useless;
-• heavy guns break through it, but waste their strength on small fry;
-• against light ships take many small barrels.
+In every other battle the strength of the shot counts. Half as strong as the armour: 28% gets through. Equal: 45%. Twice as strong: 63%. There, take heavy guns against heavy armour.
 
 Two lines in the blueprint editor speak of this: SALVO says how many shots and how strong, ARMOURING what the enemy’s will meet. Compare your salvo with your neighbour’s armour before the war, not after it.`,
     },

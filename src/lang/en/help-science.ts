@@ -48,17 +48,17 @@ One project runs at a time, and it gets all the practice points. <b>With nothing
 
 A finished project appears at once where you need it: a building in the build list; a hull, an engine, armour or a weapon at the shipyard. The first projects cost about 60 RP, the last ones more than 5000. Even a trifle can’t be studied in less than 3 years.
 
-<b>Weapons</b> are best compared not by power but by the damage a unit of space gives, rate of fire included. LASER: 0.2, HVY ION: 0.75, PLASMA: 1.14, PULSAR: 3.75. Within a school each one is stronger than the last. But lasers and missiles are not steps, they are two roads: doctrines strengthen one at the other’s expense, so it is better to choose.
+<b>Weapons</b> are best compared not by power but by the damage a unit of space gives, rate of fire included. LASER: 0.2, HVY ION: 0.75, PLASMA: 1.14, PULSAR: 3.75. That holds everywhere but at a colony guarded by ships: there many light guns often beat a few heavy ones. And look at the weight: the frame carries only a few heavy guns. But lasers and missiles are not steps, they are two roads: doctrines strengthen one at the other’s expense, so it is better to choose.
 
 <b>Your race’s own weapon.</b> Every people has a line of two generations that others lack:
 • HUMANS: ADAPTIVE GUN and LINKED SALVO; hits harder with every round.
-• KROGGAN: ORE BREAKER and DEEP ORE BREAKER; bursts into fragments, deadly to small ships.
+• KROGGAN: ORE BREAKER and DEEP ORE BREAKER; bursts into fragments that hit other ships too.
 • ZEVRANS: CLAN SPEAR and SPEAR OF THE FIRST STAR; ignores half the armour.
 • SYLPHS: WIND SICKLE and WINDFALL; fires before the battle begins.
 • AQUARIDS: SPORE THROWER and BLOOM OF THE DEEP; goes on eating a ship from inside for several rounds.
-• NOCTIDS: BARRAGE GUN and WALL OF FIRE; hits the target’s neighbour too.
-• VEX: CALCULUS BEAM and FINAL VERDICT; finishes off the most battered, without spread.
-• HARUND: EXACTOR and DEBT DISCHARGE; eats away enemy armour until the battle ends.
+• NOCTIDS: BARRAGE GUN and WALL OF FIRE; shoots missiles down at a guarded colony, elsewhere hits the target’s neighbour too.
+• VEX: CALCULUS BEAM and FINAL VERDICT; picks the most battered target and finishes it off.
+• HARUND: EXACTOR and DEBT DISCHARGE; eats away armour with every hit.
 
 <b>Hulls.</b> MICRO, SMALL and COLONISER are there from the start. The others come with theory levels: RAIDER at 9, MEDIUM at 15, DESTROYER at 23, LARGE at 32, GIANT at 46, DREADNOUGHT at 58. The last one holds 1600 units of parts, 32 times as much as MICRO.
 

@@ -10,13 +10,13 @@ export const EN_FLEET: Dictionary = {
   'yard.speed': 'SPEED',
   'yard.noSuchWeapon': 'No blueprints with that weapon. Design a ship at the yard or clear the filter.',
   'yard.armorNote':
-    'Armour blunts every hit: weak shots bog down in it, heavy guns punch through. The armour class decides how much; the number of plates is the margin of endurance.',
+    'Armour blunts every hit, the more so the higher its class and the more plates there are, up to 12. Heavy guns pierce it better, except at a colony guarded by ships: there it takes the same share of every shot.',
   'yard.space': 'Space: {занято} / {всего}',
   'yard.cargo': 'Load / frame: {груз} / {каркас}',
   'yard.lift': 'Weight with hull / thrust: {вес} / {подъём}',
   'yard.overBy': ' — over by {сколько}',
   'yard.liftNote':
-    'The frame holds a load of one and a half times the hull size. The engines lift the load together with the hull, and a big hull weighs disproportionately more: a dreadnought needs a crowd of weak engines. A stronger engine gives more thrust, and newer generations also free up room in the hull. Armour weighs twice as much as weapons. An extra engine speeds the ship up, an extra plate slows it down.',
+    'The frame holds a load of one and a half times the hull size. The engines lift the load together with the hull, and a big hull weighs disproportionately more: a dreadnought needs a crowd of weak engines. A stronger engine gives more thrust, and newer generations also free up room in the hull. A plate weighs twice the space it takes, and heavy guns weigh even more. An extra engine speeds the ship up, an extra plate slows it down.',
   'yard.engChip': 'thrust {подъём}{простор}',
   'yard.cntEngines': 'engines',
   'yard.cntArmor': 'plates',

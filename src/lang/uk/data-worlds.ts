@@ -113,7 +113,7 @@ export const UK_DATA_WORLDS: Dictionary = {
   'cspec.farm.gain': '+30% до їжі, +2 до межі населення',
   'cspec.farm.cost': '−15% до виробництва',
   'cspec.fort.name': 'ФОРТЕЦЯ',
-  'cspec.fort.gain': '+60% до оборони, флот лагодиться вдвічі швидше',
+  'cspec.fort.gain': '+60% до оборони, флот лагодиться в 1,5 раза швидше',
   'cspec.fort.cost': '−15% до доходу',
   'cspec.lab.name': 'НАУКОВИЙ ЦЕНТР',
   'cspec.lab.gain': '+30% до науки колонії',

@@ -28,7 +28,7 @@ export const COLONY_SPECS: readonly ColonySpecialisation[] = [
     name: 'КРЕПОСТЬ',
     icon: '🛡',
     eff: { def: 0.6, repair: 1, money: -0.15 },
-    gain: '+60% к обороне, флот чинится вдвое быстрее',
+    gain: '+60% к обороне, флот чинится в 1,5 раза быстрее',
     cost: '−15% к доходу',
   },
   {
