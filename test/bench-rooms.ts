@@ -1,6 +1,7 @@
 /**
  * The room server under load: rooms of four people and two computer powers, a hundred years into their parties, on
  * real sockets. Every player gives an order now and then. The server runs as a program of its own, as it is started.
+ * Clients that mean it harm can be let loose on it at the same time.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -15,6 +16,7 @@ import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
 import type { GameState } from '../src/rules';
 import { playParty } from './headless';
+import { HOSTILE_ROOMS, harmRooms } from './hostile-clients';
 import { openLightSocket } from './light-socket';
 
 export interface RoomLoad {
@@ -24,6 +26,8 @@ export interface RoomLoad {
   readonly orderTimes: number[];
   /** What each player received, in kilobytes a second. */
   readonly traffic: number[];
+  /** Of the server, in megabytes: before and after. */
+  readonly memory: number[];
 }
 
 const ROOMS = Number(process.env.BENCH_ROOMS ?? 200);
@@ -40,7 +44,7 @@ const HEARTBEAT = 5000;
 const PORT = 8197;
 const ANSWER = /состояние|начали|отказПриказа/;
 
-export async function timeRooms(): Promise<RoomLoad> {
+export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'room-load-'));
   await storeRooms(dataFolder);
   const { версия } = JSON.parse(await readFile('dist/game/обновление.json', 'utf8'));
@@ -50,23 +54,33 @@ export async function timeRooms(): Promise<RoomLoad> {
       PORT: String(PORT),
       DATA_FOLDER: dataFolder,
       YEAR_MS: String(YEAR),
-      MOST_CONNECTIONS_PER_ADDRESS: String(ROOMS * PEOPLE),
+      MOST_CONNECTIONS_PER_ADDRESS: String(2 * ROOMS * PEOPLE),
     },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   try {
     await once(server.stdout, 'data');
-    const load: RoomLoad = { lateness: [], orderTimes: [], traffic: [] };
+    const load: RoomLoad = { lateness: [], orderTimes: [], traffic: [], memory: [] };
     const seats = Array.from({ length: ROOMS * PEOPLE }, (_, i) => ({
       room: Math.floor(i / PEOPLE),
       seat: i % PEOPLE,
     }));
     const players = [];
     for (const { room, seat } of seats) players.push(await play(room, seat, версия, load));
+    const harm = isHarmed
+      ? await harmRooms({
+          port: PORT,
+          addressOf: (room, seat) => addressOf(ROOMS + room, seat, версия),
+          newRoom: `/?${new URLSearchParams({ имя: 'M', версия })}`,
+        })
+      : null;
     await pause(SETTLE);
     for (const player of players) player.measure(true);
+    load.memory.push(await memoryOf(server.pid!));
     await pause(MEASURE);
+    load.memory.push(await memoryOf(server.pid!));
     for (const player of players) player.measure(false);
+    harm?.end();
     for (const player of players) player.leave();
     return load;
   } finally {
@@ -80,7 +94,7 @@ export async function timeRooms(): Promise<RoomLoad> {
 async function storeRooms(dataFolder: string): Promise<void> {
   const database = await openDatabase({ ...readSettings(), dataFolder });
   const agedParties = Array.from({ length: DIFFERENT_PARTIES }, (_, i) => agedParty(i + 1, AGE + i));
-  for (let i = 0; i < ROOMS; i++) {
+  for (let i = 0; i < ROOMS + HOSTILE_ROOMS; i++) {
     const { turn, text } = agedParties[i % agedParties.length];
     const members = Array.from(
       { length: PEOPLE },
@@ -127,18 +141,12 @@ function agedParty(seed: number, years: number): { turn: number; text: Uint8Arra
 }
 
 async function play(room: number, seat: number, version: string, load: RoomLoad) {
-  const query = new URLSearchParams({
-    имя: `P${seat}`,
-    кто: tokenOf(room, seat),
-    версия: version,
-    код: codeOf(room),
-  });
   let isMeasured = false;
   let lastTurn = 0;
   let turnAt = 0;
   let orderedAt: number | null = null;
   let bytesBefore = 0;
-  const socket = await openLightSocket(PORT, `/?${query}`, (beginning) => {
+  const socket = await openLightSocket(PORT, addressOf(room, seat, version), (beginning) => {
     const now = performance.now();
     const turn = Number(/"(?:год|turn)":(\d+)/.exec(beginning)?.[1]);
     if (turn > lastTurn) {
@@ -152,7 +160,9 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
       orderedAt = null;
     }
   });
-  const heartbeat = setInterval(() => socket.send('{"вид":"пульс"}'), HEARTBEAT);
+  // The numbers of news are those of the clock.
+  const showLife = () => socket.send(JSON.stringify({ вид: 'пульс', news: Date.now() }));
+  const heartbeat = setInterval(showLife, HEARTBEAT);
   let ordering = setTimeout(giveOrder, Math.random() * ORDER_EVERY);
 
   return {
@@ -175,6 +185,22 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
     );
     ordering = setTimeout(giveOrder, ORDER_EVERY);
   }
+}
+
+function addressOf(room: number, seat: number, version: string): string {
+  const query = new URLSearchParams({
+    имя: `P${seat}`,
+    кто: tokenOf(room, seat),
+    версия: version,
+    код: codeOf(room),
+  });
+  return `/?${query}`;
+}
+
+/** Nothing where the system doesn't tell. */
+async function memoryOf(process: number): Promise<number> {
+  const status = await readFile(`/proc/${process}/status`, 'utf8').catch(() => '');
+  return Number(/VmRSS:\s+(\d+)/.exec(status)?.[1] ?? 0) / 1024;
 }
 
 function codeOf(room: number): string {

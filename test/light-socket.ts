@@ -10,6 +10,8 @@ export interface LightSocket {
   /** Bytes received so far. */
   readonly received: () => number;
   send(text: string): void;
+  /** Leaves all that still comes to the other side. */
+  stopReading(): void;
   end(): void;
 }
 
@@ -52,6 +54,7 @@ export async function openLightSocket(
   return {
     received: () => stream.bytesRead,
     end: () => stream.destroy(),
+    stopReading: () => stream.pause(),
     send(text) {
       const bytes = Buffer.from(text);
       // A mask of zeros leaves the text as it is.

@@ -9,8 +9,6 @@ import { type Member, type Room, roomPlayers } from './room';
 
 /** A burst of orders is answered by one state. */
 const LEAST_BETWEEN_STATES = 50;
-/** Telling is put off as soon as it would take more than a fifth of the time. */
-const REST = 4;
 /** In the years between, clients count on by themselves. */
 const YEARS_PER_STATE = 3;
 
@@ -28,13 +26,16 @@ export function tellChange(services: RoomServices, room: Room): void {
 }
 
 export function tellYear(services: RoomServices, room: Room): void {
-  const { turn, scores } = room.party!;
+  const party = room.party!;
+  const { turn, scores } = party;
   const isWhole = scores !== null || turn % YEARS_PER_STATE === 0;
   for (const { link } of room.members) {
     if (!link || link.knows === 'room') continue;
     link.isDue ||= isWhole;
     if (!link.isDue || !keepsUp(link)) send(link, { вид: 'событие', что: 'год', данные: { turn } });
   }
+  // Years keep their time.
+  party.tellAt = 0;
   tellSoon(services, room);
 }
 
@@ -58,7 +59,8 @@ async function tell(services: RoomServices, room: Room): Promise<void> {
   });
   party.telling = undefined;
   const now = performance.now();
-  party.tellAt = now + Math.max(LEAST_BETWEEN_STATES, REST * (now - began));
+  // A thread that is slow to answer has half of the time for other work.
+  party.tellAt = now + Math.max(LEAST_BETWEEN_STATES, now - began);
   if (!answer?.texts) {
     // The next year tries again.
     for (const { link } of told) link.isDue = true;
