@@ -5,6 +5,7 @@ import { unpackParty } from '../server/party/packed-messages';
 import { loadParty, storedRooms } from '../server/rooms/party-store';
 import { openDatabase } from '../server/store/database';
 import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
+import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
 import { beginParty, startTestServer, type TestServer, VERSION } from './room-server';
 
@@ -211,7 +212,7 @@ test('a server that is killed has kept what players did a few seconds ago', asyn
       const данные = unpackParty((await loadParty(database, party.id))!);
       expect(taxIs(21, star)({ данные })).toBe(true);
     },
-    { timeout: 20_000, interval: 200 },
+    { timeout: PATIENCE, interval: 200 },
   );
   database.close();
 });

@@ -72,9 +72,9 @@ it('opens the star that is tapped while the camera flies', async () => {
   const { x } = await capital();
   await page.evaluate(() => {
     const { x, y } = ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!;
-    ЗВ.animateCameraTo(1.2, x + 300, y, 6000);
+    ЗВ.animateCameraTo(1.2, x + 300, y, 12_000);
   });
-  await expect.poll(async () => x - (await capital()).x, { timeout: 5000 }).toBeGreaterThan(10);
+  await expect.poll(async () => x - (await capital()).x).toBeGreaterThan(10);
   const { x: across, y: down } = await capital();
   await page.touchscreen.tap(across, down);
   await page.waitForSelector(CARD);
@@ -96,7 +96,7 @@ it.each([
     const isBeside = star.x > card.x + card.width + STAR || star.y > card.y + card.height + STAR;
     return isBeside && star.x < width - STAR && star.y < map.y + map.height - STAR;
   };
-  await expect.poll(isFree, { timeout: 5000 }).toBe(true);
+  await expect.poll(isFree).toBe(true);
 });
 
 it('gives the second tap of a double tap to nothing that has come under the finger', async () => {
