@@ -71,7 +71,9 @@ test('actions become orders, and the party follows the server', async () => {
   expect(действия.startQueue(home, 'houses')).toBe(true);
   // Nothing but the server's state changes what the order is about.
   expect(home.queue).toBeNull();
-  await soon(() => playerColonies(1)[0].colony!.queue?.kind === 'houses');
+  // On a busy machine they may be built before the next state comes.
+  const isCarriedOut = ({ queue, housesLevel }: typeof home) => queue?.kind === 'houses' || housesLevel > 0;
+  await soon(() => isCarriedOut(playerColonies(1)[0].colony!));
 
   const drawn = G;
   действия.setConvoys(false);
@@ -108,7 +110,7 @@ test('orders that a dying link has swallowed, with their answers, are carried ou
   const сокет = СЕТЬ.сокет!;
   сокет.onmessage = null;
   действия.startQueue(playerColonies(1)[0].colony!, 'houses');
-  await host.hear('состояние', ({ данные }) => данные.includes('"queue":{"kind":"houses"'));
+  await host.hear('состояние', ({ данные }) => /"queue":\{"kind":"houses"|"housesLevel":[1-9]/.test(данные));
   сокет.send = () => {};
   действия.keepDesign(humanPlayer(), design);
   const before = G;

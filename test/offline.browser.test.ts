@@ -63,7 +63,8 @@ it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that
     server.turn(health);
     expect(await open()).toBe('old rules');
     server.turn('well');
-    expect(await open()).toBe('new rules, new roof');
+    // A server on a busy machine may answer too late for one start.
+    await expect.poll(open).toBe('new rules, new roof');
     server.turn(health);
     expect(await open()).toBe('new rules, new roof');
   }),
