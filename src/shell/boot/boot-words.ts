@@ -13,6 +13,7 @@ const WORDS: Readonly<Record<string, readonly [en: string, uk: string]>> = {
   'Системы выходят на связь…': ['Systems are coming online…', 'Системи виходять на зв’язок…'],
   'Проверяю обновление…': ['Checking for an update…', 'Перевіряю оновлення…'],
   'Обновление готово': ['The update is ready', 'Оновлення готове'],
+  'Загрузка:': ['Loading:', 'Завантаження:'],
   'Обновление:': ['Update:', 'Оновлення:'],
   'Скачиваю корабли:': ['Downloading ships:', 'Завантажую кораблі:'],
   'Корабли:': ['Ships:', 'Кораблі:'],

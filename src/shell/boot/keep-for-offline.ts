@@ -1,10 +1,14 @@
-/** Keeps the whole game in the browser, quietly, whenever the player rests. An installed copy has all its files. */
+/** A page opened from a link runs what the browser keeps of the game. An installed copy has all its files. */
 import { внутриОбёртки } from '../phone-wrapper';
-import { keepMoreFiles, keepVersion } from './kept-game';
-import { elementOf } from './loading-line';
+import { keepMoreFiles, keepVersion, keptVersions } from './kept-game';
+import { elementOf, startProgress } from './loading-line';
 import { servedOverHttp } from './page-query';
+import { openFileCache } from './update-cache';
+import type { UpdateManifest } from './update-object';
 import { fetchManifest, readManifest } from './update-requests';
 
+/** Milliseconds in which a browser has begun to answer for the page. */
+const TAKES_OVER = 3000;
 const FILES_AT_ONCE = 3;
 /** After the player's last touch. */
 const REST = 3000;
@@ -17,48 +21,66 @@ interface Connection {
   readonly saveData?: boolean;
 }
 
-export function keepForOffline(): void {
-  const isInstalled = внутриОбёртки() || globalThis.ОБНОВЛЕНИЕ?.включено;
-  if (!servedOverHttp() || isInstalled || !navigator.serviceWorker) return;
-  let touched = 0;
-  for (const touch of TOUCHES) {
-    addEventListener(
-      touch,
-      () => {
-        touched = performance.now();
-      },
-      { passive: true, capture: true },
-    );
+/** The server's version, kept whole before any of it runs, or else the one at hand. */
+export async function versionToRun(
+  askServer: () => Promise<UpdateManifest | null>,
+): Promise<string | undefined> {
+  const [server, isAnswering] = await Promise.all([askServer(), browserAnswers()]);
+  if (!isAnswering) return server?.версия;
+  const [atHand] = await openFileCache()
+    .then(keptVersions)
+    .catch(() => []);
+  if (!server) return atHand?.version;
+  try {
+    // A device that refuses to store it runs it from the server.
+    await keepVersion(server, (total) => startProgress(atHand ? 'Обновление' : 'Загрузка', total));
+    return server.версия;
+  } catch {
+    if (atHand) return atHand.version;
   }
+  // The server may have got a newer version meanwhile.
+  const now = await askServer();
+  return now && now.версия !== server.версия ? versionToRun(async () => now) : server.версия;
+}
+
+/** Fetches what is still missing, quietly, whenever the player rests. */
+export async function keepForOffline(): Promise<void> {
+  if (!(await browserAnswers())) return;
+  let touched = 0;
+  const touch = () => {
+    touched = performance.now();
+  };
+  for (const kind of TOUCHES) addEventListener(kind, touch, { passive: true, capture: true });
   const isResting = () =>
     performance.now() - touched > REST &&
     !document.hidden &&
     elementOf('screen-loading').classList.contains('hidden');
-  void keepWholeGame(isResting);
+  while (!(await keepWholeGame(isResting).catch(() => false))) await pause(TRIES_AGAIN_AFTER);
 }
 
 /** Goes on where it was broken off, now or at another start. Ends also when the device refuses to store more. */
-async function keepWholeGame(isResting: () => boolean): Promise<void> {
-  const rest = async () => {
+async function keepWholeGame(isResting: () => boolean): Promise<true> {
+  const { connection } = navigator as { connection?: Connection };
+  let goesOn = await keepVersion(readManifest(await fetchManifest('')));
+  while (goesOn && !connection?.saveData) {
     while (!isResting()) await pause(LOOKS_EVERY);
-  };
-  for (;;) {
-    try {
-      if (!(await keepVersion(readManifest(await fetchManifest(''))))) return;
-      await letWorkerAnswer();
-      const { connection } = navigator as { connection?: Connection };
-      while (!connection?.saveData && (await keepMoreFiles(FILES_AT_ONCE))) await rest();
-      return;
-    } catch {
-      await pause(TRIES_AGAIN_AFTER);
-    }
+    goesOn = await keepMoreFiles(FILES_AT_ONCE);
   }
+  return true;
 }
 
-async function letWorkerAnswer(): Promise<void> {
-  const registration = await navigator.serviceWorker.register('sw.js');
-  // One that came before there was a version to answer with could not take over, and is not tried again by itself.
-  await registration.update();
+/** Whether the browser answers this page's requests from what it keeps. It begins to on the first visit. */
+function browserAnswers(): Promise<boolean> {
+  const { serviceWorker } = navigator;
+  const isInstalled = внутриОбёртки() || globalThis.ОБНОВЛЕНИЕ?.включено;
+  if (!servedOverHttp() || isInstalled || !serviceWorker) return Promise.resolve(false);
+  if (serviceWorker.controller) return Promise.resolve(true);
+  const takenOver = new Promise<boolean>((next) => {
+    serviceWorker.addEventListener('controllerchange', () => next(true), { once: true });
+  });
+  // A page that was loaded past every cache stays so.
+  const begun = serviceWorker.register('sw.js').then(({ active }) => !active && takenOver);
+  return Promise.race([begun.catch(() => false), pause(TAKES_OVER).then(() => false)]);
 }
 
 function pause(milliseconds: number): Promise<void> {

@@ -24,13 +24,6 @@ const SILENCE = 5000;
 /** Saved parties and what the browser itself needs share the room with the game. */
 const ROOM_LEFT = 50_000_000;
 
-/** The version whose files the browser answers with, in a page that it answers for at all. */
-export async function versionAtHand(): Promise<string | undefined> {
-  if (!navigator.serviceWorker?.controller) return undefined;
-  const [version] = await keptVersions(await openFileCache());
-  return version?.version;
-}
-
 /** The one that opens without a network, and the one before it, which another window may still run. */
 export async function keptVersions(cache: Cache): Promise<readonly KeptVersion[]> {
   const list = await cache.match(VERSIONS);
@@ -49,15 +42,16 @@ export function keptFile(cache: Cache, version: KeptVersion, path: string): Prom
 export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<boolean> {
   return alone('versions', async () => {
     const cache = await openFileCache();
-    const [last, ...older] = await keptVersions(cache);
+    const kept = await keptVersions(cache);
     const { файлы, rest = {}, картинки, тяжёлые, версия } = server;
     const fresh: KeptVersion = { version: версия, files: { ...rest, ...файлы, ...картинки, ...тяжёлые } };
     const needed = Object.entries({ [PAGE]: rest[PAGE], ...файлы });
     const missing = await missingOf(cache, needed);
     const arrived = missing.length ? begun?.(sizeOf(missing)) : undefined;
     if (!(await fetchAndKeep(cache, missing, arrived))) return false;
-    if (JSON.stringify(last) === JSON.stringify(fresh)) return true;
-    return keepList(cache, [fresh, last?.version === версия ? older[0] : last]);
+    if (JSON.stringify(kept[0]) === JSON.stringify(fresh)) return true;
+    const [before] = kept.filter(({ version }) => version !== версия);
+    return keepList(cache, before ? [fresh, before] : [fresh]);
   });
 }
 
@@ -68,17 +62,9 @@ export function keepMoreFiles(count: number): Promise<boolean> {
     const [version] = await keptVersions(cache);
     if (!version) return false;
     const missing = await missingOf(cache, Object.entries(version.files));
-    if (missing.length) {
-      return (await hasRoomFor(missing)) && fetchAndKeep(cache, missing.slice(0, count));
-    }
-    await alone('versions', () => forgetOlder(cache, version));
-    return false;
+    if (!missing.length || !(await hasRoomFor(missing))) return false;
+    return fetchAndKeep(cache, missing.slice(0, count));
   });
-}
-
-async function forgetOlder(cache: Cache, whole: KeptVersion): Promise<void> {
-  const [last, ...older] = await keptVersions(cache);
-  if (older.length && last.version === whole.version) await keepList(cache, [last]);
 }
 
 /** Two windows must not fetch the same files, nor tidy up after each other. Fails when the other has fallen asleep. */
@@ -89,15 +75,13 @@ function alone<Result>(work: string, run: () => Promise<Result>): Promise<Result
   return navigator.locks.request(`zvd-${work}`, { signal: wait.signal }, run);
 }
 
-async function keepList(cache: Cache, versions: readonly (KeptVersion | undefined)[]): Promise<boolean> {
-  const list = versions.filter((version) => version !== undefined);
-  if (!(await put(cache, VERSIONS, new Response(JSON.stringify(list))))) return false;
+async function keepList(cache: Cache, versions: readonly KeptVersion[]): Promise<boolean> {
+  if (!(await put(cache, VERSIONS, new Response(JSON.stringify(versions))))) return false;
+  const named = versions.flatMap(({ files }) => Object.entries(files));
   await убратьЛишнее(
     cache,
     'zvd-copy',
-    list.flatMap(({ files }) =>
-      Object.entries(files).map(([path, entry]) => [path, entry.отпечаток] as const),
-    ),
+    named.map(([path, entry]) => [path, entry.отпечаток]),
   );
   return true;
 }

@@ -5,9 +5,8 @@
 import { CODE_FILES } from '../../../build/code-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
-import { keepForOffline } from './keep-for-offline';
-import { keepVersion, versionAtHand } from './kept-game';
-import { elementOf, offerRetry, pointStyleAt, startProgress, styleLink } from './loading-line';
+import { keepForOffline, versionToRun } from './keep-for-offline';
+import { elementOf, offerRetry, pointStyleAt, styleLink } from './loading-line';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
@@ -70,8 +69,8 @@ async function грузить(): Promise<void> {
   if (isInQuery('без-скриптов')) return;
   if (!styleLink()) return offerRetry(BROKEN);
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
-  const silence = watchForSilence();
   await взятьМеткуВерсии();
+  const silence = watchForSilence();
   подключить('obolochka', (failure) => {
     if (failure || !поставитьРазметку()) return offerRetry(BROKEN);
     const files = game.СКРИПТЫ_ИГРЫ ?? ЗАПАСНЫЕ_СКРИПТЫ;
@@ -94,10 +93,7 @@ function watchForSilence(): number {
 /** A page opened from a server runs that server's version, and tells it to the network client. */
 async function взятьМеткуВерсии(): Promise<void> {
   if (!servedOverHttp()) return;
-  const server = await разЗаПопытку(`обновление.json?с=${Date.now()}`, TAG_TIMEOUT)
-    .then(readManifest)
-    .catch(() => null);
-  const version = await versionToRun(server);
+  const version = await versionToRun(askServer);
   if (version) {
     ВЕРСИЯ_СКРИПТОВ = `?v=${version}`;
     if (styleLink()?.getAttribute('href')?.startsWith('style.css')) {
@@ -108,16 +104,12 @@ async function взятьМеткуВерсии(): Promise<void> {
   if (globalThis.ОБНОВЛЕНИЕ) globalThis.ОБНОВЛЕНИЕ.версия ??= ВЕРСИЯ_СКРИПТОВ.replace('?v=', '') || null;
 }
 
-/** The server's version, unless the browser keeps one and the server's can't be had whole. */
-async function versionToRun(server: UpdateManifest | null): Promise<string | undefined> {
-  const atHand = await versionAtHand().catch(() => undefined);
-  if (!atHand || !server?.версия) return atHand ?? server?.версия;
+async function askServer(): Promise<UpdateManifest | null> {
   try {
-    // A device that refuses to store it runs it from the server.
-    await keepVersion(server, (total) => startProgress('Обновление', total));
-    return server.версия;
+    const manifest = readManifest(await разЗаПопытку(`обновление.json?с=${Date.now()}`, TAG_TIMEOUT));
+    return manifest.версия ? manifest : null;
   } catch {
-    return atHand;
+    return null;
   }
 }
 
@@ -156,7 +148,7 @@ async function startGame(silence: number): Promise<void> {
     const lost = CODE_FILES.filter(({ name, needed }) => needed && broken.has(scripts.get(name)?.src ?? ''));
     if (lost.length) throw new Error(`не загрузился ${lost[0].name}`);
     const menu = game.ЗВ!.startClient!();
-    keepForOffline();
+    void keepForOffline();
     await menu;
   } catch (failure) {
     console.error(failure);

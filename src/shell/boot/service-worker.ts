@@ -26,7 +26,7 @@ const PATIENCE = 30_000;
 
 const scope = self as unknown as WorkerScope;
 
-scope.addEventListener('install', (event) => (event as WaitingEvent).waitUntil(takeOver()));
+scope.addEventListener('install', () => void scope.skipWaiting());
 scope.addEventListener('activate', (event) => {
   (event as WaitingEvent).waitUntil(Promise.all([scope.clients.claim(), caches.delete(EARLIER_COPIES)]));
 });
@@ -39,13 +39,6 @@ scope.addEventListener('fetch', (event) => {
   if (!isFile || wantsServer) return;
   (event as FetchEvent).respondWith(answer(request));
 });
-
-/** An earlier program stays until there is something to answer with. */
-async function takeOver(): Promise<void> {
-  const versions = await keptVersions(await openFileCache());
-  if (!versions.length) throw new Error('no version of the game is kept yet');
-  await scope.skipWaiting();
-}
 
 async function answer(request: Request): Promise<Response> {
   const { pathname, searchParams } = new URL(request.url);
