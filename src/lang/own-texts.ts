@@ -10,14 +10,14 @@ const HUD_TEXTS = {
   'star.spareName': ['СИСТЕМА {n}', 'SYSTEM {n}', 'СИСТЕМА {n}'],
   'intro.capital': ['ВАША СТОЛИЦА', 'YOUR CAPITAL', 'ВАША СТОЛИЦЯ'],
   'star.flight': [
-    '➤ От {звезда} — примерно {n} {лет} пути',
+    '➤ От системы {звезда} — примерно {n} {лет} пути',
     '➤ From {звезда}: about {n} {лет} of flight',
-    '➤ Від {звезда} — приблизно {n} {лет} шляху',
+    '➤ Від системи {звезда} — приблизно {n} {лет} шляху',
   ],
   'star.outOfReach': [
-    '✕ Одним приказом не долететь от {звезда} — нужна пересадка',
+    '✕ Одним приказом не долететь от системы {звезда} — нужна пересадка',
     '✕ Too far from {звезда} for one order: stop on the way',
-    '✕ Одним наказом не долетіти від {звезда} — потрібна пересадка',
+    '✕ Одним наказом не долетіти від системи {звезда} — потрібна пересадка',
   ],
   'news.year': ['{год} год', 'year {год}', '{год} рік'],
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
@@ -177,9 +177,9 @@ const FLEET_TEXTS = {
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],
   'fleet.sentSome': [
-    '{сколько} кор. отправлено к {куда}, ещё {осталось} не долетят',
-    '{сколько} ships sent to {куда}; {осталось} more cannot reach it',
-    '{сколько} кор. відправлено до {куда}, ще {осталось} не долетять',
+    'Отправлено кораблей к системе {куда}: {сколько}. Не долетят: {осталось}',
+    'Ships sent to {куда}: {сколько}. Cannot reach it: {осталось}',
+    'Відправлено кораблів до системи {куда}: {сколько}. Не долетять: {осталось}',
   ],
   'fleet.recalled': [
     'На ремонт отправлено кораблей: {сколько}',
@@ -226,7 +226,6 @@ const YARD_TEXTS = {
 const SCIENCE_TEXTS = {
   'sci.now': ['СЕЙЧАС ИЗУЧАЕТСЯ', 'UNDER RESEARCH', 'ЗАРАЗ ВИВЧАЄТЬСЯ'],
   'sci.points': ['{n} ИТ', '{n} RP', '{n} ОД'],
-  'sci.yearsLeft': [' · ~{n} лет', ' · ~{n} yrs', ' · ~{n} років'],
   'sci.unqueue': ['Убрать из очереди', 'Remove from the queue', 'Прибрати з черги'],
   'sci.allToPractice': [
     'Все силы брошены на внедрение:',
@@ -257,7 +256,7 @@ const SCIENCE_TEXTS = {
 } satisfies OwnTexts;
 
 const POWER_TEXTS = {
-  'diplo.rejectsPeace': ['{кто} отвергает мир.', '{кто} rejects peace.', '{кто} відкидає мир.'],
+  'diplo.rejectsPeace': ['{кто}: мир отвергнут.', '{кто}: peace rejected.', '{кто}: мир відкинуто.'],
   'diplo.offerUnanswered': [
     '🕊 {кто}: ваше предложение мира осталось без ответа.',
     '🕊 {кто}: your peace offer was never answered.',
@@ -285,9 +284,9 @@ const POWER_TEXTS = {
 
 const RULE_TEXTS = {
   'log.unarmedSurrounded': [
-    '{кто} окружила и захватила безоружные корабли ({n}) у {у} — {где}',
+    '{кто}: у системы {где} окружено и захвачено безоружных кораблей: {n}. Прежний владелец: {у}',
     '{кто} surrounded and seized {n} unarmed ship(s) from {у} at {где}',
-    '{кто} оточила й захопила беззбройні кораблі ({n}) у {у} — {где}',
+    '{кто}: біля системи {где} оточено й захоплено беззбройних кораблів: {n}. Колишній власник: {у}',
   ],
   'log.unarmedSurroundedWin': [
     '🛡 ЗАХВАЧЕНЫ БЕЗОРУЖНЫЕ КОРАБЛИ: {n} — {где}',
@@ -481,7 +480,7 @@ const LOADING_TEXTS = {
   'radar.explored': ['ОТКР', 'SEEN', 'ВІДКР'],
 } satisfies OwnTexts;
 
-const OWN_TEXTS: OwnTexts = {
+export const OWN_TEXTS: OwnTexts = {
   ...SHELL_TEXTS,
   ...HUD_TEXTS,
   ...COLONY_TEXTS,

@@ -74,7 +74,7 @@ export function рисоватьГалактику(
 
   drawLanes(pen, points, LANE_REACH * minDist);
   for (const point of points) drawStar(pen, point);
-  drawCaption(pen, frame, translatedText(`${size.stars} ЗВЁЗД · ${size.w}×${size.h}`));
+  drawCaption(pen, frame, translatedText(`ЗВЁЗД: ${size.stars} · ${size.w}×${size.h}`));
   return counts;
 }
 

@@ -1,6 +1,7 @@
 /** What the star card says of a system, from a bare point in the fog to the player's own colony. */
 import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { raceById } from '../../rules/content';
+import { yearWord } from '../../rules/economy';
 import {
   getPlayer,
   PLANET_TYPE_LABEL,
@@ -86,5 +87,5 @@ function ownerLine({ ownerId }: Star): Markup {
 }
 
 function distance(lightYears: number): Markup {
-  return html`<span class="dim"> · ${msg('star.ly', { n: lightYears })}</span>`;
+  return html`<span class="dim"> · ${msg('star.ly', { n: lightYears, лет: yearWord(lightYears) })}</span>`;
 }

@@ -36,4 +36,8 @@ export const EN_PHRASES_LOG: Dictionary = {
   'под новый корпус': 'for the new hull',
   'оставлена: вывезено': 'abandoned: evacuated',
   '⚠ Долг не погашен': '⚠ Debt unpaid for',
+  'основана новая колония в системе': 'founded a new colony in system',
+  'захвачена беззащитная колония в системе': 'seized an undefended colony in system',
+  'найден артефакт': 'discovered the artefact',
+  'продали недостающее за': 'sold the rest for',
 };

@@ -85,7 +85,7 @@ export const EN_PHRASES_PANELS: Dictionary = {
   ПАРТИЙ: 'GAMES',
   ПОБЕД: 'VICTORIES',
   'Самая долгая партия — до': 'The longest game lasted until',
-  '· чаще всего играете за': '· you play most often as',
+  '· любимая раса:': '· favourite race:',
   '✓ ПОБЕДА': '✓ VICTORY',
   '✗ ПОРАЖЕНИЕ': '✗ DEFEAT',
   'МЕРЯЮ…': 'MEASURING…',

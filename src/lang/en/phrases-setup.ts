@@ -63,7 +63,7 @@ export const EN_PHRASES_SETUP: Dictionary = {
     'Room to spread out; the game runs longer and meetings come later.',
   'Огромная карта: долгая партия, много лет спокойного роста и дальние перелёты.':
     'A vast map: a long game, many years of peaceful growth and distant journeys.',
-  '# ЗВЁЗД · #×#': '# STARS · #×#',
+  'ЗВЁЗД: # · #×#': '# STARS · #×#',
   'упр. #%': 'adm. #%',
   'Колоний: #. Управление державой съедает #% дохода (₡# в год).':
     'Colonies: #. Administration eats #% of the income (₡# a year).',

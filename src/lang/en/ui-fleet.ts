@@ -59,7 +59,7 @@ export const EN_FLEET: Dictionary = {
   'fleet.sendToEmpty': 'Send it to an unsettled star to found a new colony there.',
   'fleet.upgradeTo': '⬆ TO “{что}” ×{сколько} (−{сумма})',
   'fleet.damagedNoBase':
-    '{сколько} damaged ships in orbit. Without a STARBASE here the fleet cannot be repaired — build one or move the ships to where one stands.',
+    'Damaged ships in orbit: {сколько}. Without a STARBASE here the fleet cannot be repaired — build one or move the ships to where one stands.',
   'fleet.damagedN': '🔧 Damaged ships: {сколько}. Only STARBASE docks can repair.',
   'fleet.selectedCount': 'ships selected',
   'fleet.atStarLabel': 'AT STAR: ',
@@ -114,15 +114,15 @@ export const EN_FLEET: Dictionary = {
   'battle.inReserve': 'in reserve: {n}',
   'battle.tookUndefended': '⚔ {кто} silenced the defences of {где} and took the colony! (losses: {потА})',
   'battle.wonNeutral':
-    '⚔ {кто} defeated the {враг} fleet at {где}. (losses: attacker {потА}, defender {потО})',
+    '⚔ {кто} defeated the fleet of {враг} at {где}. (losses: attacker {потА}, defender {потО})',
   'battle.heldNeutral':
-    '🛡 {кто} held the orbit of {где} — the {враг} fleet was destroyed. (losses: attacker {потА}, defender {потО})',
+    '🛡 {кто} held the orbit of {где} — the fleet of {враг} was destroyed. (losses: attacker {потА}, defender {потО})',
   'battle.tookColony':
-    '⚔ {кто} crushed the {враг} fleet and took the colony at {где}! (losses: attacker {потА}, defender {потО})',
+    '⚔ {кто} crushed the fleet of {враг} and took the colony at {где}! (losses: attacker {потА}, defender {потО})',
   'battle.repelled':
-    '🛡 {кто} beat off the {враг} attack on {где}. (losses: attacker {потА}, defender {потО})',
+    '🛡 {кто} beat off an attack by {враг} on {где}. (losses: attacker {потА}, defender {потО})',
   'battle.siegeHeld':
-    '🛡 {кто} withstood a long siege at {где} — the {враг} fleet could not break through and withdrew. (losses: attacker {потА}, defender {потО})',
+    '🛡 {кто} withstood a long siege at {где} — the fleet of {враг} could not break through and withdrew. (losses: attacker {потА}, defender {потО})',
   'battle.autoCam': 'AUTO',
   'battle.pause': 'PAUSE',
   'battle.resume': 'RESUME',

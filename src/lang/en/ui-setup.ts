@@ -73,7 +73,7 @@ export const EN_SETUP: Dictionary = {
   'saves.keep': 'KEEP MINE',
   'setup.replaces': 'All slots are in use. The new game replaces slot {slot}: {кто}, year {год}.',
   'toast.partyFailed': 'The game could not be opened',
-  'toast.partialSend': '{сколько} ships sent to {куда}; {осталось} more cannot make it in one jump',
+  'toast.partialSend': 'Ships sent to {куда}: {сколько}. Too far for one jump: {осталось}',
   'toast.colonyLeft': '{где} abandoned — ₡{сколько} to the treasury',
   'toast.shipsSold': 'Ships sold: {сколько}, received ₡{деньги}',
   'toast.raceNoPath': 'The {кто} do not follow that path',

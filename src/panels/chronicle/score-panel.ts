@@ -2,6 +2,7 @@
 import { type InterfaceState, UI } from '../../client/interface-state';
 import { html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя, коротСпец } from '../../lang';
 import { type VictoryMode, victoryModeById } from '../../rules/content';
+import { yearsText } from '../../rules/economy';
 import {
   currentYear,
   G,
@@ -109,7 +110,7 @@ function timedLines(me: Player, end: number): Markup {
     .sort((a, b) => b.score - a.score);
   const кто = !leader ? '—' : leader === me ? t('score.youWord') : tИмя(leader.name);
   const scores = { счёт: Math.round(me.score), кто, лучший: Math.round(leader?.score ?? 0) };
-  return html`${msgHtml('score.timedLeft', { лет: Math.max(0, end - currentYear()), год: end })}<br>
+  return html`${msgHtml('score.timedLeft', { лет: yearsText(Math.max(0, end - currentYear())), год: end })}<br>
     ${msgHtml('score.timedLeader', scores)}`;
 }
 

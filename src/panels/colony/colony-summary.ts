@@ -65,7 +65,7 @@ export function queueLabel(colony: Colony): string {
   const years = constructionYearsLeftV2(colony);
   const isStopped = !Number.isFinite(years);
   if (industry > LEAST_INDUSTRY && !isStopped) {
-    return msg('list.building', { ...slots, лет: Math.max(1, years) });
+    return msg('list.building', { ...slots, лет: yearsText(Math.max(1, years)) });
   }
   if ((industry === 0 || isStopped) && !colony.alloc.ind) return msg('list.buildingNoWorkers', slots);
   return msg(queueCostRemaining(colony) > 0 ? 'list.buildingNoEta' : 'list.buildingReady', slots);
@@ -104,10 +104,9 @@ export function buildingEffectPreview(colony: Colony, building: BuildingType): s
   return pieces.join(' · ') || null;
 }
 
-/** A loss carries its own minus. */
 function changePiece(key: string, change: number): string | null {
   if (Math.abs(change) <= 0.05) return null;
-  return (change > 0 ? '+' : '') + msg(key, { n: Math.round(change * 10) / 10 });
+  return (change > 0 ? '+' : '−') + msg(key, { n: Math.round(Math.abs(change) * 10) / 10 });
 }
 
 function jobName(colony: Colony): string {

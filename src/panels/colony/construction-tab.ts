@@ -7,6 +7,7 @@ import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
   constructionYearsLeftV2,
   popUnit,
+  yearsText,
   yearWord,
   летПоСрокуСтройки,
   ценаУскорения,
@@ -68,7 +69,8 @@ function progress(view: ColonyView): string {
 
 function rushControl({ colony, owner }: ColonyView): Markup {
   const цена = ценаУскорения(colony);
-  const лет = летПоСрокуСтройки(colony);
+  const years = летПоСрокуСтройки(colony);
+  const лет = years && yearsText(years);
   if (!цена) return лет ? html`<span class="chip">${msg('col.rushWait', { лет })}</span>` : NO_MARKUP;
   const canPay = owner.money >= цена;
   return html`<button id="btn-rush-build" data-rush type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"

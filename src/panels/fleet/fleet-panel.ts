@@ -128,7 +128,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
   const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
   return html`
     <div class="marked-bar" hidden>
-      <span><b class="gold" data-marked>0</b> ${t('fleet.selectedCount')}</span>
+      <span>${t('fleet.selected')} <b class="gold" data-marked>0</b></span>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
     ${chosenTarget()}

@@ -1,7 +1,18 @@
 /** Relations with the other powers: what they offer, how they stand, and what the player may say to them. */
 import { действия } from '../../client/actions';
 import { showToast } from '../../hud/toasts';
-import { html, type Markup, type MarkupValue, msg, msgHtml, plural, t, tИмя, имяСпеца } from '../../lang';
+import {
+  caps,
+  html,
+  type Markup,
+  type MarkupValue,
+  msg,
+  msgHtml,
+  plural,
+  t,
+  tИмя,
+  имяСпеца,
+} from '../../lang';
 import { peaceChance, playerPower, trustFactor } from '../../rules/ai';
 import { DIPLO_STATES, raceById } from '../../rules/content';
 import { yearsText } from '../../rules/economy';
@@ -136,7 +147,7 @@ function willingness(me: Seat, other: Seat): Markup {
 
 /** An offer that stands is answered first, by the side that it was made to. */
 function peaceButton(seat: Seat, pause: number, isOffered: boolean): Markup {
-  const label = pause > 0 ? msg('diplo.waitYears', { лет: pause }) : t('diplo.offerPeace');
+  const label = pause > 0 ? msg('diplo.waitYears', { лет: caps(yearsText(pause)) }) : t('diplo.offerPeace');
   return html`<button type="button" class="btn btn-small" data-peace="${seat}" ${(pause > 0 || isOffered) && html`disabled`}>${label}</button>`;
 }
 

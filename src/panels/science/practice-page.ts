@@ -14,6 +14,7 @@ import {
   researchAhead,
   researchYearsLeftV2,
   sciPerTurn,
+  yearsText,
   очередьНауки,
 } from '../../rules/economy';
 import { clamp, type Player, type ResearchRef, researchCostFor } from '../../rules/state';
@@ -68,7 +69,7 @@ function activeCard(player: Player, item: ResearchItem, practice: number): Marku
     body: html`<p class="dim small">${item.desc}</p>
       ${meter(percent, 'var(--blue)')}
       <p class="small faint">${Math.floor(player.sciProgress)} / ${msg('sci.points', { n: cost })}${
-        Number.isFinite(years) && msg('sci.yearsLeft', { n: years })
+        Number.isFinite(years) && ` · ~${yearsText(years)}`
       }</p>`,
   });
   return html`<h3 class="section-title">${t('sci.now')}</h3>${card}`;

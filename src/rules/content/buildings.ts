@@ -108,5 +108,5 @@ function describe(eff: BuildingType['eff'], upkeep: number, minYears: number): s
   const effects = Object.entries(eff).map(
     ([key, value]) => `${EFFECT_LABELS[key as BuildingEffectKey]} +${value}`,
   );
-  return `${effects.join('; ')}. Содержание ₡${upkeep}/год. Минимум ${minYears} лет.`;
+  return `${effects.join('; ')}. Содержание ₡${upkeep}/год. Минимум лет: ${minYears}.`;
 }

@@ -39,7 +39,9 @@ test.each([true, false])('a human who loses his colony sees how, with ticks %s',
 
   expect(star.ownerId).toBe(1);
   expect(settlers[0]).toMatchObject({ ownerId: 1, exp: 0, hp: Math.round(settlers[0].maxHp / 2) });
-  expect(G.messages.some(({ text }) => text.includes(' захватила 1 колонизатор у '))).toBe(true);
+  expect(
+    G.messages.some(({ text }) => text.includes(': захвачено колонизаторов — 1. Прежний владелец: ')),
+  ).toBe(true);
   const [report] = G.battleReports;
   expect(report).toMatchObject({
     кому: [HUMAN],

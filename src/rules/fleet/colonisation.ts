@@ -33,7 +33,7 @@ export function claimRelic(star: Star, player: Player): boolean {
   if (star.artefact === null || star.artefactClaimedBy !== null) return false;
   star.artefactClaimedBy = player.id;
   const relic = ARTEFACTS.find(({ id }) => id === star.artefact);
-  const line = { кто: player.name, что: tИмя(relic?.name ?? ''), где: star.name };
+  const line = { кто: tИмя(player.name), что: tИмя(relic?.name ?? ''), где: star.name };
   addMessage(msg('log.artefact', line), { pid: player.id, starId: star.id });
   вестьИгроку(player.id, msg('log.artifact', { где: star.name }), 'artifact');
   return true;

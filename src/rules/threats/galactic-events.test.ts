@@ -50,7 +50,7 @@ describe('a supernova', () => {
     G.galacticEvents = [supernovaAt(star.id, 4)];
     processGalacticEvents();
     expect(own.travel).not.toBeNull();
-    expect(texts()).toEqual([`⚠ 1 КОРАБЛЕЙ У ${star.name} — ДО ВЗРЫВА 3 ЛЕТ`]);
+    expect(texts()).toEqual([`⚠ КОРАБЛЕЙ У СИСТЕМЫ ${star.name}: 1 — ДО ВЗРЫВА 3 ГОДА`]);
     for (let year = 0; year < 3; year++) processGalacticEvents();
     expect(star).toMatchObject({ colony: null, ownerId: null, resource: 'БЕДНАЯ', anomaly: null });
     expect(G.ships).not.toContain(guest);

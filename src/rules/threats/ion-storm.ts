@@ -1,6 +1,7 @@
 /** A cloud of charged plasma that drifts over the map and wears down the ships parked under it. */
-import { msg } from '../../lang';
+import { caps, msg } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
+import { yearsText } from '../economy';
 import { addMessage, clamp, dist, G, getStar, lengthOf, notify, random, type Star } from '../state';
 import type { EventBirth } from './galactic-events';
 import type { Circle, GalacticEvent, IonStorm } from './threat-records';
@@ -20,8 +21,9 @@ export function placeStorm(birth: EventBirth): IonStorm | null {
   if (!place) return null;
   const vx = (random() - 0.5) * TOP_SPEED;
   const vy = (random() - 0.5) * TOP_SPEED;
-  addMessage(msg('log.storm', { что: GALACTIC_EVENTS.ionstorm.warn, сколько: birth.total }));
-  notify(msg('log.ionStorm', { лет: birth.total }), 'battle');
+  const term = yearsText(birth.total);
+  addMessage(msg('log.storm', { что: GALACTIC_EVENTS.ionstorm.warn, сколько: term }));
+  notify(msg('log.ionStorm', { лет: caps(term) }), 'battle');
   return { kind: 'ionstorm', ...birth, ...place, vx, vy };
 }
 

@@ -1,7 +1,7 @@
 /** A star that burns out its system after a countdown. */
-import { msg, small } from '../../lang';
+import { caps, msg, small } from '../../lang';
 import { GALACTIC_EVENTS } from '../content';
-import { buildingEff, эвакуироватьМир } from '../economy';
+import { buildingEff, yearsText, эвакуироватьМир } from '../economy';
 import { checkElimination, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import {
@@ -82,7 +82,11 @@ function warnFleets(star: Star, years: number): void {
   for (const seat of людскиеМеста()) {
     const сколько = parked.filter(({ ownerId }) => ownerId === seat).length;
     if (сколько)
-      вестьИгроку(seat, msg('log.shipsInDanger', { сколько, где: star.name, лет: years }), 'battle');
+      вестьИгроку(
+        seat,
+        msg('log.shipsInDanger', { сколько, где: star.name, лет: caps(yearsText(years)) }),
+        'battle',
+      );
   }
 }
 

@@ -1,7 +1,8 @@
 /** The score of a power, and the yearly question whether the party is over. */
-import { msg } from '../../lang';
+import { caps, msg } from '../../lang';
 import { victoryModeById } from '../content';
 import type { VictoryMode } from '../content/rows';
+import { yearsText } from '../economy';
 import { finishGame } from '../party';
 import {
   G,
@@ -162,6 +163,7 @@ function countColonised(): number {
 function nextYearOfRun(power: Player, years: number | undefined, holds: boolean, needed: number): number {
   if (!holds) return 0;
   const next = (years ?? 0) + 1;
-  if (next === 1) вестьИгроку(power.id, msg('log.holdToWin', { лет: needed }), 'capture_win');
+  if (next === 1)
+    вестьИгроку(power.id, msg('log.holdToWin', { лет: caps(yearsText(needed)) }), 'capture_win');
   return next;
 }

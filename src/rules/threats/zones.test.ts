@@ -83,7 +83,9 @@ describe('zones in a party', () => {
     погодаПояса();
     погодаПояса();
     expect([whole.hp, worn.hp, small.hp]).toEqual([96, 15, 8]);
-    expect(G.toastQueue.map(({ text }) => text)).toEqual(['≋ 3 кор. вошли в ионный пояс — прочность падает']);
+    expect(G.toastQueue.map(({ text }) => text)).toEqual([
+      '≋ В ионный пояс вошло кораблей: 3 — прочность падает',
+    ]);
   });
 
   it.each([

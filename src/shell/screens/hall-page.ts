@@ -61,7 +61,7 @@ function statistics(): Markup | null {
     </div>
     <p class="field-note centred">
       <span>Самая долгая партия — до</span> <b>${stats.longest} года</b>
-      ${favourite && html`<span>· чаще всего играете за</span> <b style="color:${favourite.color}">${favourite.name}</b>`}
+      ${favourite && html`<span>· любимая раса:</span> <b style="color:${favourite.color}">${favourite.name}</b>`}
     </p>`;
 }
 
