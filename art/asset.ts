@@ -10,6 +10,8 @@ export interface Asset {
   readonly weight?: number;
   /** Makes the whole file. The seed follows from `out`, so results are the same on every machine. */
   make(seed: number): Uint8Array | string | Promise<Uint8Array | string>;
+  /** Brings the result down to what the game shows of it. Other programs that build on it take it whole. */
+  reduce?(made: Uint8Array): Promise<Uint8Array>;
 }
 
 /** A small seeded source of numbers in 0..1; art never calls Math.random. */

@@ -14,7 +14,8 @@ parentPort?.on('message', async (order: ArtOrder) => {
     const { assets } = (await import(order.program)) as { assets: readonly Asset[] };
     const asset = assets.find((one) => one.out === order.out);
     if (!asset) throw new Error('the program no longer offers it');
-    await keepAsset(order.key, await asset.make(seedOf(order.out)));
+    const made = await asset.make(seedOf(order.out));
+    await keepAsset(order.key, asset.reduce && typeof made !== 'string' ? await asset.reduce(made) : made);
     parentPort?.postMessage({});
   } catch (failure) {
     parentPort?.postMessage({ failure: String((failure as Error).stack ?? failure) });

@@ -2,7 +2,7 @@ import { type Asset, randomFrom } from '../asset';
 import { makeClouds } from './clouds';
 import { blend, clamp01, colourScale, rgb, slope, smooth } from './colour';
 import { makeCraters } from './craters';
-import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight, surface } from './globe';
 import { createCells, createNoise, emptyHit, layered, type Noise, ridged } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -206,8 +206,8 @@ function makeIce(seed: number): Promise<Uint8Array> {
 }
 
 export const assets: readonly Asset[] = [
-  { out: 'planets/rocky.jpg', weight: 18, make: makeRocky },
-  { out: 'planets/metal.jpg', weight: 12, make: makeMetal },
-  { out: 'planets/desert.jpg', weight: 22, make: makeDesert },
-  { out: 'planets/ice.jpg', weight: 12, make: makeIce },
+  surface('planets/rocky.jpg', 18, makeRocky),
+  surface('planets/metal.jpg', 12, makeMetal),
+  surface('planets/desert.jpg', 22, makeDesert),
+  surface('planets/ice.jpg', 12, makeIce),
 ];

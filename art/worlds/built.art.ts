@@ -1,7 +1,7 @@
 import { type Asset, randomFrom } from '../asset';
 import { blend, clamp01, colourScale, glow, rgb, slope, smooth } from './colour';
 import { everyPlaceNear, makeCraters } from './craters';
-import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe, slopeLight, surface } from './globe';
 import { createCells, createNoise, emptyHit, layered } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -231,6 +231,6 @@ function plateAt(seed: number, u: number, v: number): void {
 }
 
 export const assets: readonly Asset[] = [
-  { out: 'planets/ruins.jpg', weight: 20, make: makeRuins },
-  { out: 'planets/bastion.jpg', weight: 10, make: makeBastion },
+  surface('planets/ruins.jpg', 20, makeRuins),
+  surface('planets/bastion.jpg', 10, makeBastion),
 ];

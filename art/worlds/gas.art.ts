@@ -1,6 +1,6 @@
 import type { Asset } from '../asset';
 import { blend, clamp01, colourScale, type Rgb, rgb, slope, smooth } from './colour';
-import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight, surface } from './globe';
 import { createNoise, layered } from './noise';
 import { blownFrom, scatterWhirls, type Whirl } from './wind';
 
@@ -160,8 +160,6 @@ function apartFrom(
   return Math.hypot(one.x - other.x, one.y - other.y, one.z - other.z);
 }
 
-export const assets: readonly Asset[] = (['gas', 'gasblue', 'storm'] as const).map((kind) => ({
-  out: `planets/${kind}.jpg`,
-  weight: 20,
-  make: (seed) => makeGas(kind, seed),
-}));
+export const assets: readonly Asset[] = (['gas', 'gasblue', 'storm'] as const).map((kind) =>
+  surface(`planets/${kind}.jpg`, 20, (seed) => makeGas(kind, seed)),
+);

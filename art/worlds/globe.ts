@@ -1,5 +1,5 @@
 import sharp from 'sharp';
-import { randomFrom } from '../asset';
+import { type Asset, randomFrom } from '../asset';
 import { clamp01, type Rgb, smooth } from './colour';
 
 /**
@@ -13,8 +13,9 @@ export interface Layer {
   readonly data: Float32Array;
 }
 
-/** Width of the finished surface maps. */
+/** Width of the painted surface maps. The game's own are half as wide: no ball on its screens shows more. */
 export const MAP_WIDTH = 2048;
+const QUALITY = 84;
 
 export function emptyLayer(width: number): Layer {
   return { width, height: width / 2, data: new Float32Array((width * width) / 2) };
@@ -168,15 +169,32 @@ export function paintGlobe(paint: PlacePaint, width = MAP_WIDTH): Promise<Uint8A
       pixels[index * 3 + channel] = clamp01(colour[channel]) * 255 + 0.5 + grain;
     }
   });
-  return packJpeg(pixels, width, width / 2, 84);
+  return packJpeg(pixels, width, width / 2);
 }
 
-export async function packJpeg(
-  pixels: Uint8Array,
-  width: number,
-  height: number,
-  quality: number,
-): Promise<Uint8Array> {
+/** The surface of a star or a world, as the game wraps it around its balls. */
+export function surface(out: string, weight: number, make: (seed: number) => Promise<Uint8Array>): Asset {
+  return { out, weight, make, reduce: halved };
+}
+
+/** Each pixel is the mean of four, so that the edges still meet around the ball. */
+async function halved(made: Uint8Array): Promise<Uint8Array> {
+  const { data, info } = await sharp(made).raw().toBuffer({ resolveWithObject: true });
+  const width = info.width / 2;
+  const height = info.height / 2;
+  const row = 3 * info.width;
+  const pixels = new Uint8Array(3 * width * height);
+  for (let i = 0; i < pixels.length; i++) {
+    const channel = i % 3;
+    const place = (i - channel) / 3;
+    const column = place % width;
+    const at = ((place - column) / width) * 2 * row + column * 6 + channel;
+    pixels[i] = (data[at] + data[at + 3] + data[at + row] + data[at + row + 3] + 2) / 4;
+  }
+  return packJpeg(pixels, width, height);
+}
+
+async function packJpeg(pixels: Uint8Array, width: number, height: number): Promise<Uint8Array> {
   const picture = sharp(pixels, { raw: { width, height, channels: 3 } });
-  return picture.jpeg({ quality, mozjpeg: true, chromaSubsampling: '4:2:0' }).toBuffer();
+  return picture.jpeg({ quality: QUALITY, mozjpeg: true, chromaSubsampling: '4:2:0' }).toBuffer();
 }

@@ -1,7 +1,7 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
 import { blend, clamp01, colourScale, dim, type Rgb, rgb, slope, smooth } from './colour';
-import { blurred, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { blurred, MAP_WIDTH, paintGlobe, slopeLight, surface } from './globe';
 import { createNoise, layered } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -178,8 +178,6 @@ function makeLiving(kind: keyof typeof LOOKS, seed: number): Promise<Uint8Array>
   });
 }
 
-export const assets: readonly Asset[] = (['terran', 'jungle', 'ocean'] as const).map((kind) => ({
-  out: `planets/${kind}.jpg`,
-  weight: 20,
-  make: (seed) => makeLiving(kind, seed),
-}));
+export const assets: readonly Asset[] = (['terran', 'jungle', 'ocean'] as const).map((kind) =>
+  surface(`planets/${kind}.jpg`, 20, (seed) => makeLiving(kind, seed)),
+);

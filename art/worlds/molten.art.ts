@@ -1,6 +1,6 @@
 import type { Asset } from '../asset';
 import { blend, clamp01, colourScale, glow, rgb, slope, smooth } from './colour';
-import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { emptyLayer, everyPlace, MAP_WIDTH, paintGlobe, slopeLight, surface } from './globe';
 import { createCells, createNoise, emptyHit, layered } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -88,6 +88,6 @@ function makeCrust(seed: number): Promise<Uint8Array> {
 }
 
 export const assets: readonly Asset[] = [
-  { out: 'planets/lava.jpg', weight: 18, make: makeLava },
-  { out: 'planets/crust.jpg', weight: 12, make: makeCrust },
+  surface('planets/lava.jpg', 18, makeLava),
+  surface('planets/crust.jpg', 12, makeCrust),
 ];

@@ -1,7 +1,7 @@
 import { type Asset, randomFrom } from '../asset';
 import { blend, clamp01, colourScale, glow, type Rgb, rgb, smooth } from './colour';
 import { everyPlaceNear } from './craters';
-import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe } from './globe';
+import { emptyLayer, everyPlace, type Layer, MAP_WIDTH, paintGlobe, surface } from './globe';
 import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
 import { blownFrom } from './wind';
 
@@ -324,8 +324,6 @@ function activeRegions(seed: number, look: StarLook, width: number): ActiveRegio
   return { spots, glow: glowing, flares };
 }
 
-export const assets: readonly Asset[] = Object.keys(LOOKS).map((code) => ({
-  out: `stars/surface/${code}.jpg`,
-  weight: 12,
-  make: (seed) => makeStar(code, seed),
-}));
+export const assets: readonly Asset[] = Object.keys(LOOKS).map((code) =>
+  surface(`stars/surface/${code}.jpg`, 12, (seed) => makeStar(code, seed)),
+);

@@ -1,7 +1,7 @@
 import type { Asset } from '../asset';
 import { makeClouds } from './clouds';
 import { blend, clamp01, colourScale, dim, glow, type Rgb, rgb, slope, smooth } from './colour';
-import { layerOf, MAP_WIDTH, paintGlobe, slopeLight } from './globe';
+import { layerOf, MAP_WIDTH, paintGlobe, slopeLight, surface } from './globe';
 import { createCells, createNoise, emptyHit, layered, ridged } from './noise';
 import { makeTerrain } from './terrain';
 
@@ -185,8 +185,8 @@ function makeTidal(seed: number): Promise<Uint8Array> {
 }
 
 export const assets: readonly Asset[] = [
-  { out: 'planets/toxic.jpg', weight: 20, make: makeToxic },
-  { out: 'planets/crystal.jpg', weight: 12, make: makeCrystal },
-  { out: 'planets/violet.jpg', weight: 12, make: makeViolet },
-  { out: 'planets/tidal.jpg', weight: 20, make: makeTidal },
+  surface('planets/toxic.jpg', 20, makeToxic),
+  surface('planets/crystal.jpg', 12, makeCrystal),
+  surface('planets/violet.jpg', 12, makeViolet),
+  surface('planets/tidal.jpg', 20, makeTidal),
 ];
