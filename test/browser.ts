@@ -66,9 +66,14 @@ export async function openMenu(page: Page, { address }: GameServer): Promise<voi
 /** Opens the menu of a game that the browser has kept whole, with its server stopped. */
 export async function openMenuOffline(page: Page, server: GameServer): Promise<void> {
   await openMenu(page, server);
-  while (!(await page.evaluate(isWholeGameKept))) await page.waitForTimeout(500);
+  await wholeGameKept(page);
   server.close();
   await openMenu(page, server);
+}
+
+/** The browser keeps it while the player rests. */
+export async function wholeGameKept(page: Page): Promise<void> {
+  while (!(await page.evaluate(isWholeGameKept))) await page.waitForTimeout(500);
 }
 
 async function isWholeGameKept(): Promise<boolean> {
