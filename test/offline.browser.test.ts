@@ -21,7 +21,6 @@ const NEXT_VERSION: GameFiles = {
   'rules.js': `var ЗВ = { rules: 'new rules' };`,
   'main.js': FIRST_VERSION['main.js'].replace('ЗВ.rules', `ЗВ.rules + ', new roof'`),
 };
-const LONG_ENOUGH = { timeout: 60_000 };
 const ILL: readonly Health[] = ['stopped', 'failing', 'silent', 'breaking off'];
 
 let browser: Browser;
@@ -72,7 +71,8 @@ it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that
     expect(await open()).toBe('old rules');
     server.turn('well');
     // A server on a busy machine may answer too late for one start.
-    await expect.poll(open, LONG_ENOUGH).toBe('new rules, new roof');
+    while ((await open()) === 'old rules');
+    expect(await page.title()).toBe('new rules, new roof');
   }),
 );
 
@@ -80,9 +80,7 @@ it.concurrent('runs one version on a first visit in the middle of a release', ()
   visit(async ({ page, server, open }) => {
     await page.addInitScript(waitLonger);
     server.turn('silent', /^main/);
-    const rules = open();
-    const asked = () => server.asked.filter((path) => /^(main|rules)/.test(path));
-    await expect.poll(asked, LONG_ENOUGH).toHaveLength(2);
+    const [rules] = [open(), await page.waitForRequest(/main/)];
     await publish(server.folder, NEXT_VERSION);
     server.turn('well');
     expect(await rules).toBe('new rules, new roof');

@@ -1,7 +1,7 @@
 /** A page opened from a link runs what the browser keeps of the game. An installed copy has all its files. */
 import { внутриОбёртки } from '../phone-wrapper';
 import { keepMoreFiles, keepVersion, keptVersions } from './kept-game';
-import { elementOf, startProgress } from './loading-line';
+import { elementOf, offerRetry, SILENT, startProgress } from './loading-line';
 import { servedOverHttp } from './page-query';
 import { openFileCache } from './update-cache';
 import type { UpdateManifest } from './update-object';
@@ -35,8 +35,9 @@ export async function versionToRun(
     // A device that refuses to store it runs it from the server.
     await keepVersion(server, (total) => startProgress(atHand ? 'Обновление' : 'Загрузка', total));
     return server.версия;
-  } catch {
+  } catch (failure) {
     if (atHand) return atHand.version;
+    if ((failure as Error).name === 'AbortError') offerRetry(SILENT);
   }
   // The server may have got a newer version meanwhile.
   const now = await askServer();

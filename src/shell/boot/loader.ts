@@ -6,7 +6,7 @@ import { CODE_FILES } from '../../../build/code-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { keepForOffline, versionToRun } from './keep-for-offline';
-import { elementOf, offerRetry, pointStyleAt, styleLink } from './loading-line';
+import { elementOf, offerRetry, pointStyleAt, SILENT, styleLink } from './loading-line';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
@@ -23,8 +23,7 @@ const ЗАПАСНЫЕ_СКРИПТЫ: readonly string[] = CODE_FILES.map((file)
 const ЗАДЕРЖКА_СКРИПТОВ = Number(fromQuery('задержка=', '\\d+') ?? 600);
 const TAG_TIMEOUT = 3000;
 const BROKEN = 'Не удалось собрать игру. Закройте и откройте её заново.';
-const SILENT = 'Сервер долго не отвечает.';
-/** No file has come for so long. Whatever comes later still goes on with the start. */
+/** No file has come for so long. */
 const SILENCE = 6000;
 
 const game = globalThis as GameNames;

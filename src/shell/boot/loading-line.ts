@@ -1,6 +1,9 @@
 /** What the loading window tells before any code of the game runs. */
 import { bootWords } from './boot-words';
 
+/** Whatever still comes later goes on with the start. */
+export const SILENT = 'Сервер долго не отвечает.';
+
 export function шаг(text: string, share?: number): void {
   elementOf('load-step').textContent = bootWords(text);
   if (share === undefined) return;
