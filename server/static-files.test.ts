@@ -21,6 +21,7 @@ beforeAll(async () => {
   await writeFile(join(game, 'pravila', 'index.html'), 'rules');
   await writeFile(join(game, 'ship.js'), '0123456789');
   await writeFile(join(game, 'ship.js.gz'), gzipSync('0123456789'));
+  await writeFile(join(game, 'theme.mp3'), 'old theme');
   server = createServer((request, response) => serveFile(game, request, response));
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
 });
@@ -72,8 +73,21 @@ it('sends the part that a player of sound asks for, and nothing twice', async ()
     '789',
     'bytes 7-9/10',
   ]);
-  const { etag } = (await ask('/ship.js')).headers;
-  expect(await ask('/ship.js', { 'if-none-match': etag! })).toMatchObject({ status: 304 });
+});
+
+it.each(['/ship.js', '/theme.mp3'])('sends nothing of %s to a browser that has it', async (path) => {
+  const { etag } = (await ask(path)).headers;
+  expect(await ask(path, { 'if-none-match': etag! })).toMatchObject({ status: 304 });
+});
+
+it('lets a browser keep the beginning of a track, but joins no newer end to it', async () => {
+  const track = join(parent, 'game', 'theme.mp3');
+  const { etag } = (await ask('/theme.mp3')).headers;
+  expect(etag).toMatch(/^"/);
+  const rest = { range: 'bytes=4-', 'if-range': etag! };
+  expect(await ask('/theme.mp3', rest)).toMatchObject({ status: 206, body: Buffer.from('theme') });
+  await writeFile(track, 'new music');
+  expect(await ask('/theme.mp3', rest)).toMatchObject({ status: 200, body: Buffer.from('new music') });
 });
 
 it.runIf(process.platform === 'linux')(

@@ -51,17 +51,21 @@ export async function serveFile(
     response.writeHead(301, { location: `${encodeURIComponent(file.folder)}/` }).end();
     return;
   }
-  // A browser asks again each time, and is told in a few bytes that nothing has changed.
-  const etag = `W/"${file.stats.size.toString(36)}-${file.stats.mtimeMs.toString(36)}"`;
+  const packed = await packedCopy(file);
+  const tag = `"${file.stats.size.toString(36)}-${file.stats.mtimeMs.toString(36)}"`;
+  // A browser asks again each time, and is told in a few bytes that nothing has changed. A strong tag promises the
+  // same bytes, packed or not; only with one does a browser keep the parts of a track.
   response.setHeader('cache-control', 'no-cache');
-  response.setHeader('etag', etag);
+  response.setHeader('etag', packed ? `W/${tag}` : tag);
   response.setHeader('vary', 'accept-encoding');
-  if (request.headers['if-none-match'] === etag) {
+  if (request.headers['if-none-match']?.replace('W/', '') === tag) {
     response.writeHead(304).end();
     return;
   }
   response.setHeader('content-type', TYPES[extname(file.path)] ?? 'application/octet-stream');
-  const range = rangeOf(request.headers.range, file.stats.size);
+  // The end of this file must not be joined to a beginning of another.
+  const { range: wanted, 'if-range': begun = tag } = request.headers;
+  const range = begun === tag && rangeOf(wanted, file.stats.size);
   if (range) {
     const { start, end } = range;
     const { size } = file.stats;
@@ -72,9 +76,9 @@ export async function serveFile(
     send(file.path, request, response, range);
     return;
   }
-  const packed = /\bgzip\b/.test(String(request.headers['accept-encoding'])) && (await packedCopy(file));
-  if (packed) response.setHeader('content-encoding', 'gzip');
-  const sent = packed || file;
+  const isPacked = packed && /\bgzip\b/.test(String(request.headers['accept-encoding']));
+  if (isPacked) response.setHeader('content-encoding', 'gzip');
+  const sent = isPacked ? packed : file;
   response.writeHead(200, { 'content-length': sent.stats.size, 'accept-ranges': 'bytes' });
   send(sent.path, request, response);
 }

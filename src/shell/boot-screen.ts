@@ -41,6 +41,7 @@ export async function bootGame(): Promise<void> {
     showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
     showLoadingStep(t(caption));
   }
+  neighbours.loadTrack?.('theme');
   showLoadingStep(t('boot.welcome'));
   await pause(SHOWN_AT_LEAST - performance.now());
   loadingElement('screen-loading').classList.add('done');

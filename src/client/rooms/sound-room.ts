@@ -1,6 +1,8 @@
 /** What sounds and music offer, besides the single sounds that everybody plays through the host of the rules. */
 export interface SoundRoom {
   playCurrentTrack(): void;
+  /** Lets a track come, so that it can begin at once. */
+  loadTrack(track: 'theme' | 'threat'): void;
   returnToTheme(): void;
   toggleMusic(): void;
   /** Chooses the track that fits the party's danger. */

@@ -1,8 +1,8 @@
 /** What lies outside the game's field: the music players, the fleet view and the ship inspection. */
 
 export const VIEWERS_MARKUP = `
-<audio id="bg-music" src="audio/theme.mp3" loop preload="auto"></audio>
-<audio id="threat-music" src="audio/threat.mp3" loop preload="auto"></audio>
+<audio id="bg-music" src="audio/theme.mp3" loop preload="none"></audio>
+<audio id="threat-music" src="audio/threat.mp3" loop preload="none"></audio>
 <section id="fleet-viewer" class="fleet-viewer hidden">
   <canvas id="fv-canvas"></canvas>
   <header class="viewer-head">

@@ -84,6 +84,7 @@ export function startGameScreen({ intro = false } = {}): void {
     sizeStageDust();
   });
   neighbours.updateThreatMusic?.();
+  neighbours.loadTrack?.('threat');
   startAutoPlay();
   updateSpeedButton();
   if (!intro) setTimeout(hintTurnButton, HINT_WITHOUT_FLIGHT);

@@ -17,6 +17,12 @@ export function wireMusic(): void {
   document.addEventListener('touchstart', tryPlayMusic, { once: true, passive: true });
 }
 
+/** Until then a track leaves the line to what is waited for. Who plays no music is sent none. */
+export function loadTrack(track: typeof musicState): void {
+  const loaded = player(track);
+  if (loaded && settings.musicOn) loaded.preload = 'auto';
+}
+
 /** Goes on from where the track stands. */
 export function playCurrentTrack(): void {
   if (settings.musicOn)

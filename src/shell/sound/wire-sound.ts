@@ -4,6 +4,7 @@ import type { SoundRoom } from '../../client/rooms/sound-room';
 import { host } from '../../rules/host';
 import { звук } from './sounds';
 import {
+  loadTrack,
   musicPlayers,
   playCurrentTrack,
   returnToTheme,
@@ -18,6 +19,7 @@ import { wireClickSounds, wireVibration } from './sounds-press';
 export function wireSound(): void {
   host.звук = звук;
   Object.assign(neighbours, {
+    loadTrack,
     musicPlayers,
     playCurrentTrack,
     returnToTheme,
