@@ -130,8 +130,6 @@ export function подогретьЗначкиКораблей(): void {
         pictureOfBase(race),
   );
   warmUps = [...hulls, ...bases];
-  // Asking starts the loading of the model.
-  for (const makePicture of hulls) makePicture();
 }
 
 /** Where the nose points in a battle icon: degrees clockwise from the right. */

@@ -1,11 +1,15 @@
 /**
- * Turning stars and worlds for 2D canvases: a set of frames made once from a surface picture, each showing the
- * ball turned a little further.
+ * Turning stars and worlds for 2D canvases: a set of frames made from a surface picture, each showing the ball turned
+ * a little further. Most devices show none of them, so that each is drawn when it is first asked for.
  */
 import { контекст2D } from '../render3d';
 import { clamp, settings } from '../rules/state';
 
-export type SpinSet = readonly HTMLCanvasElement[];
+export interface SpinSet {
+  /** With gaps where nobody has looked yet. */
+  readonly frames: (HTMLCanvasElement | undefined)[];
+  readonly draw: (frame: number) => HTMLCanvasElement;
+}
 
 export interface SpinLook {
   readonly frames: number;
@@ -56,8 +60,10 @@ export function followSpinQuality(): void {
 }
 
 /** Any whole number names a frame. */
-export function frameOf(set: SpinSet, i: number): HTMLCanvasElement {
-  return set[((i % set.length) + set.length) % set.length];
+export function frameOf({ frames, draw }: SpinSet, i: number): HTMLCanvasElement {
+  const frame = ((i % frames.length) + frames.length) % frames.length;
+  frames[frame] ??= draw(frame);
+  return frames[frame];
 }
 
 export function hasArrived(picture: HTMLImageElement): boolean {
@@ -66,10 +72,10 @@ export function hasArrived(picture: HTMLImageElement): boolean {
 
 export function buildSpinSet(picture: HTMLImageElement, look: SpinLook): SpinSet {
   const strip = лентаПоШироте(picture, look.size);
-  const columns = visibleColumns(look.size);
-  return Array.from({ length: look.frames }, (_, frame) =>
-    buildFrame(strip, columns, frame / look.frames, look),
-  );
+  return {
+    frames: Array.from({ length: look.frames }),
+    draw: (frame) => drawFrame(strip, visibleColumns(look.size), frame / look.frames, look),
+  };
 }
 
 /** A ball shows its latitudes closer together toward the poles than the flat picture has them. */
@@ -95,10 +101,15 @@ function лентаПоШироте(тек: HTMLImageElement, size: number): Lat
   return { width, pixels };
 }
 
+const columnsBySize = new Map<number, Float32Array>();
+
 /** For every pixel of the ball how far round the surface it lies, in turns: the half that faces us. */
 function visibleColumns(size: number): Float32Array {
+  const known = columnsBySize.get(size);
+  if (known) return known;
   const radius = size / 2;
   const columns = new Float32Array(size * size);
+  columnsBySize.set(size, columns);
   for (let y = 0; y < size; y++) {
     const half = Math.sqrt(1 - ((y + 0.5) / radius - 1) ** 2);
     for (let x = 0; x < size; x++) {
@@ -109,7 +120,7 @@ function visibleColumns(size: number): Float32Array {
   return columns;
 }
 
-function buildFrame(
+function drawFrame(
   { width, pixels }: LatitudeStrip,
   columns: Float32Array,
   turn: number,

@@ -12,6 +12,8 @@ import {
   ПРЕДЕЛ_РАЗВЁРТОК,
   отпуститьПоверхностьЗвезды,
 } from '../rules/state';
+import { _к3Текстура } from './gpu/map-textures';
+import { шарОбъёмом } from './gpu/sphere-renders';
 import { planetSpinFrame } from './planet-sprites';
 import { starSpinFrame } from './star-sprites';
 
@@ -58,10 +60,21 @@ function _отметитьРазвёртку(key: string): void {
   }
 }
 
-/** Asks for the stars of the party's galaxy; worlds wait until one is drawn. */
+/** Asks for the stars of the party's galaxy. */
 export function прогретьПоверхности(игра = G): void {
   const codes = new Set(игра?.galaxy?.stars.map((star) => starSurfaceCode(star.visual)));
-  for (const code of [...codes].slice(0, ПРЕДЕЛ_РАЗВЁРТОК)) датьПоверхностьЗвезды(code);
+  for (const code of codes) warmStar(code);
+}
+
+/** Asks for a surface in the form in which this device will show it. */
+export function warmStar(code: string): void {
+  if (шарОбъёмом()) _к3Текстура(`stars/surface/${code}.jpg`);
+  else starSpinFrame(code, 0);
+}
+
+export function warmWorld(kind: string): void {
+  if (шарОбъёмом()) _к3Текстура(`planets/${kind}.jpg`);
+  else planetSpinFrame(kind, 0);
 }
 
 /**

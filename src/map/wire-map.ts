@@ -9,12 +9,10 @@ import { fitMap, wireMapHost } from './map-host';
 import { sizeMapCanvas } from './map-size';
 import { introFlyTo } from './opening-flight';
 import { двигатьФон } from './parallax';
-import { planetSpinFrame } from './planet-sprites';
 import { closeMinimapOverlay, renderMinimapIfOpen, setupMinimapOverlay, toggleMinimapOverlay } from './radar';
 import { renderMap } from './render-map';
 import { focusOnStar, unfocusCamera } from './star-focus';
-import { starSpinFrame } from './star-sprites';
-import { planetSurfaces, прогретьПоверхности } from './surface-pictures';
+import { planetSurfaces, warmStar, warmWorld, прогретьПоверхности } from './surface-pictures';
 import { setZoomAt, плавныйЗум, цельЗума } from './zoom';
 
 export function wireMap(): void {
@@ -23,15 +21,15 @@ export function wireMap(): void {
     fitMap,
     focusOnStar,
     introFlyTo,
-    planetSpinFrame,
     planetSurfaces,
     renderMap,
     renderMinimapIfOpen,
     setZoomAt,
     sizeMapCanvas,
-    starSpinFrame,
     toggleMinimapOverlay,
     unfocusCamera,
+    warmStar,
+    warmWorld,
     двигатьФон,
     карта3Dвключена,
     плавныйЗум,

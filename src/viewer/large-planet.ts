@@ -22,7 +22,7 @@ const sets = new Map<string, SpinSet>();
 export function планетаКадрДва(kind: string, side: number, turn: number): PlanetFrames | null {
   const set = крупнаяПланетаНабор(kind, side);
   if (!set) return null;
-  const exact = (((turn % 1) + 1) % 1) * set.length;
+  const exact = (((turn % 1) + 1) % 1) * set.frames.length;
   const frame = Math.floor(exact);
   return { кадр: frameOf(set, frame), след: frameOf(set, frame + 1), смесь: exact - frame };
 }
@@ -44,8 +44,8 @@ function крупнаяПланетаНабор(kind: string, side: number): Spi
 
 /** A canvas gives its memory back at once only when it is made small. */
 function forgetOldest(): void {
-  const [key, frames] = sets.entries().next().value!;
-  for (const frame of frames) frame.width = frame.height = 1;
+  const [key, { frames }] = sets.entries().next().value!;
+  for (const frame of frames) if (frame) frame.width = frame.height = 1;
   sets.delete(key);
 }
 

@@ -20,9 +20,9 @@ export interface MapRoom {
   уровеньУкрашений(): number;
   /** Surface pictures of worlds by kind, while they are held. */
   planetSurfaces: Readonly<Record<string, CanvasImageSource | null>>;
-  /** One frame of a spin set; the first call builds the set, or asks for its picture. */
-  starSpinFrame(code: string, frame: number): CanvasImageSource | null;
-  planetSpinFrame(kind: string, frame: number): CanvasImageSource | null;
+  /** Lets the surface of such stars come before one is shown. */
+  warmStar(surface: string): void;
+  warmWorld(kind: string): void;
   /** Where a running zoom is heading. */
   цельЗума(): number;
 }

@@ -55,13 +55,13 @@ export function крутитьФлагман(cv: FlagshipCanvas | null, raceId: 
     угол: (sameRace ? cv._уголФлагмана : undefined) ?? START_ANGLE,
     наклон: (sameRace ? cv._наклонФлагмана : undefined) ?? ФЛАГМАН_НАКЛОН,
   };
-  drawFlagship(cv);
+  if (!cv.dataset.тянется) letTurn(cv);
+  if (drawFlagship(cv)) return;
   let rounds = 0;
   const catchUp = setInterval(() => {
-    drawFlagship(cv);
-    if (++rounds >= CATCH_UP_ROUNDS || !cv.isConnected) clearInterval(catchUp);
+    const isDone = drawFlagship(cv) || ++rounds >= CATCH_UP_ROUNDS || !cv.isConnected;
+    if (isDone) clearInterval(catchUp);
   }, CATCH_UP_MS);
-  if (!cv.dataset.тянется) letTurn(cv);
 }
 
 export function пуститьВыстрелы(ящик: HTMLElement | null): void {
@@ -78,10 +78,11 @@ export function пуститьВыстрелы(ящик: HTMLElement | null): vo
   _выстрелыКарточки.set(ящик, timer);
 }
 
-function drawFlagship(cv: FlagshipCanvas): void {
+/** Answers whether the ship is to be seen now. */
+function drawFlagship(cv: FlagshipCanvas): boolean {
   const view = cv._флагман;
   const pen = cv.getContext('2d');
-  if (!view || !pen || !cv.isConnected) return;
+  if (!view || !pen || !cv.isConnected) return false;
   fitToScreen(cv);
   const frame = inspectionFrame(view, Math.max(FRAME_SIDE, cv.height * DRAWN_SIDE));
   pen.clearRect(0, 0, cv.width, cv.height);
@@ -92,6 +93,7 @@ function drawFlagship(cv: FlagshipCanvas): void {
   }
   cv._уголФлагмана = view.угол;
   cv._наклонФлагмана = view.наклон;
+  return Boolean(frame?.width && cv.clientWidth);
 }
 
 /** As many pixels as the card shows, so that the ship stays sharp on a large card and a dense screen. */

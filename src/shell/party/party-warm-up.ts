@@ -1,6 +1,6 @@
 /**
- * Builds what the open party will show at once: the turning stars and worlds that occur in its galaxy, and
- * the ships of the player's race. Otherwise each would be built inside a frame of the map.
+ * Readies what the open party will show at once: the surfaces of the stars and worlds that occur in its galaxy, and
+ * the ships of the player's race. Otherwise each would come inside a frame of the map.
  */
 
 import { neighbours } from '../../client/rooms';
@@ -32,7 +32,7 @@ const PHONE_LIMIT = 12_000;
 export async function прогретьПартию(шаг: (done: number, total: number) => void): Promise<void> {
   const models = modelsOfRace(humanPlayer()?.race);
   for (const [, model] of models) askForFile(model);
-  const jobs = [...spinJobs(), ...models.map(modelJob)];
+  const jobs = [...surfaceJobs(), ...models.map(modelJob)];
   const total = jobs.length;
   const started = performance.now();
   for (const [done, job] of jobs.entries()) {
@@ -51,13 +51,13 @@ export async function прогретьПартию(шаг: (done: number, total:
   }
 }
 
-function spinJobs(): WarmUpJob[] {
+function surfaceJobs(): WarmUpJob[] {
   const looks = G.galaxy.stars.map((star) => star.visual);
   const codes = new Set(looks.map(starSurfaceCode));
   const kinds = new Set(looks.flatMap((look) => [look.kind, ...look.planets.map((planet) => planet.kind)]));
   return [
-    ...[...codes].map((code) => ({ name: `звезда ${code}`, run: () => neighbours.starSpinFrame?.(code, 0) })),
-    ...[...kinds].map((kind) => ({ name: `мир ${kind}`, run: () => neighbours.planetSpinFrame?.(kind, 0) })),
+    ...[...codes].map((code) => ({ name: `звезда ${code}`, run: () => neighbours.warmStar?.(code) })),
+    ...[...kinds].map((kind) => ({ name: `мир ${kind}`, run: () => neighbours.warmWorld?.(kind) })),
   ];
 }
 
