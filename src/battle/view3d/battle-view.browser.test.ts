@@ -53,8 +53,21 @@ it('draws in the corner for the map, then takes its canvas to the full screen an
   const seen = await page.evaluate(() => [ЗВ._к3.кам!.W, document.getElementById('map-wrap')!.clientWidth]);
   expect(seen[0], 'taps on the map go by its own camera').toBe(seen[1]);
 
-  await page.evaluate(() => document.getElementById('battle-screen')!.click());
+  const ship = await page.evaluate(() => {
+    const { api, следим, поле } = ЗВ._б3.бой!;
+    const unit = api.юниты()[0];
+    const { left, top, width, height } = поле.getBoundingClientRect();
+    const place = ЗВ.pointOnScreen(unit.cx, следим.get(unit)!.h, unit.cy)!;
+    const inside = (at: number, end: number) => Math.max(30, Math.min(end - 5, at));
+    return [left + inside(place.x, width), top + inside(place.y, height)] as const;
+  });
+  await page.touchscreen.tap(...ship);
   await waitForFrames();
+  const touched = await page.evaluate(() => [
+    ЗВ._б3.бой!.реж.вкл,
+    document.querySelectorAll('.bship-info').length,
+  ]);
+  expect(touched, 'the tap takes neither the camera nor a ship').toEqual([true, 0]);
   expect(await seat()).toContain('battle-field');
   await page.evaluate(() => ЗВ._к3.gl!.getExtension('WEBGL_lose_context')!.loseContext());
   await expect.poll(() => page.evaluate(() => ЗВ._к3.gl?.isContextLost())).toBe(false);

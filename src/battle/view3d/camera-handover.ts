@@ -1,4 +1,4 @@
-/** The player takes the camera from the director by touching the field, and gives it back by a button. */
+/** On the full screen the player takes the camera from the director by touching the field, and gives it back by a button. */
 import { t } from '../../lang';
 import { isTyping } from '../camera-input';
 import type { BattleViewState } from './view-state';
@@ -11,7 +11,7 @@ export function wireHandover(view: BattleViewState): void {
   const options = { signal: life.signal, capture: true, passive: true };
   const button = makeButton(view);
   const take = ({ target }: Event) => {
-    if (!(target as Element).closest?.('button')) takeOver(view, button);
+    if (!view.вУглу && !(target as Element).closest?.('button')) takeOver(view, button);
   };
   поле.append(button);
   поле.addEventListener('pointerdown', take, options);
