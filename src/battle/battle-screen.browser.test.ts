@@ -40,7 +40,7 @@ beforeEach(async () => {
   failures = [];
   await page.goto('about:blank');
   await page.setContent(
-    `<!doctype html><style>${joinStyles()}</style><body class="reduce-motion"><div id="app">`,
+    `<!doctype html><style>${joinStyles()}</style><body class="reduce-motion"><div id="app"></div><div id="toast">`,
   );
   await page.evaluate(countPending);
   await page.addScriptTag({ content: `${script};globalThis.battle=battle;` });
@@ -233,6 +233,54 @@ it('stands still in a pause and goes on from there', async () => {
   await page.clock.runFor(1000);
   expect(await places()).not.toEqual(before);
 });
+
+interface Press {
+  readonly corner?: boolean;
+  readonly before: () => Promise<unknown>;
+  readonly does: 'pauses' | 'nothing' | 'closes' | 'closes and tells' | "the shell's";
+}
+
+const lastScenes = () => play(() => log.some((sound) => sound === 'win' || sound === 'lose'));
+const PRESSES: Readonly<Record<string, Press>> = {
+  'a running battle': { before: () => page.clock.runFor(5000), does: 'pauses' },
+  'its last scenes': { before: lastScenes, does: 'nothing' },
+  'a summary that has only just come': {
+    before: async () => {
+      await page.click('#battle-skip');
+      await page.clock.runFor(200);
+    },
+    does: 'nothing',
+  },
+  'a summary that was seen': {
+    before: () => play(cardIsShown).then(() => page.clock.runFor(2000)),
+    does: 'closes',
+  },
+  'a corner battle': { corner: true, before: () => page.clock.runFor(5000), does: "the shell's" },
+  'a corner battle in its last scenes': { corner: true, before: lastScenes, does: "the shell's" },
+  'a finished corner battle': { corner: true, before: () => play(cardIsShown), does: 'closes and tells' },
+};
+
+it.each(Object.entries(PRESSES))(
+  'knows what the space bar does in %s',
+  async (_, { corner, before, does }) => {
+    await show(reports.siege, corner);
+    await before();
+    await page.evaluate(() =>
+      document.addEventListener('keydown', () => log.push("the shell's"), { once: true }),
+    );
+    await page.keyboard.press('Space');
+    const done = await page.evaluate((result) => {
+      const screen = document.getElementById('battle-screen');
+      const isTold = document.getElementById('toast')!.textContent!.includes(result);
+      return [
+        screen?.classList.contains('battle-paused') && 'pauses',
+        !screen && (isTold ? 'closes and tells' : 'closes'),
+        log.at(-1) === "the shell's" && "the shell's",
+      ].filter(Boolean);
+    }, reports.siege.resultText.slice(3));
+    expect(done).toEqual(does === 'nothing' ? [] : [does]);
+  },
+);
 
 it('waits in the corner until the card over it has been read', async () => {
   await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div class="scrim"></div>'));

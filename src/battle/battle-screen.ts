@@ -21,9 +21,11 @@ import { finish } from './endings';
 import { forgetSpareShots, погаситьВсеЛучи } from './flying-shots';
 import { withoutIcon } from './own-side';
 import { снятьФокус } from './ship-focus';
+import { noteSummary } from './summary';
 import { battleView } from './view-api';
 
 const SKIPS_WITHOUT_VIEW_AFTER = 60;
+const SUMMARY_READ_AFTER = 1000;
 
 interface OpenBattle {
   readonly battle: Battle;
@@ -124,8 +126,12 @@ function isBehindPage({ page }: Battle): boolean {
 }
 
 /** The year's news comes up together with a small battle, which would be half over once it is read. */
-function isUnderCard({ page }: Battle): boolean {
-  return page.root.classList.contains('в-углу') && WINDOWS.card.isOpen();
+function isUnderCard(battle: Battle): boolean {
+  return isInCorner(battle) && WINDOWS.card.isOpen();
+}
+
+function isInCorner({ page }: Battle): boolean {
+  return page.root.classList.contains('в-углу');
 }
 
 export function снятьФокусБоя(): boolean {
@@ -135,27 +141,22 @@ export function снятьФокусБоя(): boolean {
 function wireButtons(battle: Battle): void {
   const onPress = (id: string, fn: () => void) => part(battle, id)?.addEventListener('click', fn);
   const { life: signal, clock } = battle;
-  const switchPause = () => setPause(battle, !clock.наПаузе);
   onPress('battle-skip', () => finish(battle, true));
   onPress('battle-skip-all', () => {
     G.battleReports = [];
     finish(battle, true);
   });
-  onPress('battle-pause', switchPause);
+  onPress('battle-pause', () => setPause(battle, !clock.наПаузе));
   onPress('battle-close', closeAndGoOn);
-  // Before the shell's keys, or the press that ends the year would pause the battle which that opens. Once the battle
-  // is decided the same key goes on to what comes next.
+  // Before the shell's keys, or the press that ends the year would pause the battle which that opens.
   addEventListener(
     'keydown',
     (event) => {
-      const isPress = event.code === 'Space' || (clock.finished && event.code === 'Enter');
-      const isButtons = clock.finished && (event.target as Element).matches?.('button');
-      if (!isPress || isButtons || isTyping(event) || isBehindPage(battle)) return;
+      const act = isTyping(event) || isBehindPage(battle) ? null : keyAction(battle, event);
+      if (!act) return;
       event.preventDefault();
       event.stopImmediatePropagation();
-      if (event.repeat) return;
-      if (clock.finished) closeAndGoOn();
-      else switchPause();
+      if (!event.repeat) act();
     },
     { signal, capture: true },
   );
@@ -167,6 +168,22 @@ function wireButtons(battle: Battle): void {
     },
     { signal, capture: true },
   );
+}
+
+const nothing = () => {};
+
+/** What the press does here; nothing for one that is the shell's. */
+function keyAction(battle: Battle, { code, target }: KeyboardEvent): (() => void) | null {
+  const { clock, page } = battle;
+  if (code !== 'Space' && !(code === 'Enter' && clock.finished)) return null;
+  if (isInCorner(battle)) {
+    const isOver = code === 'Space' && page.root.classList.contains('бой-итог');
+    return isOver ? () => closeWithResult(battle) : null;
+  }
+  if (!clock.finished) return () => setPause(battle, !clock.наПаузе);
+  if ((target as Element).matches?.('button')) return null;
+  // A press that was meant as a pause must not take away a card that has only just come.
+  return performance.now() - battle.summarySince > SUMMARY_READ_AFTER ? closeAndGoOn : nothing;
 }
 
 function setPause(battle: Battle, isPaused: boolean): void {
@@ -181,11 +198,6 @@ function setPause(battle: Battle, isPaused: boolean): void {
 
 function wireCorner(battle: Battle): void {
   const { root } = battle.page;
-  const closeWithResult = () => {
-    const result = battle.report.resultText;
-    if (result) showToast(withoutIcon(result));
-    closeAndGoOn();
-  };
   root.addEventListener('click', ({ target }) => {
     const button = (target as Element).closest('.уг-кнопка');
     if (!button) {
@@ -196,15 +208,23 @@ function wireCorner(battle: Battle): void {
       const last = G.battleReports?.splice(0).at(-1);
       if (last?.resultText) showToast(withoutIcon(last.resultText));
     }
-    closeWithResult();
+    closeWithResult(battle);
   });
 }
 
+/** Nobody has read the card of a battle that ends in the corner. */
+function closeWithResult({ report: { resultText } }: Battle): void {
+  if (resultText) showToast(withoutIcon(resultText));
+  closeAndGoOn();
+}
+
 /** The battle goes on from where it is; the field keeps its numbers and is drawn larger. */
-function expand({ page: { root } }: Battle): void {
-  if (!root.classList.contains('в-углу')) return;
+function expand(battle: Battle): void {
+  const { root } = battle.page;
+  if (!isInCorner(battle)) return;
   root.classList.remove('в-углу');
   root.querySelector('.уг-шапка')?.remove();
   root.focus({ preventScroll: true });
   battleView.бой3DвПолныйЭкран?.();
+  noteSummary(battle);
 }

@@ -58,6 +58,9 @@ export function makeBattle(report: OwnReport, page: BattlePage, life: AbortSigna
     живыеЛучи: new Map(),
     satSources: satellites(report, field),
     sceneShips: [],
+    landing: null,
+    freeShare: 1,
+    summarySince: Infinity,
     labels: [],
     glides: new Map(),
     shotTimes: new Map(),
@@ -130,5 +133,7 @@ export function viewApi(battle: Battle, вУглу: boolean): BattleViewApi {
     светило: () => field.sunPos,
     sceneShips: () => battle.sceneShips,
     focus: () => battle.focus,
+    landing: () => battle.landing,
+    freeShare: () => battle.freeShare,
   };
 }

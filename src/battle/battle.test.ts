@@ -4,7 +4,7 @@ import type { BattleTape } from '../rules/fleet';
 import { degreesTo, shortestTurn } from './angles';
 import { later, newClock, passFrame, runDue, stopForGood } from './clock';
 import { type BattleField, fieldOf, fitTape, лентаВПоле } from './field';
-import { wedge } from './formations';
+import { ring, wedge } from './formations';
 import { battleClass, battleIconSize } from './hulls';
 import { colonyFell, ownVictory, systemFell, отчётСоСвоейСтороны, рольСтороны } from './own-side';
 import type { BattleSide, BattleUnit, Snapshot } from './records';
@@ -194,12 +194,29 @@ function unitOf(
   return unit as BattleUnit;
 }
 
-test('a wedge of any size fits into the field', () => {
-  for (let ships = 1; ships <= 18; ships++) {
-    const fleet = Array.from({ length: ships }, () => ({ cy: 780, size: 60 }));
-    for (const { y } of wedge(fleet, true, DESKTOP)) expect([y > 0, y < 800]).toEqual([true, true]);
-  }
-});
+const MIXED = [60, 60, 56, 46, 38, 38, 31, 26];
+const fleetOf = (count: number) =>
+  Array.from({ length: count }, (_, i) => 2 * MIXED[Math.floor((i / count) * MIXED.length)]);
+
+test.each([DESKTOP, PHONE, CORNER].flatMap((field) => [1, 2, 5, 18, 60].map((count) => ({ field, count }))))(
+  'winners stand clear of one another: $count ships in a field $field.FW wide',
+  ({ field, count }) => {
+    const sizes = fleetOf(count);
+    const ships = sizes.map((size) => ({ cy: field.FH, size }));
+    const formations = [wedge(ships, true, field), wedge(ships, false, field), ring(sizes, 0, field)];
+    for (const { places, share } of formations) {
+      const drawn = sizes.map((size) => size * share * field.drawnShare);
+      places.forEach(({ x, y }, i) => {
+        const inside = (at: number, end: number) => at - drawn[i] / 2 >= 0 && at + drawn[i] / 2 <= end;
+        expect([inside(x, field.FW), inside(y, field.FH)]).toEqual([true, true]);
+        places.slice(0, i).forEach((other, j) => {
+          const apart = Math.hypot(x - other.x, y - other.y);
+          expect(apart, `${j} and ${i}`).toBeGreaterThanOrEqual((drawn[i] + drawn[j]) / 2);
+        });
+      });
+    }
+  },
+);
 
 const ships = (count: number, fallen: number): Snapshot[] =>
   Array.from({ length: count }, (_, i) => ({ hullId: 1, destroyed: i < fallen }) as Snapshot);

@@ -8,7 +8,7 @@ import type { BattleField } from './field';
 import type { OwnReport } from './own-side';
 import type { BattleSide, BattleUnit, FormationSlot, Snapshot } from './records';
 import type { TapePlayback } from './tape';
-import type { BattleCamera, LiveBeam, SceneShip, ShotSource } from './view-api';
+import type { BattleCamera, LandingPlace, LiveBeam, SceneShip, ShotSource } from './view-api';
 
 export interface Battle {
   readonly report: OwnReport;
@@ -36,6 +36,12 @@ export interface Battle {
   readonly живыеЛучи: Map<string, LiveBeam>;
   readonly satSources: readonly ShotSource[];
   readonly sceneShips: SceneShip[];
+  /** While a ship comes down there. */
+  landing: LandingPlace | null;
+  /** The field's upper share that the summary leaves free. */
+  freeShare: number;
+  /** When the player first saw the summary; infinite before. */
+  summarySince: number;
   readonly labels: Label[];
   readonly glides: Map<Placed, Glide>;
   readonly shotTimes: Map<string, number>;
@@ -69,6 +75,10 @@ export interface Label {
   readonly element: HTMLElement;
   readonly x: number;
   readonly y: number;
+  /** Above the field's plane. */
+  readonly h: number;
+  /** A text must be read whole; a silhouette may stand half outside. */
+  readonly keepsInside: boolean;
 }
 
 /** The colony's shield over the planet, whose store the defending ships share. */

@@ -24,7 +24,6 @@ const STAYS = {
   'warp-flash': 500,
   'landing-flash': 900,
   'landing-ring': 1200,
-  'colony-light': 1200,
   'prize-ring': 1400,
 } as const satisfies Partial<Record<EffectClass, number>>;
 
@@ -44,7 +43,19 @@ export function effectOf(node: Node): Effect | undefined {
 }
 
 export function newEffect(node: HTMLElement, kind: EffectClass): Effect {
-  const effect: Effect = { node, kind, x: 0, y: 0, r: 0, also: '', colour: '', dx: 0, dy: 0, shot: null };
+  const effect: Effect = {
+    node,
+    kind,
+    x: 0,
+    y: 0,
+    r: 0,
+    h: null,
+    also: '',
+    colour: '',
+    dx: 0,
+    dy: 0,
+    shot: null,
+  };
   effects.set(node, effect);
   return effect;
 }
@@ -62,6 +73,7 @@ export function addEffect(
   effect.x = x;
   effect.y = y;
   effect.r = r;
+  effect.h = null;
   if (effect.also !== also) {
     effect.also = also;
     effect.node.className = `effect ${kind} ${also}`;

@@ -8,23 +8,22 @@ import { COLONIZER_HULL, модельКорабля } from '../render3d';
 import { host } from '../rules/host';
 import { degreesTo } from './angles';
 import { afterRealTime, type Battle, part, setPhase, updateCounters } from './battle';
-import { between } from './chance';
 import { stopForGood } from './clock';
 import { killOne } from './damage';
-import { addEffect } from './effect-nodes';
+import { addEffect, colourEffect, newEffect } from './effect-nodes';
 import { addCaption } from './field-labels';
 import { погаситьВсеЛучи } from './flying-shots';
 import { afterDash, ring, ringCentre, wedge } from './formations';
 import { DASHING, FALLING, glideTo, SETTLING } from './glide';
 import { battleIconSize } from './hulls';
 import { ownVictory, systemFell } from './own-side';
-import type { BattleSide, BattleUnit, FormationSlot } from './records';
+import type { BattleSide, BattleUnit, FormationSlot, Point, Snapshot } from './records';
 import { lossesOf } from './scripted-battle';
 import { снятьФокус } from './ship-focus';
 import { closeInspection } from './ship-inspection';
-import { showSummary } from './summary';
+import { noteSummary, safeColour, showSummary } from './summary';
 import { reveal, share, showHp } from './units';
-import type { SceneShip } from './view-api';
+import { battleView, type LandingPlace, type SceneShip } from './view-api';
 
 const DEATH_EVERY = 130;
 const CLEARED_AFTER = 400;
@@ -34,8 +33,10 @@ const PLAIN_SCENE = 1000;
 const LANDING_LASTS = 2100;
 const TOUCHES_DOWN = 1180;
 const DASH_AFTER = 950;
-/** Of the world's radius, down to where it is touched. */
-const SINKS_BY = 0.6;
+/** In the world's radii. */
+const CAPTION_ABOVE = 0.4;
+const LIT_GROUND = 0.08;
+const SHOCKED_GROUND = 0.25;
 
 /** `instant` is a skip: the outcome without the closing scene. */
 export function finish(battle: Battle, instant = false): void {
@@ -115,92 +116,112 @@ function settleFates(battle: Battle, loser: BattleSide): Fate[] {
 
 /** A colonizer of the winner comes down on the fallen world; answers how long that takes. */
 function landingScene(battle: Battle, winner: BattleSide): number {
-  const { field, report } = battle;
-  const planet = field.planetGeo;
-  const [settler] = winner.civil;
-  if (!settler || !planet) return 0;
-  const way = -Math.PI / 2 + between(-0.25, 0.25);
-  const x = planet.cx + 0.92 * planet.r * Math.cos(way);
-  const y = planet.cy + 0.92 * planet.r * Math.sin(way);
-  descend(battle, winner, settler, x, y);
+  const settler = winner.civil.find(({ destroyed }) => !destroyed);
+  const place = settler && battleView.landingPlace?.();
+  if (!place) return 0;
+  battle.landing = place;
+  descend(battle, winner, settler, place);
   afterRealTime(battle, TOUCHES_DOWN, () => {
-    addEffect(battle, 'landing-flash', x, y);
-    addEffect(battle, 'colony-light', x, y);
-    addEffect(battle, 'landing-ring', x, y).node.style.borderColor = planet.colors[2] ?? '';
-    const text = t(report.scene?.hasColony ? 'battle.colonyTaken' : 'battle.systemFree');
-    addCaption(battle, planet.cx, Math.max(24, y - 62), text);
+    const { x, h, y, r } = place;
+    addEffect(battle, 'landing-flash', x, y, r * SHOCKED_GROUND).h = h;
+    addEffect(battle, 'landing-ring', x, y, r * SHOCKED_GROUND).h = h;
+    lightColony(battle, place);
+    const text = t(battle.report.scene?.hasColony ? 'battle.colonyTaken' : 'battle.systemFree');
+    addCaption(battle, x, h + r * CAPTION_ABOVE, y, text);
+  });
+  afterRealTime(battle, LANDING_LASTS, () => {
+    battle.landing = null;
   });
   return LANDING_LASTS;
 }
 
 function descend(
   battle: Battle,
-  { side, scale, raceId, pirate, рой }: BattleSide,
+  winner: BattleSide,
   settler: BattleUnit['snap'],
-  x: number,
-  y: number,
+  { x, h, y }: LandingPlace,
 ): void {
+  const { scale, raceId, pirate, рой } = winner;
   const модель = модельКорабля(raceId, COLONIZER_HULL, pirate, рой);
   if (!модель) return;
-  const { АРЕНА, АРЕНА_ЛЕВО, FH } = battle.field;
-  const cx = АРЕНА_ЛЕВО + АРЕНА * (side === 'left' ? 0.16 : 0.84);
-  const cy = FH * 0.42;
-  const ship: SceneShip = {
-    модель,
-    cx,
-    cy,
-    h: 0,
-    курс: degreesTo(cx, cy, x, y),
-    size: battleIconSize(settler, scale),
-  };
+  // Out of the midst of its fleet.
+  const { cx, cy } = middleOf(unitsOf(winner)) ?? { cx: x, cy: y };
+  const size = battleIconSize(settler, scale);
+  const ship: SceneShip = { модель, isFlying: true, cx, cy, h: 0, курс: degreesTo(cx, cy, x, y), size };
   battle.sceneShips.push(ship);
-  const far = { cx: x, cy: y, h: -SINKS_BY * (battle.field.planetGeo?.r ?? 0), size: ship.size * 0.3 };
-  glideTo(battle, ship, far, TOUCHES_DOWN, FALLING);
+  glideTo(battle, ship, { cx: x, cy: y, h, size: size * 0.3 }, TOUCHES_DOWN, FALLING);
   afterRealTime(battle, TOUCHES_DOWN, () => battle.sceneShips.splice(battle.sceneShips.indexOf(ship), 1));
+}
+
+/** It stays until the screen closes. */
+function lightColony({ page, report }: Battle, { x, h, y, r }: LandingPlace): void {
+  const node = document.createElement('div');
+  node.className = 'colony-light';
+  const effect = newEffect(node, 'colony-light');
+  Object.assign(effect, { x, h, y, r: r * LIT_GROUND });
+  colourEffect(effect, safeColour(report.scene?.planetColors?.[2]));
+  page.мир.append(node);
 }
 
 /** The winners close a ring around the settlers they have taken. */
 function encircleScene(battle: Battle, winner: BattleSide, loser: BattleSide): void {
   const ships = unitsOf(winner);
   if (!ships.length) return;
-  const centre = ringCentre(battle.field);
-  addEffect(battle, 'prize-ring', centre.x, centre.y);
-  showPrizes(battle, loser, centre.x, centre.y);
-  ring(ships.length, centre).forEach((place, i) => {
-    const курс = degreesTo(place.x, place.y, centre.x, centre.y);
-    glideTo(battle, ships[i], { cx: place.x, cy: place.y, курс }, 1000, SETTLING);
+  const { field } = battle;
+  const { x, y } = ringCentre(field);
+  addEffect(battle, 'prize-ring', x, y).h = 0;
+  const prizes = loser.civil.slice(0, battle.report.capturedColonizers ?? 0);
+  const sizes = ships.map(({ size }) => size);
+  const { places, share } = ring(sizes, prizes.length * PRIZE_GAP * field.drawnShare, field);
+  showPrizes(battle, loser, prizes, { x, y }, share);
+  places.forEach((place, i) => {
+    const курс = degreesTo(place.x, place.y, x, y);
+    const size = sizes[i] * share;
+    glideTo(battle, ships[i], { cx: place.x, cy: place.y, size, курс }, 1000, SETTLING);
   });
-  afterRealTime(battle, 1000, () => {
-    addCaption(battle, centre.x, centre.y - 74, t('battle.coloniserTaken'));
-  });
+  afterRealTime(battle, 1000, () => addCaption(battle, x, 0, y - 74, t('battle.coloniserTaken')));
 }
 
 const PRIZE_GAP = 46;
 
-function showPrizes(battle: Battle, { civil, raceId, pirate, рой }: BattleSide, x: number, y: number): void {
-  const taken = civil.slice(0, battle.report.capturedColonizers ?? 0);
-  taken.forEach((settler, i) => {
-    const модель = модельКорабля(raceId, COLONIZER_HULL, pirate, рой);
-    if (!модель) return;
-    const cx = x + (i - (taken.length - 1) / 2) * PRIZE_GAP;
-    battle.sceneShips.push({ модель, cx, cy: y, h: 0, курс: 90, size: battleIconSize(settler, 1) });
+function showPrizes(
+  battle: Battle,
+  { raceId, pirate, рой }: BattleSide,
+  prizes: readonly Snapshot[],
+  { x, y }: Point,
+  share: number,
+): void {
+  const модель = модельКорабля(raceId, COLONIZER_HULL, pirate, рой);
+  if (!модель) return;
+  const gap = PRIZE_GAP * battle.field.drawnShare * share;
+  prizes.forEach((settler, i) => {
+    const cx = x + (i - (prizes.length - 1) / 2) * gap;
+    const size = battleIconSize(settler, share);
+    battle.sceneShips.push({ модель, isFlying: false, cx, cy: y, h: 0, курс: 90, size });
   });
 }
 
 /** A wedge, which leaps ahead when it has broken through. */
 function victoryFormation(battle: Battle, winner: BattleSide, isBreakthrough: boolean): void {
   const ships = unitsOf(winner);
+  if (!ships.length) return;
   const isHeadingRight = winner.side === 'left';
   const курс = isHeadingRight ? 0 : 180;
-  const places = wedge(ships, isHeadingRight, battle.field);
-  places.forEach((place, i) => {
-    glideTo(battle, ships[i], { cx: place.x, cy: place.y, курс }, 900, SETTLING);
+  const { places, share } = wedge(ships, isHeadingRight, battle.field);
+  places.forEach(({ x, y }, i) => {
+    const size = ships[i].size * share;
+    glideTo(battle, ships[i], { cx: x, cy: y, size, курс }, 900, SETTLING);
     if (!isBreakthrough) return;
     afterRealTime(battle, DASH_AFTER + i * 70, () => {
-      const cx = afterDash(place.x, isHeadingRight, battle.field);
-      glideTo(battle, ships[i], { cx }, 1050, DASHING);
+      glideTo(battle, ships[i], { cx: afterDash(x, isHeadingRight, battle.field) }, 1050, DASHING);
     });
   });
+}
+
+function middleOf(units: readonly BattleUnit[]): Pick<BattleUnit, 'cx' | 'cy'> | null {
+  if (!units.length) return null;
+  const mean = (key: 'cx' | 'cy') => units.reduce((sum, unit) => sum + unit[key], 0) / units.length;
+  return { cx: mean('cx'), cy: mean('cy') };
 }
 
 function unitsOf({ slots }: BattleSide): BattleUnit[] {
@@ -216,4 +237,5 @@ function showEnding(battle: Battle): void {
   part(battle, 'battle-close')?.classList.remove('hidden');
   for (const id of ['battle-skip', 'battle-pause']) part(battle, id)?.classList.add('hidden');
   battle.page.root.classList.add('бой-итог');
+  noteSummary(battle);
 }

@@ -1,28 +1,42 @@
 /** Captions and silhouettes over the field: they follow the camera and stay upright and readable. */
-import type { Battle } from './battle';
+import type { Battle, Label } from './battle';
 import { battleView } from './view-api';
 
+/** Room for the names above and the buttons below. */
+const TOP = 150;
+const BOTTOM = 90;
+
 export function addLabel(battle: Battle, element: HTMLElement, x: number, y: number): void {
-  battle.labels.push({ element, x, y });
-  battle.page.labels.append(element);
+  add(battle, { element, x, y, h: 0, keepsInside: false });
 }
 
-export function addCaption(battle: Battle, x: number, y: number, text: string): void {
-  const caption = document.createElement('div');
-  caption.className = 'landing-caption';
-  caption.textContent = text;
-  addLabel(battle, caption, x, y);
+export function addCaption(battle: Battle, x: number, h: number, y: number, text: string): void {
+  const element = document.createElement('div');
+  element.className = 'landing-caption';
+  element.textContent = text;
+  add(battle, { element, x, y, h, keepsInside: true });
 }
 
-export function placeLabels({ labels }: Battle): void {
+export function placeLabels({ labels, page }: Battle): void {
   for (let i = labels.length - 1; i >= 0; i--) {
-    const { element, x, y } = labels[i];
+    const { element, x, y, h, keepsInside } = labels[i];
     if (!element.isConnected) {
       labels.splice(i, 1);
       continue;
     }
-    const point = battleView.pointOnScreen ? battleView.pointOnScreen(x, 0, y) : { x, y };
+    const point = battleView.pointOnScreen ? battleView.pointOnScreen(x, h, y) : { x, y };
     element.style.visibility = point ? 'visible' : 'hidden';
-    if (point) element.style.transform = `translate(${point.x.toFixed(1)}px,${point.y.toFixed(1)}px)`;
+    if (!point) continue;
+    let [left, top] = [`${point.x.toFixed(1)}px`, point.y];
+    if (keepsInside) {
+      left = `clamp(50% + 12px, ${left}, 100cqw - 50% - 12px)`;
+      top = Math.max(TOP, Math.min(page.field.clientHeight - BOTTOM, top));
+    }
+    element.style.transform = `translate(${left},${top.toFixed(1)}px)`;
   }
+}
+
+function add({ labels, page }: Battle, label: Label): void {
+  labels.push(label);
+  page.labels.append(label.element);
 }

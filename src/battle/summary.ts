@@ -23,6 +23,14 @@ export function showSummary(battle: Battle): void {
   result.style.opacity = '1';
 }
 
+/** Once the card is before the player's eyes, which it never is in the corner, the camera keeps the fleets above it. */
+export function noteSummary(battle: Battle): void {
+  const top = part(battle, 'battle-result')?.offsetTop;
+  if (!top) return;
+  battle.freeShare = top / battle.page.field.clientHeight;
+  battle.summarySince = performance.now();
+}
+
 interface SideOfCard {
   readonly side: BattleSide;
   readonly ships: readonly Snapshot[];

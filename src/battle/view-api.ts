@@ -57,6 +57,8 @@ export interface Effect {
   x: number;
   y: number;
   r: number;
+  /** Above the field's plane; nothing for that of the ship which the effect befalls. */
+  h: number | null;
   /** A class besides its kind's. */
   also: '' | 'final' | 'from-left' | 'from-right' | 'искра-залпа';
   /** Hexadecimal; empty for the kind's own. */
@@ -94,6 +96,8 @@ export interface PlanetDisc {
 /** A ship of the closing scenes: no one shoots at it, it has no bars, and its going leaves no wreck. */
 export interface SceneShip {
   readonly модель: ModelHandle;
+  /** A captured one drifts with cold engines. */
+  readonly isFlying: boolean;
   cx: number;
   cy: number;
   /** Above the field's plane. */
@@ -144,6 +148,19 @@ export interface BattleViewApi {
   светило(): Point;
   sceneShips(): readonly SceneShip[];
   focus(): ShipFocus | null;
+  /** What the closing scene shows besides the ships. */
+  landing(): LandingPlace | null;
+  /** The field's upper share that the summary leaves free. */
+  freeShare(): number;
+}
+
+/** On the ground of the main world, below the field's plane. */
+export interface LandingPlace {
+  readonly x: number;
+  readonly h: number;
+  readonly y: number;
+  /** Of the world. */
+  readonly r: number;
 }
 
 export interface BattleView {
@@ -151,6 +168,8 @@ export interface BattleView {
   бой3Dначать(api: BattleViewApi): boolean;
   бой3DвПолныйЭкран(): boolean;
   бой3Dзакончить(): void;
+  /** Where a ship that lands is seen best; nothing without a world. */
+  landingPlace(): LandingPlace | null;
   /** Where the last frame showed a field point, in pixels of the field element; nothing behind the eye. */
   pointOnScreen(x: number, height: number, y: number): Point | null;
 }

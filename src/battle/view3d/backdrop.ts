@@ -10,6 +10,7 @@ import { _к3Ось, bindSpheres, drawSphere, releaseSpheres, squashSphere } fro
 import { surfacePath } from '../../map/gpu/star-layers';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import type { BattleViewApi, PlanetDisc } from '../view-api';
+import { LONE_WORLD_DEPTH } from './battle-place';
 import type { BattleViewState } from './view-state';
 
 /** Shares of the field at which the system's other worlds stand. */
@@ -20,8 +21,6 @@ const FAR_WORLDS = [
   [0.07, 0.82],
   [0.62, 0.12],
 ] as const;
-/** The world's middle lies so many radii below the field. */
-const WORLD_DEPTH = 1.04;
 const SUNLIGHT = '#ffd97a';
 const SUN_HEIGHT = 160;
 const SUN_RADIUS = 30;
@@ -41,6 +40,7 @@ export function drawBackdrop(
   const gl = _к3.gl!;
   const t = now / 1000;
   const { api, камни } = view;
+  const share = api.drawnShare;
   const disc = hasPlace ? null : api.планета();
   gl.enable(gl.DEPTH_TEST);
   gl.depthMask(true);
@@ -57,25 +57,29 @@ export function drawBackdrop(
   const crust = surfaceOf('crust');
   for (const { x, y, z, r, s, вр } of камни) {
     squashSphere(s[0], s[1], s[2]);
-    drawSphere(x, y, z, r, crust, ROCK_TINT, вр + 0.05 * t);
+    drawSphere(x, y * share, z, r * share, crust, ROCK_TINT, вр + 0.05 * t);
   }
   releaseSpheres();
   if (disc && api.report.scene?.planetRing) drawRings(disc);
 }
 
-function drawSun({ report: { scene }, светило }: BattleViewApi, camera: SceneCamera, t: number): void {
+function drawSun(
+  { report: { scene }, светило, drawnShare }: BattleViewApi,
+  camera: SceneCamera,
+  t: number,
+): void {
   const gl = _к3.gl!;
   const { x, y } = светило();
   const code = scene?.starSurface;
   const colour = _к3Цвет(scene?.sunColor || SUNLIGHT);
   gl.depthMask(false);
   bindGlows(camera);
-  drawGlow(x, SUN_HEIGHT, y, SUN_GLOW, colour, 0.9);
+  drawGlow(x, SUN_HEIGHT * drawnShare, y, SUN_GLOW * drawnShare, colour, 0.9);
   gl.depthMask(true);
   gl.blendFunc(gl.ONE, gl.ZERO);
   bindSpheres(camera.vp, camera.глаз, true);
   const surface = code ? _к3Текстура(surfacePath(code)).т : null;
-  drawSphere(x, SUN_HEIGHT, y, SUN_RADIUS, surface, colour, 0.01 * t);
+  drawSphere(x, SUN_HEIGHT * drawnShare, y, SUN_RADIUS * drawnShare, surface, colour, 0.01 * t);
 }
 
 function drawWorlds({ report: { scene }, FW, FH }: BattleViewApi, disc: PlanetDisc, t: number): void {
@@ -84,7 +88,7 @@ function drawWorlds({ report: { scene }, FW, FH }: BattleViewApi, disc: PlanetDi
   _к3Ось(шар, 1.25);
   drawSphere(
     cx,
-    -WORLD_DEPTH * r,
+    -LONE_WORLD_DEPTH * r,
     cy,
     r,
     surfaceOf(scene?.planetKind ?? ''),
@@ -108,7 +112,7 @@ function drawRings({ cx, cy, r, colors }: PlanetDisc): void {
   gl.depthMask(false);
   RING_ALPHA.forEach((alpha, i) => {
     const inner = 1.45 + 0.28 * i;
-    _к3Овал(cx, -WORLD_DEPTH * r, cy, r, r, inner, inner + 0.23, colour, alpha, alpha, RING_PLANE);
+    _к3Овал(cx, -LONE_WORLD_DEPTH * r, cy, r, r, inner, inner + 0.23, colour, alpha, alpha, RING_PLANE);
   });
   _к3ВывестиПлоское(false);
   gl.depthMask(true);

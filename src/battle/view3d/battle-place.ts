@@ -12,6 +12,15 @@ export interface BattlePlace {
   readonly звезда: Star;
 }
 
+/** The main world as a ball in field pixels. */
+export interface FieldWorld {
+  readonly x: number;
+  /** Of its middle, below the field's plane. */
+  readonly h: number;
+  readonly y: number;
+  readonly r: number;
+}
+
 /** In units of the galaxy map; it changes while the world goes round its star. */
 export interface FramePlace {
   зв: Star;
@@ -29,6 +38,8 @@ export interface FramePlace {
 const WORLD_RADIUS = 0.22;
 /** In radii over the world's middle. */
 const FIELD_OVER_WORLD = 1.75;
+/** In its own radii, where the battle has no place in the galaxy. */
+export const LONE_WORLD_DEPTH = 1.04;
 /** A star without worlds: the field floats beside it. */
 const EMPTY_ORBIT = 40;
 const EMPTY_RADIUS = 6;
@@ -47,6 +58,20 @@ export function _б3МестоБоя({ report }: Pick<BattleViewApi, 'report'>):
   if (report.scene?.естьМир === false) return null;
   const звезда = getStar(report.starId);
   return звезда?.visual ? { звезда } : null;
+}
+
+/** Nothing where no world lies below the field. */
+export function worldInField(
+  where: BattlePlace | null,
+  { FW, FH, планета }: Pick<BattleViewApi, 'FW' | 'FH' | 'планета'>,
+): FieldWorld | null {
+  if (where) {
+    if (!where.звезда.visual.planets.length) return null;
+    const r = WORLD_RADIUS * FW;
+    return { x: FW / 2, h: -FIELD_OVER_WORLD * r, y: FH / 2, r };
+  }
+  const disc = планета();
+  return disc && { x: disc.cx, h: -LONE_WORLD_DEPTH * disc.r, y: disc.cy, r: disc.r };
 }
 
 export function _б3МирБоя(where: BattlePlace | null, fieldWidth: number): FramePlace | null {

@@ -8,9 +8,9 @@ import type { ScreenPoint } from '../../map/gpu/scene-camera';
 import { renderMap } from '../../map/render-map';
 import { host } from '../../rules/host';
 import type { Point } from '../records';
-import type { BattleViewApi } from '../view-api';
+import type { BattleViewApi, LandingPlace } from '../view-api';
 import { projectBattle } from './battle-camera';
-import { _б3МестоБоя } from './battle-place';
+import { _б3МестоБоя, worldInField } from './battle-place';
 import { wireHandover } from './camera-handover';
 import { newDirector } from './director';
 import { watchEffects } from './effect-doubles';
@@ -91,6 +91,19 @@ export function _б3КадрВУглу(): void {
   drawSafely(view, 'уголок');
   _к3.кам = кам;
   _к3.у = у;
+}
+
+/** Half-way between the side that the field looks down on and the one that the viewer sees. */
+export function landingPlace(): LandingPlace | null {
+  const view = _б3.бой;
+  const world = view && worldInField(view.мир, view.api);
+  if (!world) return null;
+  const { x, h, y, r } = world;
+  const [ex, eh, ey] = view.camera?.глаз ?? [x, h + 1, y];
+  const eye = Math.hypot(ex - x, eh - h, ey - y);
+  const way = [(ex - x) / eye, (eh - h) / eye + 1, (ey - y) / eye];
+  const out = r / Math.hypot(...way);
+  return { x: x + way[0] * out, h: h + way[1] * out, y: y + way[2] * out, r };
 }
 
 /** Where the last frame showed a field point, in pixels of the field element; nothing behind the eye. */

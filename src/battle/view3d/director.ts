@@ -1,5 +1,5 @@
 /** The camera that leads itself: it frames the fleets, sways about them, and moves in when a large ship blows up. */
-import type { BattleViewApi } from '../view-api';
+import type { BattleViewApi, LandingPlace } from '../view-api';
 
 export interface Director {
   вкл: boolean;
@@ -10,6 +10,8 @@ export interface Director {
   тета: number;
   /** What it looks at for a while. */
   событие: { readonly x: number; readonly y: number; readonly до: number } | null;
+  /** No other event before. */
+  nextEvent: number;
   прошлое: number;
 }
 
@@ -24,7 +26,12 @@ const TALL = 1.25;
 const UPRIGHT = -Math.PI / 2;
 const GLIDE = 1.4;
 const EVENT = { зум: 1.75, тета: 1, turn: 0.35, glide: 3.2 } as const;
-const EVENT_LASTS = 2000;
+/** Long enough for the blast: a wreck alone is nothing to look at. */
+const EVENT_LASTS = 900;
+/** From one event to the next, or it would never come back to the fight. */
+const EVENT_EVERY = 4000;
+/** Of the field's shorter side, for the radius of a world on which a ship lands. */
+const WORLD_SHARE = 0.42;
 const FURTHEST = 0.75;
 const NEAREST = 1.5;
 const MARGIN_X = 260;
@@ -43,11 +50,23 @@ const target = { x: 0, y: 0, зум: 1, пси: 0, тета: TILT };
 export function newDirector(api: BattleViewApi): Director {
   const { FW, FH } = api;
   const пси = turnOf(api, FW, FH);
-  return { вкл: true, x: FW / 2, y: FH / 2, зум: 1, пси, тета: TILT, событие: null, прошлое: 0 };
+  return {
+    вкл: true,
+    x: FW / 2,
+    y: FH / 2,
+    зум: 1,
+    пси,
+    тета: TILT,
+    событие: null,
+    nextEvent: 0,
+    прошлое: 0,
+  };
 }
 
 export function noteEvent(director: Director, x: number, y: number, now: number): void {
+  if (now < director.nextEvent) return;
   director.событие = { x, y, до: now + EVENT_LASTS };
+  director.nextEvent = now + EVENT_EVERY;
 }
 
 /** One step; `W` and `H` are the field's present size in pixels of the opening. */
@@ -58,7 +77,13 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
   target.пси = turnOf(api, W, H) + (isTall ? TALL_SWAY : SWAY) * Math.sin((0.05 * now) / 1000);
   let glide = GLIDE;
   const event = director.событие;
-  if (event && now < event.до) {
+  const landing = api.landing();
+  if (landing) {
+    target.тета = isTall ? TALL_TILT : TILT;
+    target.зум = (WORLD_SHARE * Math.min(W, H)) / landing.r;
+    lookDownAt(landing);
+    glide = EVENT.glide;
+  } else if (event && now < event.до) {
     target.x = event.x;
     target.y = event.y;
     target.зум = EVENT.зум;
@@ -69,6 +94,7 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
     director.событие = null;
     target.тета = isTall ? TALL_TILT : TILT;
     frameFleets(api, W, H);
+    riseAbove((1 - api.freeShare()) * H);
   }
   const k = 1 - Math.exp(-step * glide);
   director.x += (target.x - director.x) * k;
@@ -76,6 +102,20 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
   director.зум += (target.зум - director.зум) * k;
   director.пси += (target.пси - director.пси) * k;
   director.тета += (target.тета - director.тета) * k;
+}
+
+/** The point of the field behind which the place lies. */
+function lookDownAt({ x, h, y }: LandingPlace): void {
+  const aside = -h * Math.tan(target.тета);
+  target.x = x + aside * Math.sin(target.пси);
+  target.y = y + aside * Math.cos(target.пси);
+}
+
+/** Keeps the fleets in the middle of what the lower pixels, which are covered, leave of the field. */
+function riseAbove(covered: number): void {
+  const down = covered / 2 / (target.зум * Math.cos(target.тета));
+  target.x += down * Math.sin(target.пси);
+  target.y += down * Math.cos(target.пси);
 }
 
 /** A taped battle is as wide as a tall field and no higher: unless it is turned, its ships are tiny. */
@@ -108,15 +148,19 @@ function frameFleets(api: BattleViewApi, W: number, H: number): void {
 }
 
 function zoomFor(api: BattleViewApi, width: number, height: number, W: number, H: number): number {
+  const room = H * api.freeShare();
   if (H <= TALL * W) {
     const share = api.drawnShare;
-    const zoom = Math.min(W / (width + MARGIN_X * share), H / (height + MARGIN_Y * share));
-    return Math.max(FURTHEST, Math.min(NEAREST, zoom));
+    const zoom = Math.min(
+      W / (width + MARGIN_X * share),
+      room / (height + MARGIN_Y * share * api.freeShare()),
+    );
+    return Math.max(FURTHEST * api.freeShare(), Math.min(NEAREST, zoom));
   }
   const [across, along] = turnOf(api, W, H) ? [height, width] : [width, height];
   const zoom = Math.min(
     W / (across + TALL_MARGIN * W),
-    (TALL_ROOM * H) / (along * TALL_FLATTENS + TALL_MARGIN * H),
+    (TALL_ROOM * room) / (along * TALL_FLATTENS + TALL_MARGIN * room),
   );
-  return Math.max(FURTHEST, Math.min(TALL_NEAREST, zoom));
+  return Math.max(FURTHEST * api.freeShare(), Math.min(TALL_NEAREST, zoom));
 }

@@ -19,6 +19,7 @@ export type EffectKind =
   | 'прыжок'
   | 'мина'
   | 'купол'
+  | 'колония'
   | 'волна'
   | 'снаряд'
   | 'щит';
@@ -137,7 +138,11 @@ const KINDS: Readonly<Record<EffectClass, Fill>> = {
   'sea-mine': (double) => lasts(double, 'мина', Infinity),
   'planet-dome': (double) => lasts(double, 'купол', Infinity),
   'landing-flash': landing,
-  'colony-light': landing,
+  'colony-light': (double, { r, colour }) => {
+    lasts(double, 'колония', Infinity);
+    double.r = r;
+    double.цвет = _к3Цвет(colour);
+  },
   'landing-ring': shockRing,
   'prize-ring': shockRing,
   'battle-shot-wrap': (double, { colour, shot }) => {
@@ -174,7 +179,7 @@ export function _б3НовыйУзел(view: BattleViewState, node: Node): void 
   double.x = effect.x;
   double.y = effect.y;
   KINDS[effect.kind](double, effect);
-  double.h = _б3ВысотаУ(view, double.x, double.y);
+  double.h = effect.h ?? _б3ВысотаУ(view, double.x, double.y);
   FURTHER[double.вид]?.(view, double);
   view.узлы.set(node, double);
 }

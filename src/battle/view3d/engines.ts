@@ -1,7 +1,8 @@
 /** The flames behind a ship's nozzles, at the places that the model itself tells. */
 import type { ModelHandle } from '../../render3d';
+import type { BattleUnit } from '../records';
 import { addStreak, FLAME } from './light-batch';
-import type { BattleViewState, Colour, TrackedUnit } from './view-state';
+import type { BattleViewState, Colour } from './view-state';
 
 interface Nozzle {
   /** Field pixels for a ship of size 1: behind its middle, above it, beside it. */
@@ -19,11 +20,18 @@ const WIDTH = 0.13;
 const known = new WeakMap<ModelHandle, readonly Nozzle[]>();
 
 export function addFlames(view: BattleViewState): void {
-  for (const ship of view.living) if (!ship.unit.snap.sat && ship.opacity > 0) addFlamesOf(view, ship);
+  for (const { unit, h, opacity } of view.living) {
+    if (!unit.snap.sat && opacity > 0) addFlamesOf(view, unit, h, unit.фаза);
+  }
+  for (const ship of view.api.sceneShips()) if (ship.isFlying) addFlamesOf(view, ship, ship.h, 0);
 }
 
-function addFlamesOf({ api, now }: BattleViewState, { unit, h }: TrackedUnit): void {
-  const { модель, cx, cy, size, курс, фаза } = unit;
+function addFlamesOf(
+  { api, now }: BattleViewState,
+  { модель, cx, cy, size, курс }: Pick<BattleUnit, 'модель' | 'cx' | 'cy' | 'size' | 'курс'>,
+  h: number,
+  фаза: number,
+): void {
   const nozzles = модель && nozzlesOf(модель);
   if (!nozzles) return;
   const s = size * api.drawnShare;

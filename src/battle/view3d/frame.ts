@@ -53,7 +53,7 @@ export function _б3Кадр(view: BattleViewState): void {
   addRibbons(view, camera);
   drawLights(camera, true);
   gl.disable(gl.DEPTH_TEST);
-  drawShields(view, place);
+  drawShields(view);
   addGlows(view);
   drawLights(camera, false);
   retireDoubles(view);

@@ -3,7 +3,7 @@ import { bindGlows, drawGlow, shapeGlows } from '../../map/gpu/glow-pass';
 import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { between } from '../chance';
-import type { FramePlace } from './battle-place';
+import { worldInField } from './battle-place';
 import { addDouble, type EffectDouble, type EffectKind, isHitFlash } from './effect-doubles';
 import { addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE, setAge } from './light-batch';
 import { type BattleViewState, type Colour, trackOf } from './view-state';
@@ -44,11 +44,11 @@ export function addGlows(view: BattleViewState): void {
 }
 
 /** The dome of the colony, the bubbles of the ships, and where these are hit. */
-export function drawShields(view: BattleViewState, place: FramePlace | null): void {
+export function drawShields(view: BattleViewState): void {
   s = view.api.drawnShare;
   bindGlows(view.camera!);
   shapeGlows('shell');
-  for (const { вид, узел } of view.эффекты) if (вид === 'купол') drawDome(view, узел, place);
+  for (const { вид, узел } of view.эффекты) if (вид === 'купол') drawDome(view, узел);
   for (const { unit, h, opacity } of view.living) {
     if (unit.shield <= 0 || opacity === 0) continue;
     drawGlow(unit.cx, h, unit.cy, 0.95 * unit.size * s, ЦВЕТ_ПОЛЯ, 0.2 + 0.15 * unit.shield);
@@ -63,18 +63,11 @@ export function drawShields(view: BattleViewState, place: FramePlace | null): vo
   }
 }
 
-function drawDome({ api }: BattleViewState, node: HTMLElement | null, place: FramePlace | null): void {
+function drawDome({ api, мир }: BattleViewState, node: HTMLElement | null): void {
+  const world = worldInField(мир, api);
+  if (!world) return;
   const strength = !node || node.classList.contains('broken') ? 0.1 : 0.45;
-  const { FW, FH } = api;
-  if (place) {
-    const { цПл, центр, К, rП } = place;
-    const x = FW / 2 + (цПл[0] - центр[0]) / К;
-    const y = FH / 2 + (цПл[2] - центр[2]) / К;
-    drawGlow(x, (цПл[1] - центр[1]) / К, y, (1.12 * rП) / К, ЦВЕТ_ПОЛЯ, strength);
-    return;
-  }
-  const disc = api.планета();
-  if (disc) drawGlow(disc.cx, -1.04 * disc.r, disc.cy, 1.12 * disc.r, ЦВЕТ_ПОЛЯ, strength);
+  drawGlow(world.x, world.h, world.y, 1.12 * world.r, ЦВЕТ_ПОЛЯ, strength);
 }
 
 const ADD: Partial<Record<EffectKind, (double: EffectDouble) => void>> = {
@@ -124,9 +117,15 @@ const ADD: Partial<Record<EffectKind, (double: EffectDouble) => void>> = {
   мина({ x, y, age }) {
     addLight(LIGHT, x, 2 * s, y, 16 * s, MINE, 0.6 + 0.4 * Math.sin(age / 120));
   },
-  волна({ x, y, r, seed, f }) {
+  колония({ x, y, h, r, цвет, age }) {
+    const lit = Math.min(1, age / 600);
+    const beat = 0.85 + 0.15 * Math.sin(age / 260);
+    addLight(LIGHT, x, h, y, 3 * r, цвет!, 0.6 * lit * beat);
+    addLight(LIGHT, x, h, y, r, WHITE_HOT, lit);
+  },
+  волна({ x, y, h, r, seed, f }) {
     setAge(f, seed);
-    addLight(RING, x, 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f));
+    addLight(RING, x, h + 4 * s, y, r * (0.4 + 1.6 * f) * s, SHOCK, 0.9 * (1 - f));
   },
 };
 
