@@ -7,6 +7,7 @@ import { msg, t } from '../src/lang';
 import { сетьНачатьПартию } from '../src/net/party-start';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
 import { сетьПриказ } from '../src/net/sent-orders';
+import { сетьПисьмо } from '../src/net/server-messages';
 import { сетьВернутьсяСама, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
 import { newGame } from '../src/rules/party';
@@ -118,6 +119,39 @@ test('orders that a dying link has swallowed, with their answers, are carried ou
   await soon(() => G !== before && humanPlayer().blueprints.at(-1)?.id === 'bp_own');
   expect(ordered()).toBe(1);
   host.socket.close();
+});
+
+test('a refusal that a dying link has swallowed is told, once, also after a later order', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  toasts.length = 0;
+  const сокет = СЕТЬ.сокет!;
+  сокет.onmessage = null;
+  действия.sendFleet([playerShips(0)[0].id], playerColonies(1)[0].id);
+  действия.setConvoys(false);
+  await host.hear('состояние', ({ данные }) => JSON.parse(данные).convoysBySeat?.[1] === false);
+  сокет.close();
+  await soon(() => сетьИдёт() && СЕТЬ.вернулисьБезЗаставки && G.convoysBySeat?.[1] === false);
+  const { turn } = G;
+  await soon(() => G.turn > turn);
+  const refusal = msg('net.orderRefused', { почему: t('order.notYourShips') });
+  expect(toasts.filter((text) => text === refusal)).toHaveLength(1);
+  host.socket.close();
+});
+
+test('the end of a party waits for no slider', () => {
+  const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
+  setG({ сетеваяИгра: true, battleReports: [] } as never);
+  const shown: number[] = [];
+  const playBattleQueue = () => void shown.push(G.turn);
+  Object.assign(neighbours, { playBattleQueue });
+  vi.stubGlobal('document', { querySelector: () => ({}), getElementById: () => null });
+  const last = { ...party, turn: 77, galaxy: { ...party.galaxy, stars: [] } };
+  сетьПисьмо({ вид: 'состояние', данные: JSON.stringify(last), год: 77 });
+  expect(G.turn).not.toBe(77);
+  сетьПисьмо({ вид: 'конец' });
+  neighbours.playBattleQueue = undefined;
+  expect(shown).toEqual([77]);
 });
 
 test('a network that dies silently is noticed within twelve seconds, and its orders are not taken for done', async () => {

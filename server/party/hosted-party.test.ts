@@ -100,6 +100,19 @@ test('what an order could not do, or not all of it, is never answered as done', 
   expect([home.colony!.tax, own[0].travel !== null]).toEqual([7, true]);
 });
 
+test('a numbered order is judged once, and its refusal told again however late it is asked for', () => {
+  const { party } = begin(4);
+  const order = (number: number, isOn?: boolean) =>
+    isOn === undefined
+      ? carryOut(party, 0, 'флот', { корабли: ['lost'], куда: '' }, number)
+      : carryOut(party, 0, 'convoys', { isOn }, number);
+  const { refusal } = order(1);
+  expect(refusal).toBeTruthy();
+  expect(order(2, false).refusal).toBeUndefined();
+  expect([order(1).refusal, order(2, true).refusal]).toEqual([refusal, undefined]);
+  expect(party.state.convoysBySeat?.[0]).toBe(false);
+});
+
 const commonText = (party: HostedParty) => unpackParty(textsFor(party, []).common);
 
 function read(party: HostedParty, listener: Listener): HostedParty['state'] {

@@ -36,6 +36,9 @@ export interface HostedParty {
 /** An absent player finds this many of the latest on coming back. */
 const KEPT_NEWS = { battleReports: 5, toastQueue: 40, forcedEvents: 10 } as const;
 
+/** Of each seat, for a player whose link has lost the answer. */
+const KEPT_REFUSALS = 10;
+
 const IMPOSSIBLE_NOW: OrderRefusal = 'сейчас это невозможно';
 
 export function createParty(options: NewGameOptions): HostedParty {
@@ -63,12 +66,12 @@ export function liveYear(party: HostedParty): void {
 
 export interface OrderOutcome {
   /** Why it was not carried out, or not all of it. */
-  readonly refusal?: OrderRefusal;
+  readonly refusal?: string;
   /** The party may be another one now. */
   readonly isDone: boolean;
 }
 
-/** Carries out what a player sent, and a numbered order only once, however often it comes. */
+/** Carries out what a player sent. A numbered order is judged only once, however often it comes. */
 export function carryOut(
   party: HostedParty,
   seat: Seat,
@@ -76,10 +79,21 @@ export function carryOut(
   data: object,
   number?: number,
 ): OrderOutcome {
-  const { ordersDone = {} } = party.state;
-  if (number !== undefined && number <= (ordersDone[seat] ?? 0)) return { isDone: true };
+  if (number === undefined) return tryOrder(party, seat, name, data);
+  const { ordersDone = {}, refusedOrders = {} } = party.state;
+  const refused = refusedOrders[seat] ?? [];
+  if (number <= (ordersDone[seat] ?? 0)) {
+    return { refusal: refused.find((each) => each.number === number)?.why, isDone: true };
+  }
   const outcome = tryOrder(party, seat, name, data);
-  if (number !== undefined && outcome.isDone) party.state.ordersDone = { ...ordersDone, [seat]: number };
+  const { refusal: why } = outcome;
+  party.state.ordersDone = { ...ordersDone, [seat]: number };
+  if (why) {
+    party.state.refusedOrders = {
+      ...refusedOrders,
+      [seat]: [...refused, { number, why }].slice(-KEPT_REFUSALS),
+    };
+  }
   return outcome;
 }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { awaitPlayers, noteMapDrawn } from './first-year';
 import { yearClock } from './party-clock';
-import type { Member, Room, RunningParty } from './room';
+import { type Member, type Room, type RunningParty, roomPlayers } from './room';
 import { setPause } from './shared-pause';
 
 const YEAR = 4000;
@@ -19,20 +19,25 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
+/** Whom the others see named as still loading. */
+const loading = () => roomPlayers(room).flatMap(({ id, isLoading }) => (isLoading ? [id] : []));
+
 test('the years begin once the last player sees the map', async () => {
   const [anna, boris] = room.members;
   noteMapDrawn(room, anna);
   noteMapDrawn(room, anna);
   await vi.advanceTimersByTimeAsync(15_000);
   expect(years).toBe(0);
+  expect(loading()).toEqual(['boris']);
   noteMapDrawn(room, boris);
+  expect(loading()).toEqual([]);
   await vi.advanceTimersByTimeAsync(YEAR);
   expect(years).toBe(1);
 });
 
 test('nobody is waited for longer than twenty seconds', async () => {
   await vi.advanceTimersByTimeAsync(20_000 + YEAR - 1);
-  expect(years).toBe(0);
+  expect([years, loading()]).toEqual([0, []]);
   await vi.advanceTimersByTimeAsync(1);
   expect(years).toBe(1);
 });

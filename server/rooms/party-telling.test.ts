@@ -21,7 +21,7 @@ test('whoever doesn’t keep up is sent one state for all that were missed', asy
   let turn = 0;
   const ask = async () => ({ turn, texts: { common: packPiece('"{'), news: new Map(), lastNews: 0 } });
   const services = { threads: { has: () => true, ask } } as unknown as RoomServices;
-  const party = { isOpen: true, scores: null, tellAt: 0 } as RunningParty;
+  const party = { isOpen: true, scores: null, tellAt: 0, awaited: new Set() } as unknown as RunningParty;
   const room = { members: [{ link, newsSeen: 0 } as Member], party } as Room;
   const change = async () => {
     turn++;

@@ -110,7 +110,7 @@ export function roomState(room: Room): RoomState {
   };
 }
 
-export function roomPlayers({ members, host }: Room): RoomPlayer[] {
+export function roomPlayers({ members, host, party }: Room): RoomPlayer[] {
   return members.map((member) => ({
     id: member.id,
     имя: member.name,
@@ -121,6 +121,7 @@ export function roomPlayers({ members, host }: Room): RoomPlayer[] {
     цвет: member.color,
     связь: qualityOf(member.link),
     жив: isOpen(member.link),
+    isLoading: party?.awaited.has(member) || undefined,
   }));
 }
 

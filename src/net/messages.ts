@@ -18,6 +18,8 @@ export interface RoomPlayer {
   readonly связь: LinkQuality;
   /** False for one whom the room no longer counts. */
   readonly жив: boolean;
+  /** The first year waits for this player's device. */
+  readonly isLoading?: boolean;
 }
 
 export interface BotSeat {

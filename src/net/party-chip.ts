@@ -1,4 +1,4 @@
-/** The window on the room during a party: a chip over the map, with the players and the shared pause. */
+/** The window on the room during a party: a chip over the map, with the players and what holds the years. */
 import { setText } from '../client/page-elements';
 import { html, type Markup, msg, NO_MARKUP, t } from '../lang';
 import { G } from '../rules/state';
@@ -17,7 +17,7 @@ export function сетьПодписьЗначка(): string {
   if (!hasChip()) return '';
   const players = roomPlayers().map(({ имя, связь, ведущий }) => `${имя}:${связь ?? ''}:${Number(ведущий)}`);
   const pause = СЕТЬ.пауза ? `${СЕТЬ.пауза.кто}:${Number(isAsked())}` : '';
-  return [players.join('|'), pause, Number(СЕТЬ.отсчёт !== null), СЕТЬ.код ?? ''].join('#');
+  return [players.join('|'), pause, Number(СЕТЬ.отсчёт !== null), СЕТЬ.код ?? '', loadingNames()].join('#');
 }
 
 export function сетьЗначокПолосы(открыт: boolean): Markup {
@@ -44,7 +44,9 @@ export function сетьПривязатьЗначок(bar: Element): void {
   });
 }
 
+/** What holds the years also stands at the year's button, since a star's card may lie over the chip. */
 export function showChipSeconds(): void {
+  setText(drawnBar?.ownerDocument.getElementById('year-note') ?? null, hasChip() ? timeText() : '');
   setText(drawnBar?.querySelector('[data-net-number]') ?? null, String(chipNumber()));
   setText(drawnBar?.querySelector('[data-net-time]') ?? null, timeText());
 }
@@ -56,17 +58,23 @@ function playerLine({ имя, цвет, ведущий, связь }: RoomPlayer
 
 function timeLine(): Markup | null {
   const { пауза, отсчёт, я } = СЕТЬ;
-  if (отсчёт === null && !пауза) return null;
+  if (!timeText()) return null;
   const key = пауза?.кто === я ? 'net.resume' : 'net.ask';
   return html`<span class="dim" data-net-time>${timeText()}</span>
-    ${отсчёт === null && html`<button class="btn btn-small" data-net-pause type="button" ${isAsked() && html`disabled`}>${t(key)}</button>`}`;
+    ${пауза && отсчёт === null && html`<button class="btn btn-small" data-net-pause type="button" ${isAsked() && html`disabled`}>${t(key)}</button>`}`;
 }
 
 function timeText(): string {
   const { пауза, отсчёт, я } = СЕТЬ;
   if (отсчёт !== null) return msg('net.resumeIn', { сек: Math.max(1, отсчёт) });
-  if (!пауза) return '';
+  if (!пауза) return loadingNames() && msg('net.waitingFor', { кто: loadingNames() });
   return msg(пауза.кто === я ? 'net.yourPause' : 'net.theirPause', { кто: пауза.имя, сек: pauseSeconds() });
+}
+
+function loadingNames(): string {
+  return roomPlayers()
+    .flatMap(({ isLoading, id, имя }) => (isLoading && id !== СЕТЬ.я ? [имя] : []))
+    .join(', ');
 }
 
 function chipNumber(): number {

@@ -40,7 +40,15 @@ function isOnScreen(seat: Seat): boolean {
 }
 
 async function load(first: string): Promise<void> {
-  Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: first, partyCode: СЕТЬ.код });
+  Object.assign(СЕТЬ, {
+    грузимся: true,
+    грузимсяС: Date.now(),
+    свежееСостояние: first,
+    partyCode: СЕТЬ.код,
+    // The years of another party say nothing of when this one's began.
+    годПришёл: null,
+    markedTurn: undefined,
+  });
   if (СЕТЬ.код) rememberRoom(СЕТЬ.код);
   if (СЕТЬ.я) rememberSeat(СЕТЬ.я);
   const open = () => {

@@ -47,22 +47,30 @@ export function сетьПринятьСостояние({ данные, год 
   takeState(данные, грузимся === true);
 }
 
-/**
- * A party played alone is never replaced, and then saved, by one of the server's, unless that is being loaded. And a
- * slider under the finger shows what the player is about to order: the state waits until it is let go.
- */
+/** A party played alone is never replaced, and then saved, by one of the server's, unless that is being loaded. */
 function takeState(данные: string, isAwaited: boolean): void {
-  clearTimeout(release);
-  if (held !== данные) skip(held);
-  held = null;
-  if (globalThis.document?.querySelector('input[type="range"]:active')) {
-    held = данные;
-    release = setTimeout(takeState, RELEASED_SOON, данные, isAwaited);
-    return;
-  }
   if (G && !G.сетеваяИгра && !isAwaited) return;
+  skip(held);
+  held = данные;
+  showWhenReleased();
+}
+
+/** A slider under the finger shows what the player is about to order: the state waits until it is let go. */
+function showWhenReleased(): void {
+  clearTimeout(release);
+  if (globalThis.document?.querySelector('input[type="range"]:active')) {
+    release = setTimeout(showWhenReleased, RELEASED_SOON);
+  } else showHeldState();
+}
+
+/** Also at once, when there is nothing left to order. */
+export function showHeldState(): void {
+  clearTimeout(release);
+  const text = held;
+  held = null;
+  if (text === null) return;
   try {
-    apply(данные);
+    apply(text);
     СЕТЬ.снимковПринято++;
     СЕТЬ.последнийСнимок = Date.now();
   } catch (error) {

@@ -1,12 +1,11 @@
 /** What each message of a room's server does on this client. */
 import { neighbours } from '../client/rooms';
 import { msg, t } from '../lang';
-import type { OrderRefusal } from '../rules/party';
 import { G } from '../rules/state';
 import { forgetRoom } from './last-room';
 import type { Refusal, ServerMessage } from './messages';
 import { сетьНачатьПартию } from './party-start';
-import { сетьПринятьСостояние, сетьСобытие } from './party-states';
+import { showHeldState, сетьПринятьСостояние, сетьСобытие } from './party-states';
 import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './pause-bar';
 import { relayScore } from './score-relay';
 import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
@@ -28,18 +27,6 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   busy: 'net.serverBusy',
   tooMany: 'net.tooManyRooms',
   replaced: 'net.playedElsewhere',
-};
-
-/** Why the server did not carry out an order. */
-const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
-  'не ваши корабли': 'order.notYourShips',
-  'слишком далеко': 'order.tooFar',
-  'не все корабли смогли его выполнить': 'order.notAllShips',
-  'на эти работы не хватает жителей': 'order.fewPeople',
-  'проектов уже слишком много': 'order.manyDesigns',
-  'хватило не на всё': 'order.notEnough',
-  'сейчас это невозможно': 'order.notNow',
-  'приказ не удалось выполнить': 'order.failed',
 };
 
 const HANDLERS: Handlers = {
@@ -75,11 +62,7 @@ const HANDLERS: Handlers = {
     сетьНарисоватьПолосу();
   },
   отказПриказа({ почему = '', number }) {
-    takeRefusal(number);
-    СЕТЬ.последнийОтказ = почему || 'без причины';
-    const isKnown = Object.hasOwn(ORDER_REFUSALS, почему);
-    const reason = isKnown ? t(ORDER_REFUSALS[почему as OrderRefusal]) : почему;
-    сетьСообщение(msg('net.orderRefused', { почему: reason }));
+    takeRefusal(почему, number);
     // Some orders are shown as done before the server has judged them.
     сетьОтправить({ вид: 'дайСостояние' });
   },
@@ -99,6 +82,7 @@ const HANDLERS: Handlers = {
   },
   конец() {
     forgetRoom();
+    showHeldState();
     // A party that is being loaded tells its end itself.
     if (!G?.сетеваяИгра || СЕТЬ.грузимся) return;
     G.over = true;

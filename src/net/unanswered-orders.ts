@@ -2,10 +2,23 @@
  * Orders on their way. A link that breaks may swallow an order or its answer, so both ends know it by a number: it is
  * sent again over the next link, and the server carries out each number once.
  */
-import { msg } from '../lang';
-import type { Order } from '../rules/party';
+import { msg, t } from '../lang';
+import type { Order, OrderRefusal } from '../rules/party';
 import { G, type GameState } from '../rules/state';
 import { сетьОтправить, сетьСообщение } from './session';
+import { СЕТЬ } from './session-record';
+
+/** Why the server did not carry out an order. */
+const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
+  'не ваши корабли': 'order.notYourShips',
+  'слишком далеко': 'order.tooFar',
+  'не все корабли смогли его выполнить': 'order.notAllShips',
+  'на эти работы не хватает жителей': 'order.fewPeople',
+  'проектов уже слишком много': 'order.manyDesigns',
+  'хватило не на всё': 'order.notEnough',
+  'сейчас это невозможно': 'order.notNow',
+  'приказ не удалось выполнить': 'order.failed',
+};
 
 const unanswered = new Map<number, Order>();
 let lastNumber = 0;
@@ -22,13 +35,20 @@ export function sendOrdersAgain(): void {
   for (const [number, приказ] of unanswered) сетьОтправить({ вид: 'приказ', приказ, number });
 }
 
-export function takeRefusal(number: number | undefined): void {
-  if (number !== undefined) unanswered.delete(number);
+/** An order sent twice is refused twice, and its player told once. */
+export function takeRefusal(почему: string, number?: number): void {
+  if (number !== undefined && !unanswered.delete(number)) return;
+  СЕТЬ.последнийОтказ = почему || 'без причины';
+  const isKnown = Object.hasOwn(ORDER_REFUSALS, почему);
+  const reason = isKnown ? t(ORDER_REFUSALS[почему as OrderRefusal]) : почему;
+  сетьСообщение(msg('net.orderRefused', { почему: reason }));
 }
 
-/** A party that comes from the server tells which orders are a part of it. */
+/** A party that comes from the server tells which orders it has answered, also when the answers were lost. */
 export function takeAnswers(party: GameState): void {
   const done = ordersDone(party);
+  const refused = party.refusedOrders?.[party.сетьМоёМесто ?? 0] ?? [];
+  for (const { number, why } of refused) if (unanswered.has(number)) takeRefusal(why, number);
   for (const number of unanswered.keys()) if (number <= done) unanswered.delete(number);
 }
 

@@ -24,6 +24,11 @@ import type {
 } from '../fleet/fleet-records';
 import type { AchievementCounters, AchievementRow, GalacticEvent, Zone } from '../threats/threat-records';
 
+export interface RefusedOrder {
+  readonly number: number;
+  readonly why: string;
+}
+
 export type StarId = string;
 /** A power's number: its `id` and its index in `G.players`. */
 export type Seat = number;
@@ -111,8 +116,10 @@ export interface GameState {
   pendingEvents?: NewsItem[];
   сетеваяИгра?: boolean;
   сетьМоёМесто?: Seat;
-  /** The number of each seat's last order that is a part of this state. */
+  /** The number of each seat's last order that has been carried out or refused. */
   ordersDone?: Record<string, number>;
+  /** The last ones of each seat that were refused, or carried out only in part. */
+  refusedOrders?: Record<string, readonly RefusedOrder[]>;
   /** The number of the last news that a room's server has sent along. */
   lastNews?: number;
 }

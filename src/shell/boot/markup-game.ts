@@ -72,6 +72,7 @@ export const GAME_MARKUP = `
       <button id="mode-bar-cancel" class="btn btn-small" type="button">ОТМЕНА</button>
     </div>
     <div id="endturn-fab" class="endturn-fab">
+      <span id="year-note" class="year-note"></span>
       <button id="btn-speed" class="year-speed" type="button" aria-label="Скорость хода" data-label="label.speed">×1</button>
       <button id="btn-autoplay" class="year-button" type="button" aria-label="Ход года" data-label="label.years">
         <svg class="year-ring" viewBox="0 0 44 44" aria-hidden="true">
