@@ -6,12 +6,12 @@ import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { startPartyThreads } from './party/party-threads';
-import { openRooms } from './rooms/rooms';
+import { openRooms, type Rooms } from './rooms/rooms';
 import type { Settings } from './server-settings';
 import { visitorAddress } from './site/requests';
 import { isForSite, studioSite } from './site/site';
 import { serveFile } from './static-files';
-import { openDatabase } from './store/database';
+import { connectDatabase, prepareDatabase } from './store/database';
 import { keptSecret } from './store/secrets';
 
 export interface GameServer {
@@ -28,12 +28,15 @@ export interface ServedGame {
 
 const MANIFEST = 'обновление.json';
 const REREAD_AFTER = 1000;
+const DATABASE_AGAIN_AFTER = 2000;
 
 export async function startGameServer(settings: Settings, game: ServedGame): Promise<GameServer> {
-  const database = await openDatabase(settings);
+  const database = await connectDatabase(settings);
   const secret = settings.scoreSecret ?? (await keptSecret(settings.dataFolder));
   const threads = await startPartyThreads(settings.partyThreads);
-  const rooms = await openRooms({ settings, threads, database, secret });
+  let rooms: Rooms | undefined;
+  let again: NodeJS.Timeout | undefined;
+  await openStored();
   const site = studioSite({ ...settings, database, secret });
   const versionNow = gameVersion(game.folder);
   const links = new Map<string, number>();
@@ -67,7 +70,8 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     port: (server.address() as AddressInfo).port,
     async close() {
       server.close();
-      await rooms.close();
+      clearTimeout(again);
+      await rooms?.close();
       for (const socket of sockets.clients) socket.terminate();
       server.closeAllConnections();
       await threads.close();
@@ -75,18 +79,31 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     },
   };
 
+  /** A database server may come up later than this one. Until then the game is served without its rooms. */
+  async function openStored(): Promise<void> {
+    try {
+      await prepareDatabase(database, settings);
+      rooms = await openRooms({ settings, threads, database, secret });
+    } catch (error) {
+      if (!settings.databaseAddress) throw error;
+      console.error('The database does not answer yet:', (error as Error).message);
+      again = setTimeout(openStored, DATABASE_AGAIN_AFTER);
+    }
+  }
+
   async function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     stream.on('error', () => stream.destroy());
     const address = visitorAddress(request, settings.behindProxy);
     const query = queryOf(request);
     const ofAddress = links.get(address) ?? 0;
     const isFull = sockets.clients.size >= settings.mostLinks || ofAddress >= settings.mostLinksOfOneAddress;
-    if (isFull || !query) {
+    if (isFull || !query || !rooms) {
       stream.end(
         `HTTP/1.1 ${query ? '503 Service Unavailable' : '400 Bad Request'}\r\nConnection: close\r\n\r\n`,
       );
       return;
     }
+    const { receive } = rooms;
     const version = await versionNow();
     sockets.handleUpgrade(request, stream, head, (socket) => {
       links.set(address, (links.get(address) ?? 0) + 1);
@@ -96,7 +113,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
         else links.delete(address);
       });
       closeWhenFlooding(socket, settings.mostMessagesPerSecond);
-      rooms.receive(socket, stream, { query, address, version });
+      receive(socket, stream, { query, address, version });
     });
   }
 }

@@ -161,7 +161,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
   }
 
   function passHostOn(room: Room): void {
-    if (isOpen(room.host.link)) return;
+    if (isOpen(room.host.link) || room.party?.scores) return;
     const next = room.members.find(({ link }) => isOpen(link));
     if (!next) return;
     room.host = next;

@@ -33,14 +33,24 @@ const STEPS: readonly (readonly string[])[] = [
   ['alter table codes add column used integer not null default 0'],
 ];
 
-export async function openDatabase({
+export async function openDatabase(settings: Settings): Promise<Database> {
+  const database = await connectDatabase(settings);
+  await prepareDatabase(database, settings);
+  return database;
+}
+
+/** Asks nothing of a database server, which may not answer yet. */
+export async function connectDatabase({
   dataFolder,
   databaseAddress,
   databaseKey,
 }: Settings): Promise<Database> {
   await mkdir(dataFolder, { recursive: true });
   const file = pathToFileURL(join(dataFolder, 'server.db')).href;
-  const database = createClient({ url: databaseAddress ?? file, authToken: databaseKey });
+  return createClient({ url: databaseAddress ?? file, authToken: databaseKey });
+}
+
+export async function prepareDatabase(database: Database, { databaseAddress }: Settings): Promise<void> {
   if (!databaseAddress) {
     await database.execute('pragma journal_mode = wal');
     await database.execute('pragma synchronous = normal');
@@ -50,5 +60,4 @@ export async function openDatabase({
   for (let step = Number(rows[0].taken); step < STEPS.length; step++) {
     await database.batch([...STEPS[step], `insert into steps values (${step + 1})`], 'write');
   }
-  return database;
 }

@@ -19,14 +19,15 @@ import { starSpinFrame } from './star-sprites';
 
 const STAR_KEY = 'зв:';
 const PLANET_KEY = 'пл:';
+/** A picture that a lost link has swallowed is asked for again, but not on every frame. */
+const AGAIN_AFTER = 10_000;
 
 /** Loaded surface pictures of worlds by kind; nothing once released. */
 export const planetSurfaces: Record<string, HTMLImageElement | null> = {};
 
 export function датьПоверхностьЗвезды(code: string): HTMLImageElement {
   const held = starSurfaces as Record<string, HTMLImageElement | null>;
-  held[code] ??= loadSurface(`stars/surface/${code}.jpg`, (picture) => {
-    held[code] = picture;
+  held[code] ??= loadSurface(held, code, `stars/surface/${code}.jpg`, () => {
     if (starSpinFrame(code, 0)) отпуститьПоверхностьЗвезды(code);
   });
   _отметитьРазвёртку(STAR_KEY + code);
@@ -34,8 +35,7 @@ export function датьПоверхностьЗвезды(code: string): HTMLIm
 }
 
 export function датьПоверхностьПланеты(code: string): HTMLImageElement {
-  planetSurfaces[code] ??= loadSurface(`planets/${code}.jpg`, (picture) => {
-    planetSurfaces[code] = picture;
+  planetSurfaces[code] ??= loadSurface(planetSurfaces, code, `planets/${code}.jpg`, () => {
     if (planetSpinFrame(code, 0)) отпуститьПоверхностьПланеты(code);
   });
   _отметитьРазвёртку(PLANET_KEY + code);
@@ -81,16 +81,26 @@ export function warmWorld(kind: string): void {
  * The frames are made on arrival: with a dozen kinds in view the limit could otherwise push every picture out
  * again before anybody asked for its frames.
  */
-function loadSurface(path: string, arrived: (picture: HTMLImageElement) => void): HTMLImageElement {
+function loadSurface(
+  held: Record<string, HTMLImageElement | null>,
+  code: string,
+  path: string,
+  arrived: () => void,
+): HTMLImageElement {
   const picture = new Image();
   const onLoad = () => {
+    held[code] = picture;
     try {
-      arrived(picture);
+      arrived();
     } catch {
       // Whoever asks next tries again.
     }
   };
+  const forget = () => {
+    if (held[code] === picture) held[code] = null;
+  };
   picture.addEventListener('load', onLoad, { once: true });
+  picture.addEventListener('error', () => setTimeout(forget, AGAIN_AFTER), { once: true });
   picture.src = путьКартинки(path);
   return picture;
 }
