@@ -83,11 +83,18 @@ function useSmallSurfaces(): void {
   pen.fillStyle = '#999';
   pen.fillRect(0, 0, sheet.width, sheet.height);
   const grey = sheet.toDataURL();
+  const inPlaceOf = (path: string) => (/(^|\/)(planets|stars\/surface)\/\w+\.jpg/.test(path) ? grey : path);
+  const ask = window.fetch.bind(window);
+  window.fetch = (asked, options) => {
+    // What the browser is to keep must be the file itself.
+    const isShown = typeof asked === 'string' && options?.cache !== 'no-store';
+    return ask(isShown ? inPlaceOf(asked) : asked, options);
+  };
   const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src')!;
   Object.defineProperty(HTMLImageElement.prototype, 'src', {
     ...source,
     set(path: string) {
-      source.set!.call(this, /(^|\/)(planets|stars\/surface)\/\w+\.jpg/.test(path) ? grey : path);
+      source.set!.call(this, inPlaceOf(path));
     },
   });
 }

@@ -48,19 +48,36 @@ function load(path: string): MapTexture {
   const record: MapTexture = { т: null, готова: false, беда: false };
   const table = _к3.текстуры;
   table[path] = record;
-  const picture = new Image();
-  picture.onload = () => {
-    // The context it was asked for may be gone meanwhile.
-    if (table === _к3.текстуры) upload(record, picture, path);
-  };
-  picture.onerror = () => {
-    record.беда = true;
-  };
-  picture.src = путьКартинки(path);
+  unpackedPicture(путьКартинки(path)).then(
+    (picture) => {
+      // The context it was asked for may be gone meanwhile.
+      if (table === _к3.текстуры) upload(record, picture, path);
+    },
+    () => {
+      record.беда = true;
+    },
+  );
   return record;
 }
 
-function upload(record: MapTexture, picture: HTMLImageElement, path: string): void {
+/** Unpacked beside the page where the browser can do that, so that no frame waits for it. */
+async function unpackedPicture(address: string): Promise<ImageBitmap | HTMLImageElement> {
+  try {
+    // Ships are waited for, surfaces are not.
+    const answer = await fetch(address, { priority: 'low' });
+    if (answer.ok) return await createImageBitmap(await answer.blob());
+  } catch {
+    // A page opened from a folder may show its files, but not fetch them.
+  }
+  return new Promise((arrived, failed) => {
+    const picture = new Image();
+    picture.onload = () => arrived(picture);
+    picture.onerror = failed;
+    picture.src = address;
+  });
+}
+
+function upload(record: MapTexture, picture: ImageBitmap | HTMLImageElement, path: string): void {
   const gl = _к3.gl!;
   const canvas = document.createElement('canvas');
   canvas.width = устройствоСейчас() === 'pc' ? WIDE : NARROW;
