@@ -6,8 +6,8 @@ const FRAME = 16;
 
 test('looks at a blast for a moment and goes back to the fight, however many ships blow up', () => {
   const fight = [
-    { cx: 900, cy: 300 },
-    { cx: 1100, cy: 500 },
+    { cx: 900, cy: 300, size: 60 },
+    { cx: 1100, cy: 500, size: 60 },
   ];
   const api = {
     FW: 1440,

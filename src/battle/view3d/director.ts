@@ -124,17 +124,18 @@ function turnOf({ report }: BattleViewApi, W: number, H: number): number {
 }
 
 function frameFleets(api: BattleViewApi, W: number, H: number): void {
-  const { FW, FH, юниты } = api;
+  const { FW, FH, юниты, drawnShare } = api;
   let x0 = Infinity;
   let x1 = -Infinity;
   let y0 = Infinity;
   let y1 = -Infinity;
-  for (const { cx, cy } of юниты()) {
+  for (const { cx, cy, size } of юниты()) {
     if (cx <= -OUTSIDE || cx >= FW + OUTSIDE) continue;
-    x0 = Math.min(x0, cx);
-    x1 = Math.max(x1, cx);
-    y0 = Math.min(y0, cy);
-    y1 = Math.max(y1, cy);
+    const half = (size * drawnShare) / 2;
+    x0 = Math.min(x0, cx - half);
+    x1 = Math.max(x1, cx + half);
+    y0 = Math.min(y0, cy - half);
+    y1 = Math.max(y1, cy + half);
   }
   if (x0 > x1) {
     target.x = FW / 2;
