@@ -152,6 +152,12 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
 it('sends a ship to the tapped star, and shows it on its way until it arrives', async () => {
   const home = await homeId(page);
   const target = await nearestTo(home);
+  // No pirates lie in wait on the way.
+  await page.evaluate(() => {
+    const { G } = ЗВ;
+    G.pirateCooldownUntil = Number.POSITIVE_INFINITY;
+    G.ships = G.ships.filter(({ ownerId }) => ownerId === 0);
+  });
   await page.click('.nav-btn[data-panel="fleet"]');
   // One alone: the ships of a fleet arrive one after another.
   await page.click('[data-more] >> nth=0');
