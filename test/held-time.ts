@@ -76,10 +76,17 @@ function takeTime(longestStep: number): void {
   // The galaxy alone is left out of the frames between: pictures that are painted once and kept must come out whole.
   let isDrawn = true;
   const gl = WebGLRenderingContext.prototype;
+  let isOnScreen = true;
+  const aim = gl.bindFramebuffer;
+  gl.bindFramebuffer = function (target, picture) {
+    isOnScreen = !picture;
+    aim.call(this, target, picture);
+  };
   for (const name of ['clear', 'drawArrays', 'drawElements'] as const) {
     const draw = gl[name] as (...values: number[]) => void;
     gl[name] = function (this: WebGLRenderingContext, ...values: number[]) {
-      if (isDrawn || (this.canvas as HTMLCanvasElement).id !== 'map3d-canvas') draw.apply(this, values);
+      if (isDrawn || !isOnScreen || (this.canvas as HTMLCanvasElement).id !== 'map3d-canvas')
+        draw.apply(this, values);
     };
   }
   const step = async (ms: number) => {

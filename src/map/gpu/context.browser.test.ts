@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openSavedParty, type SavedParty } from '../../../test/saved-party';
+import type { _к3ШарДляСцены } from './sphere-renders';
 
 /** What these tests use of the game's shared name space. */
 interface Game {
+  readonly _к3ШарДляСцены: typeof _к3ШарДляСцены;
   readonly _к3: {
     readonly холст: HTMLCanvasElement;
     readonly gl: WebGLRenderingContext;
@@ -14,7 +16,10 @@ interface Game {
   renderMap(): void;
 }
 /** Kept in the page from test to test. */
-type GameWindow = Window & { told: string[]; loan: ReturnType<Game['borrowCanvas']> };
+type GameWindow = Window & { told: string[]; loan: ReturnType<Game['borrowCanvas']> } & {
+  chessboard: string;
+  isWhite(x: number, y: number): boolean;
+};
 
 declare const ЗВ: Game;
 
@@ -57,6 +62,46 @@ it('brings the map back when the context is lost while its models load', async (
   await expect.poll(fleetsDrawn).toBe(true);
   expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
 });
+
+it('shows the pole of a world from above without a smear', async () => {
+  await page.evaluate(paintChessboard);
+  /** How far the places around the pole are from the white or black that the map gives them, of 255. */
+  const meanError = () =>
+    page.evaluate(() => {
+      const { chessboard, isWhite } = window as unknown as GameWindow;
+      const [size, part, radius] = [64, 20, 40];
+      const ball = { развёртка: chessboard, светило: true, цвет: '#000000', ось: Math.PI / 2 };
+      const pen = ЗВ._к3ШарДляСцены('pole', size, ball)?.getContext('2d');
+      if (!pen) return 255;
+      const { data } = pen.getImageData((size - part) / 2, (size - part) / 2, part, part);
+      const at = (i: number) => (i + 0.5 - part / 2) / radius;
+      let sum = 0;
+      for (let i = 0; i < part ** 2; i++) {
+        const wanted = isWhite(at(i % part), -at(Math.floor(i / part))) ? 255 : 0;
+        sum += Math.abs(data[4 * i] - wanted);
+      }
+      return sum / part ** 2;
+    });
+  await expect.poll(meanError).toBeLessThan(65);
+});
+
+/** Runs in the page: the map of a ball whose poles bear black and white squares. */
+function paintChessboard(): void {
+  const isWhite = (x: number, y: number) => (Math.floor(20 * x) + Math.floor(20 * y)) % 2 !== 0;
+  const map = document.createElement('canvas');
+  map.width = 1024;
+  map.height = 512;
+  const pen = map.getContext('2d')!;
+  for (let y = 0; y < map.height; y++) {
+    const out = Math.sin((Math.PI * (y + 0.5)) / map.height);
+    for (let x = 0; x < map.width; x++) {
+      const turn = (2 * Math.PI * (x + 0.5)) / map.width;
+      pen.fillStyle = isWhite(out * Math.cos(turn), out * Math.sin(turn)) ? '#fff' : '#000';
+      pen.fillRect(x, y, 1, 1);
+    }
+  }
+  Object.assign(window, { isWhite, chessboard: map.toDataURL() });
+}
 
 it('lends the canvas, and draws nothing on it meanwhile', async () => {
   await page.evaluate(() => {

@@ -9,7 +9,8 @@ import { mapCanvas, mapView, mapWrap, mctx, stageEl } from '../map-elements';
 import { MAP_OVERSCAN, mapDpr } from '../map-size';
 import { makeCloudNoise } from './cloud-noise';
 import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
-import { _к3ПустаяТекстура, _к3Сфера, makeQuad, makeScenePrograms } from './programs';
+import { _к3Сфера, makeQuad, makeScenePrograms } from './programs';
+import { whiteCube } from './surface-cube';
 
 const SEGMENTS = 36;
 const RINGS = 18;
@@ -143,7 +144,7 @@ function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
   _к3.сфера = _к3Сфера(gl, SEGMENTS, RINGS);
   _к3.квадрат = makeQuad(gl);
   _к3.плоск = gl.createBuffer();
-  _к3.белая = _к3ПустаяТекстура(gl);
+  _к3.белая = whiteCube(gl);
   _к3.noise = makeCloudNoise(gl);
   canvas.addEventListener('webglcontextlost', (event) => {
     // Else the platform never restores it.

@@ -5,6 +5,7 @@ import { контекст2D } from '../../render3d';
 import type { PlanetKind } from '../../rules/content';
 import { host } from '../../rules/host';
 import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
+import { cubeOfMap } from './surface-cube';
 
 export interface MapTexture {
   т: WebGLTexture | null;
@@ -78,21 +79,12 @@ async function unpackedPicture(address: string): Promise<ImageBitmap | HTMLImage
 }
 
 function upload(record: MapTexture, picture: ImageBitmap | HTMLImageElement, path: string): void {
-  const gl = _к3.gl!;
   const canvas = document.createElement('canvas');
   canvas.width = устройствоСейчас() === 'pc' ? WIDE : NARROW;
   canvas.height = canvas.width / 2;
   try {
     контекст2D(canvas).drawImage(picture, 0, 0, canvas.width, canvas.height);
-    const texture = gl.createTexture();
-    gl.bindTexture(gl.TEXTURE_2D, texture);
-    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
-    gl.generateMipmap(gl.TEXTURE_2D);
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_LINEAR);
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, gl.LINEAR);
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_S, gl.REPEAT);
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE);
-    record.т = texture;
+    record.т = cubeOfMap(canvas);
     record.готова = true;
   } catch (error) {
     record.беда = true;

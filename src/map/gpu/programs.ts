@@ -1,5 +1,7 @@
 /** Compiling and linking, and the meshes that every scene shares. */
 import {
+  CUBE_FRAGMENT,
+  CUBE_VERTEX,
   FLAT_FRAGMENT,
   FLAT_VERTEX,
   GLOW_FRAGMENT,
@@ -22,7 +24,7 @@ export interface ProgramRecord<Attribute extends string = string, Uniform extend
 export interface ScenePrograms {
   /** Textured spheres: stars, worlds, rocks. */
   readonly шар: ProgramRecord<
-    'aP' | 'aT',
+    'aP',
     | 'uVP'
     | 'uC'
     | 'uR'
@@ -38,6 +40,8 @@ export interface ScenePrograms {
     | 'uFill'
     | 'uDim'
   >;
+  /** Turns flat surface maps into the cubes that spheres wear. */
+  readonly cube: ProgramRecord<'aQ', 'uTex' | 'uSide' | 'uReach'>;
   /** Quads that face the camera: glows, shield bubbles, honeycomb shells. */
   readonly свет: ProgramRecord<'aQ', 'uVP' | 'uC' | 'uS' | 'uRt' | 'uUp' | 'uCol' | 'uK' | 'uRing' | 'uHex'>;
   /** The flat batch. */
@@ -46,7 +50,7 @@ export interface ScenePrograms {
   readonly сетка: ProgramRecord<'aP' | 'aN' | 'aC' | 'aG', 'uVP' | 'uM' | 'uR' | 'uDim' | 'uCut' | 'uHeat'>;
 }
 
-/** A unit sphere: five floats a vertex, the point and then the texture's u and v. */
+/** A unit sphere: three floats a vertex. */
 export interface SphereMesh {
   readonly вб: WebGLBuffer;
   readonly иб: WebGLBuffer;
@@ -59,7 +63,7 @@ export function makeScenePrograms(gl: Gl): ScenePrograms {
       gl,
       SPHERE_VERTEX,
       SPHERE_FRAGMENT,
-      ['aP', 'aT'],
+      ['aP'],
       [
         'uVP',
         'uC',
@@ -77,6 +81,7 @@ export function makeScenePrograms(gl: Gl): ScenePrograms {
         'uDim',
       ],
     ),
+    cube: _к3Программа(gl, CUBE_VERTEX, CUBE_FRAGMENT, ['aQ'], ['uTex', 'uSide', 'uReach']),
     свет: _к3Программа(
       gl,
       GLOW_VERTEX,
@@ -130,7 +135,7 @@ function _к3Шейдер(gl: Gl, stage: number, source: string): WebGLShader {
   return shader;
 }
 
-/** Poles on the Y axis; u runs once around, v from the north pole down. */
+/** Poles on the Y axis. */
 export function _к3Сфера(gl: Gl, segments: number, rings: number): SphereMesh {
   const vertices: number[] = [];
   const indices: number[] = [];
@@ -140,7 +145,6 @@ export function _к3Сфера(gl: Gl, segments: number, rings: number): SphereM
       const turn = (2 * Math.PI * segment) / segments;
       const across = Math.sin(polar);
       vertices.push(across * Math.cos(turn), Math.cos(polar), -across * Math.sin(turn));
-      vertices.push(segment / segments, ring / rings);
       if (ring === rings || segment === segments) continue;
       const corner = ring * (segments + 1) + segment;
       const below = corner + segments + 1;
@@ -157,17 +161,6 @@ export function _к3Сфера(gl: Gl, segments: number, rings: number): SphereM
 /** The corners of the unit quad, a strip of four. */
 export function makeQuad(gl: Gl): WebGLBuffer {
   return staticBuffer(gl, gl.ARRAY_BUFFER, new Float32Array([-1, -1, 1, -1, -1, 1, 1, 1]));
-}
-
-/** One white pixel, for spheres whose surface picture has not come. */
-export function _к3ПустаяТекстура(gl: Gl): WebGLTexture {
-  const texture = gl.createTexture();
-  gl.bindTexture(gl.TEXTURE_2D, texture);
-  const white = new Uint8Array([255, 255, 255, 255]);
-  gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, 1, 1, 0, gl.RGBA, gl.UNSIGNED_BYTE, white);
-  // Without a mipmap chain the default filter would read black.
-  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.NEAREST);
-  return texture;
 }
 
 export function staticBuffer(

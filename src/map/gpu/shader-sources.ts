@@ -1,11 +1,18 @@
 /**
- * The four programs of every 3D scene. ASCII only, also in comments: one other character and the
+ * The programs of every 3D scene. ASCII only, also in comments: one other character and the
  * whole map is gone. Colours leave premultiplied.
  */
 
+const BEST_PRECISION = `
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+`;
+
 export const SPHERE_VERTEX = `
 attribute vec3 aP;
-attribute vec2 aT;
 uniform mat4 uVP;
 uniform vec3 uC;
 uniform float uR;
@@ -14,23 +21,20 @@ uniform mat3 uRot;
 uniform float uSpin;
 varying vec3 vN;
 varying vec3 vW;
-varying vec2 vT;
+varying vec3 vT;
 void main() {
   vec3 w = uC + uR * (uRot * (uS * aP));
   vN = uRot * normalize(aP / uS);
   vW = w;
-  vT = vec2(aT.x + uSpin, aT.y);
+  float turn = 6.2831853 * uSpin;
+  float c = cos(turn);
+  float s = sin(turn);
+  vT = vec3(c * aP.x + s * aP.z, aP.y, c * aP.z - s * aP.x);
   gl_Position = uVP * vec4(w, 1.0);
 }`;
 
 /** World points are thousands of units away, beyond what some phones hold in medium precision. */
-export const SPHERE_FRAGMENT = `
-#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
-uniform sampler2D uTex;
+export const SPHERE_FRAGMENT = `${BEST_PRECISION}uniform samplerCube uTex;
 uniform vec3 uTint;
 uniform float uTexMix;
 uniform float uStar;
@@ -40,12 +44,12 @@ uniform float uFill;
 uniform float uDim;
 varying vec3 vN;
 varying vec3 vW;
-varying vec2 vT;
+varying vec3 vT;
 void main() {
   vec3 n = normalize(vN);
   vec3 v = normalize(uEye - vW);
   float mu = max(0.0, dot(n, v));
-  vec3 base = mix(uTint, texture2D(uTex, vT).rgb, uTexMix);
+  vec3 base = mix(uTint, textureCube(uTex, vT).rgb, uTexMix);
   vec3 c;
   if (uStar > 0.5) {
     float rim = 1.0 - mu;
@@ -57,6 +61,25 @@ void main() {
     c = base * (0.06 + 1.05 * d + fill) + uTint * 0.22 * rim * rim * rim;
   }
   gl_FragColor = vec4(c * uDim, 1.0);
+}`;
+
+/** One side of a cube, painted from a flat map of the ball. */
+export const CUBE_VERTEX = `
+attribute vec2 aQ;
+uniform mat3 uSide;
+uniform float uReach;
+varying vec3 vD;
+void main() {
+  vD = uSide * vec3(uReach * aQ, 1.0);
+  gl_Position = vec4(aQ, 0.0, 1.0);
+}`;
+
+export const CUBE_FRAGMENT = `${BEST_PRECISION}uniform sampler2D uTex;
+varying vec3 vD;
+void main() {
+  float turn = atan(-vD.z, vD.x) / 6.2831853;
+  float down = atan(length(vD.xz), vD.y) / 3.1415927;
+  gl_FragColor = vec4(texture2D(uTex, vec2(turn, down)).rgb, 1.0);
 }`;
 
 export const GLOW_VERTEX = `
@@ -115,13 +138,7 @@ void main() {
 }`;
 
 /** For clouds, the colour gathers into drifting wisps with gaps between them. */
-export const FLAT_FRAGMENT = `
-#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
-uniform sampler2D uTex;
+export const FLAT_FRAGMENT = `${BEST_PRECISION}uniform sampler2D uTex;
 uniform bool uCloud;
 uniform float uDrift;
 varying vec4 vC;

@@ -3,8 +3,6 @@ import { _к3, type ScenePrograms } from './map-gpu-state';
 
 type Triple = Readonly<ArrayLike<number>>;
 
-const STRIDE = 20;
-const TEXTURE_AT = 12;
 /** Of the daylight. */
 const FILL_LIGHT = 0.45;
 
@@ -32,9 +30,7 @@ export function bindSpheres(vp: Float32Array, eye: Triple, selfLit: boolean): vo
   gl.bindBuffer(gl.ARRAY_BUFFER, _к3.сфера.вб);
   gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, _к3.сфера.иб);
   gl.enableVertexAttribArray(а.aP);
-  gl.vertexAttribPointer(а.aP, 3, gl.FLOAT, false, STRIDE, 0);
-  gl.enableVertexAttribArray(а.aT);
-  gl.vertexAttribPointer(а.aT, 2, gl.FLOAT, false, STRIDE, TEXTURE_AT);
+  gl.vertexAttribPointer(а.aP, 3, gl.FLOAT, false, 0, 0);
   mixed = -1;
   bound = null;
 }
@@ -79,7 +75,7 @@ function paintSphere(surface: WebGLTexture | null, tint: Triple): void {
   const gl = _к3.gl!;
   const { ф } = _к3.пр.шар;
   const texture = surface ?? _к3.белая;
-  if (texture !== bound) gl.bindTexture(gl.TEXTURE_2D, texture);
+  if (texture !== bound) gl.bindTexture(gl.TEXTURE_CUBE_MAP, texture);
   bound = texture;
   const mix = surface ? 1 : 0;
   if (mix !== mixed) gl.uniform1f(ф.uTexMix, mix);
@@ -99,5 +95,4 @@ export function squashSphere(x: number, y: number, z: number): void {
 export function releaseSpheres(): void {
   const gl = _к3.gl!;
   gl.uniform3f(_к3.пр.шар.ф.uS, 1, 1, 1);
-  gl.disableVertexAttribArray(_к3.пр.шар.а.aT);
 }
