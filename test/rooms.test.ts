@@ -259,7 +259,8 @@ test('a party outlives the failure of its thread', async () => {
   const { players, code } = await beginParty(port, ['ANNA', 'BORIS']);
   await players[0].hear('событие', ({ данные }) => данные.turn > 6);
   vi.spyOn(console, 'error').mockReturnValue();
-  await threads[0].terminate();
+  // The one before it is the database's.
+  await threads.at(-1)!.terminate();
   const again = await joinRoom({ port, name: 'BORIS', version: VERSION, code });
   await again.hear('начали');
   await again.hear('событие', ({ данные }) => данные.turn > 10);

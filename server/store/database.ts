@@ -5,10 +5,16 @@
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { type Client, createClient } from '@libsql/client';
+import { createClient, type InStatement, type ResultSet, type TransactionMode } from '@libsql/client';
 import type { Settings } from '../server-settings';
+import { openDatabaseFile } from './database-file';
 
-export type Database = Client;
+export interface Database {
+  execute(statement: InStatement): Promise<ResultSet>;
+  /** All of them or none. */
+  batch(statements: InStatement[], mode: TransactionMode): Promise<ResultSet[]>;
+  close(): void;
+}
 
 /** Steps are only ever added at the end: a database remembers how many it has taken. */
 const STEPS: readonly (readonly string[])[] = [
@@ -47,11 +53,14 @@ export async function connectDatabase({
 }: Settings): Promise<Database> {
   await mkdir(dataFolder, { recursive: true });
   const file = pathToFileURL(join(dataFolder, 'server.db')).href;
-  return createClient({ url: databaseAddress ?? file, authToken: databaseKey });
+  return databaseAddress
+    ? createClient({ url: databaseAddress, authToken: databaseKey })
+    : openDatabaseFile(file);
 }
 
 export async function prepareDatabase(database: Database, { databaseAddress }: Settings): Promise<void> {
   if (!databaseAddress) {
+    await database.execute('pragma busy_timeout = 5000');
     await database.execute('pragma journal_mode = wal');
     await database.execute('pragma synchronous = normal');
   }
