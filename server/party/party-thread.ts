@@ -14,8 +14,8 @@ import {
 import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party-tasks';
 import { taskTurns } from './turns';
 
-/** What players wait for. */
-const URGENT: readonly PartyTask['what'][] = ['order', 'text'];
+/** What players wait for. A party's years are few enough to hold up nobody. */
+const URGENT: readonly PartyTask['what'][] = ['year', 'order', 'text'];
 
 const parties = new Map<string, HostedParty>();
 const turns = taskTurns<TaskMessage>();

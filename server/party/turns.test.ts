@@ -8,7 +8,7 @@ test('a party that asks for ever more holds up neither the years nor the orders 
   const done: string[] = [];
   for (let time = 0; time < 1000; time += 10) {
     if (time === 500) {
-      turns.add('calm', 'year', false);
+      turns.add('calm', 'year', true);
       turns.add('brisk', 'order', true);
     }
     order();
@@ -16,7 +16,6 @@ test('a party that asks for ever more holds up neither the years nor the orders 
     done.push(task);
     turns.count(task === 'year' ? 'calm' : task === 'order' ? 'brisk' : 'busy', 10);
   }
-  expect(done.indexOf('order')).toBeLessThanOrEqual(51);
-  expect(done.indexOf('year')).toBeLessThanOrEqual(54);
+  expect([done.indexOf('year'), done.indexOf('order')].sort()).toEqual([50, 51]);
   expect(done.filter((task) => task === 'busy order')).toHaveLength(98);
 });
