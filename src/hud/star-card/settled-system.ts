@@ -2,7 +2,7 @@
 import { neighbours } from '../../client/rooms';
 import { html, type Markup, type MarkupValue, msg, t } from '../../lang';
 import { traitById } from '../../rules/content';
-import { colonyDefBonus, colonyFoodInfo, colonyPopCap, popUnit } from '../../rules/economy';
+import { colonyDefBonus, colonyFoodInfo, colonyPopCap, popUnit, signed } from '../../rules/economy';
 import { type Colony, type Star, shipsAt, моёМесто } from '../../rules/state';
 import { traitLine } from './crust';
 import { infoLine } from './info-line';
@@ -18,6 +18,7 @@ export function colonyFigures(star: Star, colony: Colony): Markup {
 function exactFigures(star: Star, colony: Colony): Markup {
   const cap = colonyPopCap(colony);
   const { net } = colonyFoodInfo(colony);
+  const { знак, n } = signed(net);
   const morale = Math.round(colony.morale);
   const homeless = colony.pop - cap;
   const trait = traitById(star.visual?.trait);
@@ -26,7 +27,7 @@ function exactFigures(star: Star, colony: Colony): Markup {
     <div class="st-tiles">
       ${tile('stat.pop', `${colony.pop}/${cap}`, homeless > 0 ? 'red' : '')}
       ${tile('stat.morale', `${morale}%`, morale >= 70 ? 'green' : morale >= 45 ? 'gold' : 'red')}
-      ${tile('stat.food', `${net >= 0 ? '+' : ''}${net.toFixed(1)}`, net < 0 ? 'red' : 'green')}
+      ${tile('stat.food', знак + n, знак === '−' ? 'red' : 'green')}
       ${tile('stat.defense', Math.round(colonyDefBonus(colony)))}
     </div>
     ${homeless > 0 && html`<p class="st-line red">${msg('star.overcrowded', { n: homeless, ед: popUnit() })}</p>`}

@@ -8,6 +8,7 @@ import {
   colonyMining,
   colonyMiningLocked,
   colonySurveyLeft,
+  signed,
   yearsText,
   автонаймВключён,
 } from '../../rules/economy';
@@ -16,7 +17,6 @@ import type { Tone } from '../panel-parts';
 import { idlePeople } from './colony-summary';
 import { applyAllocTemplate, canMine, MIXES, type MixName, placeIdle } from './labour-plan';
 import { type ColonyControls, type ColonyView, colonyView, type OwnColony } from './own-colony';
-import { signed } from './stocks';
 
 type Job = keyof Alloc;
 
@@ -123,7 +123,7 @@ export function toggleAutoStaff(): void {
 function taxForecastText({ colony, year }: ColonyView): Markup {
   const { знак, n } = signed(year.morale);
   // At the bottom it falls no further.
-  const isWell = знак && colony.morale + year.morale > 0;
+  const isWell = знак === '+' && colony.morale + year.morale > 0;
   return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${isWell ? 'green' : 'red'}">${знак}${n}</b>${
     colony.morale < REVOLT_BELOW && html` · <b class="red">${t('col.unrestRisk')}</b>`
   }`;

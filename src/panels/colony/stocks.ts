@@ -12,6 +12,7 @@ import {
   colonySurveyLeft,
   type FoodForecast,
   isResearched,
+  signed,
   yearsText,
   можноЕщёРазвитие,
 } from '../../rules/economy';
@@ -24,12 +25,6 @@ const MOST_BUILDINGS_NAMED = 2;
 
 export function stockCards(view: ColonyView): Markup {
   return html`<div class="colony-stocks">${foodCard(view)}${oreCard(view)}</div>`;
-}
-
-/** With its sign and one digit, as balances are shown everywhere in the panel. */
-export function signed(balance: number): { readonly знак: string; readonly n: string } {
-  const n = Math.round(balance * 10) / 10;
-  return { знак: n >= 0 ? '+' : '', n: n.toFixed(1) };
 }
 
 function foodCard(view: ColonyView): Markup {

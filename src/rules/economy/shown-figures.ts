@@ -136,3 +136,9 @@ export function foodReliefPrice(from: Star, to: Star): number {
 export function popUnit(): string {
   return t('unit.mlnShort');
 }
+
+/** With its sign and one digit, as balances are shown in every place. */
+export function signed(balance: number): { readonly знак: string; readonly n: string } {
+  const n = Math.round(balance * 10) / 10;
+  return { знак: n < 0 ? '−' : '+', n: Math.abs(n).toFixed(1) };
+}
