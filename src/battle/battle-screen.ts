@@ -18,6 +18,7 @@ import { isTyping, wireCameraInput } from './camera-input';
 import { stopForGood } from './clock';
 import { forgetSpareEffects } from './effect-nodes';
 import { finish } from './endings';
+import { measureField } from './field-size';
 import { forgetSpareShots, погаситьВсеЛучи } from './flying-shots';
 import { withoutIcon } from './own-side';
 import { снятьФокус } from './ship-focus';
@@ -224,6 +225,7 @@ function expand(battle: Battle): void {
   if (!isInCorner(battle)) return;
   root.classList.remove('в-углу');
   root.querySelector('.уг-шапка')?.remove();
+  measureField(battle.page.field);
   root.focus({ preventScroll: true });
   battleView.бой3DвПолныйЭкран?.();
   noteSummary(battle);

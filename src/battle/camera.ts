@@ -3,6 +3,7 @@
  * they count in pixels of the field as it was at the opening, and so does every point given here.
  */
 import type { Battle, Curve, Look } from './battle';
+import { fieldSize } from './field-size';
 import { ease } from './glide';
 import type { Point } from './records';
 import type { BattleCamera, FieldFit } from './view-api';
@@ -18,9 +19,9 @@ export function newCamera(): BattleCamera {
 
 /** An expanded corner window shows the same field larger. */
 export function fieldFit({ page, field: { FW, FH } }: Pick<Battle, 'page' | 'field'>): FieldFit {
-  const { clientWidth, clientHeight } = page.field;
-  const scale = Math.min(clientWidth / FW, clientHeight / FH) || 1;
-  return { scale, width: clientWidth / scale, height: clientHeight / scale };
+  const { width, height } = fieldSize(page.field);
+  const scale = Math.min(width / FW, height / FH) || 1;
+  return { scale, width: width / scale, height: height / scale };
 }
 
 export function применитьВид({

@@ -1,6 +1,7 @@
 /** Hit points and shields over the ships of a full-screen battle. */
 import { projectInto, type SceneCamera, type ScreenPoint } from '../../map/gpu/scene-camera';
 import { lengthOf } from '../../rules/state';
+import { fieldSize } from '../field-size';
 import type { BattleUnit } from '../records';
 import type { FieldFit } from '../view-api';
 import type { BattleViewState, TrackedUnit } from './view-state';
@@ -21,7 +22,7 @@ const bar = { x: 0, y: 0, width: 0 };
 export function _б3Полосы(view: BattleViewState, camera: SceneCamera, fit: FieldFit): void {
   const { слой, с2, поле, living } = view;
   if (!слой || !с2) return;
-  const density = слой.width / Math.max(1, поле.clientWidth);
+  const density = слой.width / Math.max(1, fieldSize(поле).width);
   с2.setTransform(1, 0, 0, 1, 0, 0);
   с2.clearRect(0, 0, слой.width, слой.height);
   с2.setTransform(density, 0, 0, density, 0, 0);

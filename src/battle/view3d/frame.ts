@@ -3,6 +3,7 @@ import { _к3КонтекстПотерян } from '../../map/gpu/context';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { mapCanvas, mctx } from '../../map/map-elements';
+import { fieldSize } from '../field-size';
 import { drawBackdrop } from './backdrop';
 import { _б3Полосы } from './bars';
 import { battleCamera, fieldCamera, worldCamera } from './battle-camera';
@@ -24,7 +25,8 @@ const FIRST_STEP = 0.016;
 export function _б3Кадр(view: BattleViewState): void {
   const { api, поле, вУглу, мир } = view;
   // Models asked for while the context is lost would be read twice.
-  if (_к3КонтекстПотерян() || поле.clientWidth < 2 || поле.clientHeight < 2) return;
+  const { width, height } = fieldSize(поле);
+  if (_к3КонтекстПотерян() || width < 2 || height < 2) return;
   const gl = _к3.gl!;
   const now = performance.now();
   view.step = view.now ? Math.max(0.001, Math.min(0.1, (now - view.now) / 1000)) : FIRST_STEP;
@@ -61,10 +63,10 @@ export function _б3Кадр(view: BattleViewState): void {
 }
 
 function fitCanvases({ поле, слой }: BattleViewState): void {
-  const { clientWidth, clientHeight } = поле;
+  const { width, height } = fieldSize(поле);
   const density = _б3Слабый() ? WEAK_DENSITY : Math.min(SHARPEST, devicePixelRatio || 1);
-  fitCanvas(_к3.холст!, clientWidth, clientHeight, density);
-  if (слой) fitCanvas(слой, clientWidth, clientHeight, density);
+  fitCanvas(_к3.холст!, width, height, density);
+  if (слой) fitCanvas(слой, width, height, density);
 }
 
 /** Writing a size wipes a canvas, even the same one. */
