@@ -65,6 +65,8 @@ async function showCapital(): Promise<void> {
     ЗВ.animateCameraTo(1.2, x, y, 100);
   });
   await expect.poll(() => page.evaluate(() => ЗВ.UI.camera.scale)).toBe(1.2);
+  // An earlier flight may have had that zoom too.
+  await party.rest();
 }
 
 it('opens the star that is tapped while the camera flies', async () => {
