@@ -39,6 +39,9 @@ const STEPS: readonly (readonly string[])[] = [
   ['alter table codes add column used integer not null default 0'],
 ];
 
+/** For a database server that takes a question and then says nothing. Games wait for the site little longer. */
+const ANSWER_WITHIN = 10_000;
+
 export async function openDatabase(settings: Settings): Promise<Database> {
   const database = await connectDatabase(settings);
   await prepareDatabase(database, settings);
@@ -54,7 +57,7 @@ export async function connectDatabase({
   await mkdir(dataFolder, { recursive: true });
   const file = pathToFileURL(join(dataFolder, 'server.db')).href;
   return databaseAddress
-    ? createClient({ url: databaseAddress, authToken: databaseKey })
+    ? createClient({ url: databaseAddress, authToken: databaseKey, fetch: fetchInTime })
     : openDatabaseFile(file);
 }
 
@@ -69,4 +72,8 @@ export async function prepareDatabase(database: Database, { databaseAddress }: S
   for (let step = Number(rows[0].taken); step < STEPS.length; step++) {
     await database.batch([...STEPS[step], `insert into steps values (${step + 1})`], 'write');
   }
+}
+
+function fetchInTime(request: Request): Promise<Response> {
+  return fetch(request, { signal: AbortSignal.timeout(ANSWER_WITHIN) });
 }
