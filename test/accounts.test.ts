@@ -30,7 +30,12 @@ async function submit(action: string, fields: Record<string, string>, cookie = '
     headers: { cookie, 'sec-fetch-site': from },
     body: new URLSearchParams(fields),
   });
-  return { status: response.status, cookie: response.headers.get('set-cookie')?.split(';')[0] ?? '' };
+  const { status, headers } = response;
+  return {
+    status,
+    location: headers.get('location'),
+    cookie: headers.get('set-cookie')?.split(';')[0] ?? '',
+  };
 }
 
 interface Linked {
@@ -69,7 +74,9 @@ test('only its owner gets into an account, and only from the site itself', async
   const page = await (await fetch(address(), { headers: { cookie } })).text();
   const [, device] = /name="device" value="([^"]+)"/.exec(page)!;
   expect(await api('me', undefined, token)).toMatchObject({ ok: true, user: { name: 'Вера Холод' } });
-  await submit('revoke', { device }, cookie);
+  expect((await submit('revoke', { device })).location).toBe('./');
+  expect(await api('me', undefined, token)).toMatchObject({ ok: true });
+  expect((await submit('revoke', { device }, cookie)).location).toBe('./?revoked');
   expect(await api('me', undefined, token)).toMatchObject({ status: 401, error: 'key_unknown' });
   expect(await api('exchange', { code: used })).toMatchObject({ ok: false, state: 'bad' });
   expect(await api('me', undefined, token)).toMatchObject({ status: 401 });
@@ -87,7 +94,7 @@ test('devices of one person add up what they have earned', async () => {
     api('cloud', { data: { open: ['a', 'b'], wins: 7, winNoWar: 1 } }, phone.token),
     api('cloud', { data: { open: ['b', 'c'], wins: 12, winNoWar: 0 } }, desktop.token),
   ]);
-  const { data } = await api('cloud', { data: { wins: 'many', __proto__: 1 } }, phone.token);
+  const { data } = await api('cloud', { data: { wins: 'many', open: 1, __proto__: 1 } }, phone.token);
   expect(data).toEqual({ open: expect.arrayContaining(['a', 'b', 'c']), wins: 12, winNoWar: 1 });
 });
 

@@ -21,7 +21,7 @@ export async function signUp(
   database: Database,
   wish: { name: string; password: string },
 ): Promise<SiteUser | SignUpFault> {
-  const name = wish.name.normalize('NFKC').trim().replace(/\s+/g, ' ');
+  const name = plainName(wish.name);
   if (!NAME.test(name)) return 'badName';
   if (wish.password.length < SHORTEST_PASSWORD || wish.password.length > LONGEST_PASSWORD)
     return 'shortPassword';
@@ -75,9 +75,13 @@ export async function closeSession(database: Database, key: string): Promise<voi
 }
 
 export function loginOf(name: string): string {
-  return name.normalize('NFKC').trim().replace(/\s+/g, ' ').toLowerCase();
+  return plainName(name).toLowerCase();
 }
 
 export function userOf(row: Readonly<Record<string, unknown>>): SiteUser {
   return { id: String(row.id), name: String(row.name), login: String(row.login) };
+}
+
+function plainName(typed: string): string {
+  return typed.normalize('NFKC').trim().replace(/\s+/g, ' ');
 }

@@ -38,12 +38,15 @@ export async function mergeIntoCloud(database: Database, user: SiteUser, sent: u
 
 function mergeCopies(a: CloudCopy, b: CloudCopy): CloudCopy {
   const merged = new Map(Object.entries(a));
-  for (const [name, value] of Object.entries(b)) {
-    const old = merged.get(name);
-    if (typeof value === 'number') merged.set(name, typeof old === 'number' ? Math.max(old, value) : value);
-    else merged.set(name, [...new Set([...(Array.isArray(old) ? old : []), ...value])].slice(0, MOST_IDS));
-  }
+  for (const [name, value] of Object.entries(b))
+    merged.set(name, mergeField(merged.get(name) ?? value, value));
   return Object.fromEntries([...merged].slice(0, MOST_FIELDS));
+}
+
+/** What a field holds stays of its kind, whatever a device sends. */
+function mergeField(kept: number | string[], sent: number | string[]): number | string[] {
+  if (typeof kept === 'number') return typeof sent === 'number' ? Math.max(kept, sent) : kept;
+  return Array.isArray(sent) ? [...new Set([...kept, ...sent])].slice(0, MOST_IDS) : kept;
 }
 
 function readCopy(sent: unknown): CloudCopy {

@@ -134,7 +134,7 @@ ${notice && html`<p class="notice ${isFault ? 'fault' : ''}" role="${isFault ? '
 ${body}
 </main>
 <footer>
-${Object.entries(LANGUAGE_NAMES).map(([code, name]) => (code === language ? html`<b>${name}</b>` : html`<a href="language-${code}" hreflang="${code}">${name}</a>`))}
+${Object.entries(LANGUAGE_NAMES).map(([code, name]) => (code === language ? html`<b>${name}</b>` : html`<a href="?language=${code}" hreflang="${code}">${name}</a>`))}
 </footer>
 </body>
 </html>`);

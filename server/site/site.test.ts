@@ -71,6 +71,11 @@ test('without its database the site says so, and is back with it', async () => {
   expect([page.status, api.status]).toEqual([503, 503]);
   expect(await page.text()).toContain('Сайт зараз не може відповісти');
   expect(await api.json()).toEqual({ ok: false, error: 'unavailable' });
+  const other = await fetch(`${address()}hall?language=en`, {
+    redirect: 'manual',
+    headers: { cookie: 'kabinet=key' },
+  });
+  expect(other.headers.get('location')).toBe('./hall');
   vi.restoreAllMocks();
   expect((await ask('hall')).status).toBe(200);
 });

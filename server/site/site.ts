@@ -77,7 +77,8 @@ export function studioSite(services: SiteServices) {
       const wish = { name: form.get('name') ?? '', password: form.get('password') ?? '' };
       const user = signUps.try(visit.address) ? await signUp(database, wish) : 'tooOften';
       if (typeof user === 'string') {
-        return send(visit, signUpPage({ ...visit, notice: user, isFault: true }, wish.name), 400);
+        const status = user === 'tooOften' ? 429 : 400;
+        return send(visit, signUpPage({ ...visit, notice: user, isFault: true }, wish.name), status);
       }
       await letIn(visit, user);
     },
@@ -97,7 +98,8 @@ export function studioSite(services: SiteServices) {
       send(visit, accountPage({ ...visit, notice, isFault: true }, devices), mayTry ? 400 : 429);
     },
     revoke: async (visit, form) => {
-      if (visit.user) await revokeDevice(database, visit.user, form.get('device') ?? '');
+      if (!visit.user) return goTo(visit, './');
+      await revokeDevice(database, visit.user, form.get('device') ?? '');
       goTo(visit, './?revoked');
     },
   };
@@ -136,6 +138,9 @@ export function studioSite(services: SiteServices) {
       response.end(styles);
       return;
     }
+    const [, language] = /\?language=(\w+)$/.exec(request.url ?? '') ?? [];
+    if (isLanguage(language))
+      return goTo({ response }, `./${name}`, cookie(LANGUAGE_COOKIE, language, COOKIE_AGE));
     const visit = await receive(request, response);
     if (request.method === 'POST') await act(visit, name);
     else await show(visit, name);
@@ -156,8 +161,6 @@ export function studioSite(services: SiteServices) {
   }
 
   async function show(visit: Visit, name: string): Promise<void> {
-    const [, language] = /^language-(\w+)$/.exec(name) ?? [];
-    if (isLanguage(language)) return goTo(visit, './', cookie(LANGUAGE_COOKIE, language, COOKIE_AGE));
     if (name === 'hall') return send(visit, hallPage(visit, await topScores(database)));
     if (name === 'signup' && !visit.user) return send(visit, signUpPage(visit));
     if (name) return goTo(visit, './');
@@ -224,7 +227,7 @@ function send({ response }: Pick<Visit, 'response'>, page: string, status = 200)
   response.end(page);
 }
 
-function goTo({ response }: Visit, address: string, ...cookies: string[]): void {
+function goTo({ response }: Pick<Visit, 'response'>, address: string, ...cookies: string[]): void {
   if (cookies.length) response.setHeader('set-cookie', cookies);
   response.writeHead(303, { location: address }).end();
 }
