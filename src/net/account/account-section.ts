@@ -65,6 +65,8 @@ async function кабинетСвестиСоСловами(): Promise<void> {
       кабинетСказать(msg(новых > 0 ? 'kab.syncOk' : 'kab.syncNone', { всего: стало, новых }));
     }
   } catch (error) {
+    // The site may have refused the key: then nobody is signed in here any more.
+    if (!КАБИНЕТ.человек && byId('kab-sync')) neighbours.openSettingsScreen?.();
     кабинетСказать(msg('kab.fail', { что: (error as Error).message }));
   }
 }

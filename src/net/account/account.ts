@@ -31,7 +31,7 @@ export async function кабинетСпроситьКод(code: string, isWante
     КАБИНЕТ.человек = userIn(ответ);
     return { исход: 'вошли', человек: КАБИНЕТ.человек };
   }
-  return { исход: ответ.state === 'waiting' || ответ.error === 'too_often' ? 'ждём' : 'неГодится' };
+  return { исход: ответ.state === 'waiting' ? 'ждём' : 'неГодится' };
 }
 
 /** The key may have been taken back on the site since the last run. */

@@ -59,11 +59,14 @@ test('years and rifts stay on the device', () => {
   expect(Object.values(sent)).not.toContain(6);
 });
 
-test('a site that is out of order is no site without anything new', async () => {
+test.each([
+  [503, 'unavailable', 'сайт сейчас не может ответить'],
+  [429, 'too_often', 'слишком много попыток'],
+])('a site that answers %i is no site without anything new', async (status, error, words) => {
   await кабинетЗапомнитьКлюч('key');
   vi.stubGlobal('document', { querySelector: () => ({ content: 'https://site' }) });
-  vi.stubGlobal('fetch', async () => new Response('{"ok":false,"error":"unavailable"}', { status: 503 }));
-  await expect(кабинетСвестиДостижения()).rejects.toThrow('сайт сейчас не может ответить');
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error }, { status }));
+  await expect(кабинетСвестиДостижения()).rejects.toThrow(words);
 });
 
 test('what is earned while the site answers is kept', async () => {

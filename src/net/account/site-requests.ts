@@ -81,10 +81,10 @@ export async function кабинетЗапрос(
   return { код: response.status, ответ };
 }
 
-/** For whoever would take a site that is out of order for one that refuses, or has nothing. */
+/** For whoever would take a site that is busy or out of order for one that refuses, or has nothing. */
 export async function askSite(point: SitePoint, options?: RequestOptions): Promise<SiteAnswer> {
   const { код, ответ } = await кабинетЗапрос(point, options);
-  if (код >= 500) throw new Error(кабинетСловами(ответ));
+  if (код >= 500 || код === 429) throw new Error(кабинетСловами(ответ));
   return ответ;
 }
 
