@@ -95,7 +95,7 @@ const COLONY_TEXTS = {
   'effect.flatMoney': ['+₡{n} каждый год', '+₡{n} every year', '+₡{n} щороку'],
   'effect.morale': ['прирост морали +{n}%', 'morale growth +{n}%', 'приріст моралі +{n}%'],
   'effect.popCap': ['предел населения +{n}', 'population cap +{n}', 'межа населення +{n}'],
-  'effect.flatPop': ['+{n} житель каждый год', '+{n} settler every year', '+{n} мешканець щороку'],
+  'effect.flatPop': ['+{n} к населению каждый год', '+{n} to the population every year', '+{n} до населення щороку'],
   'effect.defence': ['оборона системы {n}', 'system defence {n}', 'оборона системи {n}'],
   'effect.departure': ['вылет флота ×{n}', 'fleet departure ×{n}', 'виліт флоту ×{n}'],
 
@@ -188,7 +188,7 @@ const FLEET_TEXTS = {
   ],
   'fleet.recalledSome': [
     'На ремонт отправлено кораблей: {сколько}, ещё {осталось} слишком далеко',
-    'Ships sent for repair: {сколько}; {осталось} more are too far away',
+    'Ships sent for repair: {сколько}; too far away: {осталось}',
     'На ремонт відправлено кораблів: {сколько}, ще {осталось} надто далеко',
   ],
   'fleet.modernised': [
@@ -446,7 +446,7 @@ const LOADING_TEXTS = {
   'load.begins': ['Ваша история начинается', 'Your story begins', 'Ваша історія починається'],
   'load.waiting': [
     'Ждём текстуры: дошло {есть} из {всего}…',
-    'Waiting for textures: {есть} of {всего} have come…',
+    'Waiting for textures: {есть} of {всего}…',
     'Чекаємо на текстури: дійшло {есть} з {всего}…',
   ],
   'load.warming': [

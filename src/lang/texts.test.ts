@@ -110,7 +110,7 @@ test('data tables are rewritten in place and come back to Russian', () => {
   setLang('en');
   applyDataLanguage();
   expect(metal).toEqual({ ...before, name: 'METAL' });
-  expect(сетьПеревести('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal.');
+  expect(сетьПеревести('§log.cargoDelivered§{"что":"металл"}§')).toContain(' metal —');
   setTextPort(markerTexts);
   const change = msg('log.diploChange', { что: `война — ${t('diplo.reasonExhausted')}` });
   setTextPort();

@@ -48,7 +48,7 @@ One project runs at a time, and it gets all the practice points. <b>With nothing
 
 A finished project appears at once where you need it: a building in the build list; a hull, an engine, armour or a weapon at the shipyard. The first projects cost about 60 RP, the last ones more than 5000. Even a trifle can’t be studied in less than 3 years.
 
-<b>Weapons</b> are best compared not by power but by the damage a unit of space gives, rate of fire included. LASER: 0.2, HVY ION: 0.75, PLASMA: 1.14, PULSAR: 3.75. That holds everywhere but at a colony guarded by ships: there many light guns often beat a few heavy ones. And look at the weight: the frame carries only a few heavy guns. But lasers and missiles are not steps, they are two roads: doctrines strengthen one at the other’s expense, so it is better to choose.
+<b>Weapons</b> are best compared not by power but by the damage a unit of space gives, rate of fire included. LASER: 0.2, HVY ION: 0.75, PLASMA: 1.14, PULSAR: 3.75. That holds everywhere but at a colony guarded by ships: there many light guns often beat a few heavy ones. And look at the weight: the frame carries only a few heavy guns. Lasers and missiles are not steps but two roads: doctrines strengthen one at the other’s expense, so it is better to choose.
 
 <b>Your race’s own weapon.</b> Every people has a line of two generations that others lack:
 • HUMANS: ADAPTIVE GUN and LINKED SALVO; hits harder with every round.

@@ -41,7 +41,7 @@ export const EN_LOG: Dictionary = {
   'log.pirates': '☠ PIRATES IN SYSTEM {где}',
   'log.piratesLoot': '☠ PIRATES PLUNDERED {где} — ₡{сколько} LOST',
   'log.holdToWin': '⏳ VICTORY IS CLOSE — KEEP YOUR LEAD FOR {лет}',
-  'log.cargoDelivered': '{знак} Cargo delivered to system {где}: {сколько} {что}.',
+  'log.cargoDelivered': '{знак} Cargo delivered to system {где}: {что} — {сколько}.',
   'log.admiralPromoted': '⭐ The crew of “{корабль}” promoted a commander: {кто} — {черта}.',
   'log.aShip': 'a ship',
   'log.researched': 'RESEARCH COMPLETE: {что}',

@@ -97,7 +97,7 @@ export const RU_GALAXY: Dictionary = {
   'score.yourWorlds': 'Ваши миры:',
   'score.theory': 'Теория:',
   'score.scoreLine': 'Счёт:',
-  'score.destroyed': '— уничтожена',
+  'score.destroyed': '— держава пала',
   'score.holding': ' · вы удерживаете',
   'score.line': '{спец} · {колоний} колон. · {кораблей} кор.',
   'score.ratingYear': 'РЕЙТИНГ РАС · {год} ГОД',

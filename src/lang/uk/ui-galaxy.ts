@@ -97,7 +97,7 @@ export const UK_GALAXY: Dictionary = {
   'score.yourWorlds': 'Ваші світи:',
   'score.theory': 'Теорія:',
   'score.scoreLine': 'Рахунок:',
-  'score.destroyed': '— знищена',
+  'score.destroyed': '— держава впала',
   'score.holding': ' · ви утримуєте',
   'score.line': '{спец} · {колоний} колон. · {кораблей} кор.',
   'score.ratingYear': 'РЕЙТИНГ РАС · {год} РІК',

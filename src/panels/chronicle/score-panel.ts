@@ -117,7 +117,7 @@ function timedLines(me: Player, end: number): Markup {
 function yearLimit(mode: VictoryMode): MarkupValue {
   if (mode.id === 'timed' || ПРЕДЕЛ_ЛЕТ <= 0) return null;
   const год = GAME_START_YEAR + ПРЕДЕЛ_ЛЕТ - 1;
-  return html`<p class="faint small">${msg('score.limitYear', { год, лет: Math.max(0, год - currentYear()) })}</p>`;
+  return html`<p class="faint small">${msg('score.limitYear', { год, лет: yearsText(Math.max(0, год - currentYear())) })}</p>`;
 }
 
 function rankCard(power: Player, place: number, isMe: boolean): Markup {

@@ -70,11 +70,11 @@ function progress(view: ColonyView): string {
 function rushControl({ colony, owner }: ColonyView): Markup {
   const цена = ценаУскорения(colony);
   const years = летПоСрокуСтройки(colony);
-  const лет = years && yearsText(years);
-  if (!цена) return лет ? html`<span class="chip">${msg('col.rushWait', { лет })}</span>` : NO_MARKUP;
+  const term = years && yearsText(years);
+  if (!цена) return term ? html`<span class="chip">${msg('col.rushWait', { лет: term })}</span>` : NO_MARKUP;
   const canPay = owner.money >= цена;
   return html`<button id="btn-rush-build" data-rush type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"
-    title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(лет ? 'col.rushAndWait' : 'col.rush', { цена, лет })}</button>`;
+    title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(term ? 'col.rushAndWait' : 'col.rush', { цена, лет: term })}</button>`;
 }
 
 function buildSections({ star }: ColonyView): Markup {
