@@ -95,7 +95,11 @@ const COLONY_TEXTS = {
   'effect.flatMoney': ['+₡{n} каждый год', '+₡{n} every year', '+₡{n} щороку'],
   'effect.morale': ['прирост морали +{n}%', 'morale growth +{n}%', 'приріст моралі +{n}%'],
   'effect.popCap': ['предел населения +{n}', 'population cap +{n}', 'межа населення +{n}'],
-  'effect.flatPop': ['+{n} к населению каждый год', '+{n} to the population every year', '+{n} до населення щороку'],
+  'effect.flatPop': [
+    '+{n} к населению каждый год',
+    '+{n} to the population every year',
+    '+{n} до населення щороку',
+  ],
   'effect.defence': ['оборона системы {n}', 'system defence {n}', 'оборона системи {n}'],
   'effect.departure': ['вылет флота ×{n}', 'fleet departure ×{n}', 'виліт флоту ×{n}'],
 
