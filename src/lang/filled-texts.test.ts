@@ -86,8 +86,12 @@ test.each(Object.keys(LANGS) as LangCode[])('every text reads right with real va
   const fits = (n: number, word: string) => any.includes(word) || (isMany(n) && many.includes(word));
 
   const wrong = sentences(language).filter(({ key, text, chosen, power, star }) => {
-    const counted = [...text.toLowerCase().matchAll(/(?<![\d/])(\d+)\s(\p{L}+)(?![\p{L}(])/gu)];
-    if (counted.some(([, n, word]) => !chosen.includes(word) && !fits(Number(n), word))) return true;
+    const counted = [
+      ...text.toLowerCase().matchAll(/(?<![\d/])(\d+)\s(\p{L}+)(?![\p{L}(])(?:\s(\p{L}+))?/gu),
+    ];
+    const isMisfit = ([, n, word, next]: RegExpExecArray) =>
+      chosen.includes(word) ? many.includes(next) : !fits(Number(n), word);
+    if (counted.some(isMisfit)) return true;
     const agreeing = `(?<!держава )${power} ${verb}(?!\\p{L})`;
     const inflecting = `(?<!\\p{L})(?:${preposition}) (?:${power}|${star}|${RIVAL})`;
     return !KNOWN_NUMBER.includes(key) && new RegExp(`${agreeing}|${inflecting}`, 'iu').test(text);
@@ -158,8 +162,10 @@ function formFor(key: string, n: number): string {
   const [end] = key.match(/(?:[125]|one|few|many)$/) ?? [];
   if (!end) return key;
   const stem = key.slice(0, -end.length);
-  const ends = /\d/.test(end) ? (['1', '2', '5'] as const) : (['one', 'few', 'many'] as const);
-  return ends.every((each) => interfaceText('ru', stem + each)) ? stem + plural(n, ...ends) : key;
+  const ends = /\d/.test(end) ? ['1', '2', '5'] : ['one', 'few', 'many'];
+  return ends.every((each) => interfaceText('ru', stem + each))
+    ? stem + plural(n, ends[0], ends[1], ends[2])
+    : key;
 }
 
 /** A language may do without the year word, but no text has a slot that the Russian one lacks. */
