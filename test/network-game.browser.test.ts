@@ -9,6 +9,9 @@ import { readSettings, type Settings } from '../server/server-settings';
 import { openBrowser, openMenu } from './browser';
 import { lightDevice } from './light-device';
 
+/** What the page's code files share. */
+declare const ЗВ: typeof import('../src/rules') & typeof import('../src/net/sent-orders');
+
 const game = { folder: 'dist/game' };
 
 let browser: Browser;
@@ -44,6 +47,9 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await anna.click('[data-do=start]');
   await Promise.all([anna, boris].map((page) => page.waitForSelector('#screen-game:not(.hidden)')));
   expect(await Promise.all([anna, boris].map(seatAndRace))).toEqual(['0 terran', '1 sylph']);
+  // A state that comes during the opening flight must not keep the capital's card away.
+  await boris.evaluate(() => ЗВ.сетьПриказ('convoys', { isOn: false }));
+  await boris.waitForSelector('#star-tooltip:not(.hidden)');
 
   await openMenu(boris, { address, close() {} });
   await boris.click('#btn-network');
@@ -98,8 +104,7 @@ async function chooseRace(page: Page, race: string): Promise<void> {
 
 function seatAndRace(page: Page): Promise<string> {
   return page.evaluate(() => {
-    const { humanPlayer } = (globalThis as unknown as { ЗВ: typeof import('../src/rules') }).ЗВ;
-    const { id, race } = humanPlayer();
+    const { id, race } = ЗВ.humanPlayer();
     return `${id} ${race}`;
   });
 }

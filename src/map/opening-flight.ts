@@ -3,11 +3,12 @@ import { UI } from '../client/interface-state';
 import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { html, markupText, t } from '../lang';
-import { clamp, G, PLANET_TYPE_LABEL, type Richness, type Star } from '../rules/state';
+import { clamp, G, getStar, PLANET_TYPE_LABEL, type Richness, type Star } from '../rules/state';
 import { lookAt, startFlight } from './flights';
 import { galaxyMiddle } from './galaxy-view';
 import { gammaBurst } from './map-effects';
 import { mapWrap } from './map-elements';
+import { isStillOpen } from './open-party';
 import { FOCUS_FLIGHT, focusOnStar, forgetFocus } from './star-focus';
 
 const APPROACH = 1900;
@@ -56,7 +57,7 @@ function presentCapital(star: Star, onDone?: () => void): void {
   later(CARD_AFTER, () => {
     G.selectedStarId = star.id;
     UI.tooltipOpen = true;
-    neighbours.showStarTooltip?.(star);
+    neighbours.showStarTooltip?.(getStar(star.id) ?? star);
     // The card has taken the middle of a phone's map.
     focusOnStar(star, { fast: true, pulse: false });
     neighbours.startAutoPlay?.();
@@ -68,7 +69,7 @@ function presentCapital(star: Star, onDone?: () => void): void {
 function later(delay: number, work: () => void): void {
   const party = G;
   setTimeout(() => {
-    if (G === party && neighbours.isInParty?.()) work();
+    if (isStillOpen(party) && neighbours.isInParty?.()) work();
   }, delay);
 }
 

@@ -6,6 +6,7 @@ import { animateCameraTo } from './flights';
 import { galaxyMiddle, middleFor, starScreenPos } from './galaxy-view';
 import { showMapEffect } from './map-effects';
 import { mapWrap } from './map-elements';
+import { isStillOpen } from './open-party';
 
 export interface FocusOptions {
   /** A shorter flight. */
@@ -68,7 +69,7 @@ function focusPulse(star: Star, delay = FOCUS_FLIGHT): void {
   const mine = ++focusPulseId;
   const party = G;
   setTimeout(() => {
-    if (mine !== focusPulseId || party !== G) return;
+    if (mine !== focusPulseId || !isStillOpen(party)) return;
     const place = starScreenPos(star);
     const panel = openPanelTop();
     if (panel !== null && place.y > panel - PANEL_GAP) return;
