@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { BUILDINGS, PRACTICAL_POOL, type ResearchItem } from '../content';
 import { areConvoysOn, isResearchable } from '../economy';
-import { setDiploState } from '../fleet';
+import { canModernize, modernizeCost, setDiploState } from '../fleet';
 import { host } from '../host';
 import { G, playerColonies, playerShips, withRandom } from '../state';
 import { newGame } from './new-party';
@@ -203,4 +203,23 @@ test('trade, refits and convoys follow the seat’s own order', () => {
   order('refit', { корабли: [ship.id] });
   expect(ship.blueprintSnapshot.id).not.toBe(before);
   expect(player.money).toBeLessThan(1e6);
+});
+
+test('a refit tells of ships that have left, and of those for which the money was short', () => {
+  const [player] = G.players;
+  home().colony!.buildings.push(REPAIR_YARD);
+  const warship = playerShips(0).find(({ colonizer }) => !colonizer)!;
+  const fleet = ['first', 'second'].map((id) => ({ ...structuredClone(warship), id }));
+  G.ships = fleet;
+  const price = modernizeCost(player, canModernize(warship, player)!);
+  const refit = (money: number, ids: readonly string[]) => {
+    player.money = money;
+    const told: string[] = [];
+    const env = { ...orderEnvironment(), leaveOut: (why: string) => told.push(why) };
+    orderNamed('refit')!(0, { корабли: ids }, env);
+    return told;
+  };
+  expect(refit(price, ['first', 'second'])).toEqual(['хватило не на всё']);
+  expect(refit(price, ['first', 'second', 'sold'])).toEqual(['не все корабли смогли его выполнить']);
+  expect(refit(price, ['first', 'second'])).toEqual([]);
 });

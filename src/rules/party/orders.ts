@@ -10,7 +10,7 @@ import {
   tradeResource,
   ускоритьПостройку,
 } from '../economy';
-import { modernizeShips, sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
+import { canModernize, modernizeShips, sellShips, sendFleet, setDiploState, tryColonize } from '../fleet';
 import { G, getPlayer, getStar } from '../state';
 import type { GameState, Seat } from '../state/party-records';
 import {
@@ -177,9 +177,16 @@ function sellOwnShips(seat: Seat, data: OrderData<'продать'>, env: OrderE
 }
 
 function refitShips(seat: Seat, data: OrderData<'refit'>, env: OrderEnvironment): undefined {
+  const parked = ownShips(seat, data.корабли, env).filter((ship) => !ship.travel);
   const player = env.getPlayer(seat);
-  const ids = ownShips(seat, data.корабли, env).map(({ id }) => id);
-  if (player) modernizeShips(player, ids);
+  if (!player || !parked.length) return;
+  const old = parked.filter((ship) => canModernize(ship, player));
+  const { done } = modernizeShips(
+    player,
+    old.map(({ id }) => id),
+  );
+  if (done < old.length) env.leaveOut?.('хватило не на всё');
+  tellOfOtherShips(data.корабли, parked.length, env);
 }
 
 function switchConvoys(seat: Seat, { isOn }: OrderData<'convoys'>, { G }: OrderEnvironment): undefined {
