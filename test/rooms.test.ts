@@ -221,12 +221,15 @@ test('two windows of one browser find their own seats on a server that has resta
   const first = await server();
   const { players, code } = await beginParty(first.port, ['ANNA', 'ANNA']);
   await first.close();
-  const { port } = await server({ ...first.settings, port: 0 });
+  const { port } = await server({ ...first.settings, port: 0, mostRoomsOfOneAddress: 1 });
   for (const { id, seat } of players.reverse()) {
     const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id });
     await again.hear('начали');
     expect(again.seat).toBe(seat);
   }
+  // Their room still counts for the address from which it was made.
+  const greedy = await joinRoom({ port, name: 'GREEDY', version: VERSION });
+  expect((await greedy.hear('отказ')).причина).toBe('tooMany');
 });
 
 test('news come again over a new link until the player is known to have them', async () => {

@@ -7,6 +7,8 @@ type StoredMember = Omit<Member, 'link' | 'orders'>;
 /** Everything of a room that outlives the server. */
 export interface StoredRoom {
   readonly code: string;
+  /** Missing in rooms that an earlier version has stored. */
+  readonly address?: string;
   readonly settings: Room['settings'];
   readonly members: readonly StoredMember[];
   readonly host: string;
@@ -15,12 +17,13 @@ export interface StoredRoom {
 
 export async function storeParty(
   database: Database,
-  { code, settings, members, host }: Room,
+  { code, address, settings, members, host }: Room,
   { id, nonces, turn, scores }: RunningParty,
   state: Uint8Array,
 ): Promise<void> {
   const room: StoredRoom = {
     code,
+    address,
     settings,
     members: members.map(({ link, orders, ...rest }) => rest),
     host: host.id,

@@ -230,7 +230,14 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     return JSON.stringify({ вид: 'список', комнаты } satisfies WatcherMessage);
   }
 
-  async function bringBack({ code, settings, members, host, party }: StoredRoom): Promise<void> {
+  async function bringBack({
+    code,
+    address = '',
+    settings,
+    members,
+    host,
+    party,
+  }: StoredRoom): Promise<void> {
     const seated = members.map(
       (member): Member => ({
         ...member,
@@ -241,7 +248,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     );
     const room: Room = {
       code,
-      address: '',
+      address,
       settings,
       members: seated,
       host: seated.find(({ id }) => id === host) ?? seated[0],
