@@ -14,9 +14,6 @@ export function markContact(a: Seat, b: Seat): void {
 
   if (человекНаМесте(a)) meet(a, second);
   if (человекНаМесте(b)) meet(b, first);
-  if (!человекНаМесте(a) && !человекНаМесте(b)) return;
-  const met = человекНаМесте(a) ? second : first;
-  хроника('contact', msg('chron.contact', { кто: tИмя(met.name) }));
 }
 
 /** The yearly search for new contacts: explored colonies, fleets in sight, shared orbits. */
@@ -55,6 +52,7 @@ function meet(seat: Seat, other: Player): void {
   addMessage(msg('log.firstContact', { кто: other.name }), { pid: seat });
   const news = msg('log.firstContact', { кто: caps(tИмя(other.name)) });
   вестьИгроку(seat, news, 'contact', { безХроники: true });
+  хроника('contact', msg('chron.contact', { кто: tИмя(other.name) }), null, seat);
   G.встречиЖдут ??= [];
   if (!G.встречиЖдут.some(({ место, кто }) => место === seat && кто === other.id)) {
     G.встречиЖдут.push({ место: seat, кто: other.id, год: G.turn });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { msg } from '../../lang';
+import { msg, tИмя } from '../../lang';
 import { G, withRandom } from '../state';
 import { markContact, refreshContacts } from './contacts';
 import { forgetDefeat, rememberDefeat, провалыУМира } from './defeat-memory';
@@ -52,6 +52,16 @@ test('a first contact waits for the human who made it', () => {
   refreshContacts();
   expect(Object.keys(G.contacts).sort()).toEqual(['0|1', '2|3']);
   expect(G.встречиЖдут).toEqual([{ место: 0, кто: 1, год: 1 }]);
+});
+
+test('each of two people who meet finds the other in the chronicle', () => {
+  G.players[1].isAI = false;
+  markContact(0, 1);
+  const about = (seat: number) => msg('chron.contact', { кто: tИмя(G.players[seat].name) });
+  expect(G.хроника?.map(({ кому, text }) => [кому, text])).toEqual([
+    [0, about(1)],
+    [1, about(0)],
+  ]);
 });
 
 test('unpaid tribute means war, an old peace offer is withdrawn, peace cancels what waits', () => {
