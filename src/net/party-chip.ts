@@ -1,7 +1,7 @@
 /** The window on the room during a party: a chip over the map, with the players and what holds the years. */
 import { setText } from '../client/page-elements';
 import { html, type Markup, msg, NO_MARKUP, t } from '../lang';
-import { G } from '../rules/state';
+import { G, humanPlayer } from '../rules/state';
 import type { RoomPlayer } from './messages';
 import { сетьПоставитьПаузу } from './pause-bar';
 import { playerColour } from './player-colour';
@@ -46,7 +46,10 @@ export function сетьПривязатьЗначок(bar: Element): void {
 
 /** What holds the years also stands at the year's button, since a star's card may lie over the chip. */
 export function showChipSeconds(): void {
-  setText(drawnBar?.ownerDocument.getElementById('year-note') ?? null, hasChip() ? timeText() : '');
+  setText(
+    drawnBar?.ownerDocument.getElementById('year-note') ?? null,
+    hasChip() ? timeText() || fallenNote() : '',
+  );
   setText(drawnBar?.querySelector('[data-net-number]') ?? null, String(chipNumber()));
   setText(drawnBar?.querySelector('[data-net-time]') ?? null, timeText());
 }
@@ -69,6 +72,11 @@ function timeText(): string {
   if (отсчёт !== null) return msg('net.resumeIn', { сек: Math.max(1, отсчёт) });
   if (!пауза) return loadingNames() && msg('net.waitingFor', { кто: loadingNames() });
   return msg(пауза.кто === я ? 'net.yourPause' : 'net.theirPause', { кто: пауза.имя, сек: pauseSeconds() });
+}
+
+/** The party goes on without a power that has fallen, and its player may watch. */
+function fallenNote(): string {
+  return humanPlayer()?.alive === false ? t('end.playerFellDraw') : '';
 }
 
 function loadingNames(): string {
