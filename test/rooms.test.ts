@@ -236,6 +236,9 @@ test('news come again over a new link until the player is known to have them', a
   const { port } = await server();
   const { players, code } = await beginParty(port, ['ANNA', 'BORIS']);
   const texts = ({ party }: RoomClient) => party!.toastQueue.map(({ text }) => text);
+  // From now on no heartbeat tells that news have arrived.
+  players[1].say = () => {};
+  players[1].heard.length = 0;
   await players[1].hear('состояние', ({ данные }) => данные.includes('"lastNews"'));
   const told = texts(players[1]);
   const comeBack = async () => {
