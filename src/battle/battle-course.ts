@@ -99,7 +99,13 @@ function fightOn(battle: Battle, now: number): void {
   if (clock.finished) return;
   if (!clock.наПаузе) {
     if (tape && playTape(battle, tape)) afterBattleTime(battle, AFTER_TAPE, () => finish(battle));
-    const isLed = tape && вестиПоЛенте(tape, всеНаПоле(battle, battle.onField), clock.clock, step);
+    const isLed =
+      tape &&
+      вестиПоЛенте(tape, всеНаПоле(battle, battle.onField), {
+        clock: clock.clock,
+        ms: step,
+        drawnShare: battle.field.drawnShare,
+      });
     if (!isLed) движение(battle, clock.clock, step / 1000);
   }
   вестиФокус(battle, step);

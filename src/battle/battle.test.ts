@@ -11,7 +11,7 @@ import type { BattleSide, BattleUnit, Snapshot } from './records';
 import { makeSide } from './sides';
 import { всеНаПоле, движение } from './steering';
 import { bsumПогибшие, shownShips } from './tally';
-import { startTape, лентаТик, шагЛенты } from './tape';
+import { startTape, вестиПоЛенте, лентаТик, шагЛенты } from './tape';
 
 const reports = recordBattles();
 
@@ -215,6 +215,29 @@ test.each([DESKTOP, PHONE, CORNER].flatMap((field) => [1, 2, 5, 18, 60].map((cou
         });
       });
     }
+  },
+);
+
+test.each([DESKTOP, PHONE])(
+  'the ships of a taped fleet make room for each other in a field $FW wide',
+  (field) => {
+    const { тики, defenderShips } = отчётСоСвоейСтороны(reports['lost colony']);
+    const playback = startTape(тики!, fitTape(тики!, true, field));
+    const side = makeSide(defenderShips, 'right', null, { field, device: 'phone', byTape: true });
+    const units = side.slots.map((slot, i) => unitOf(side, side.queue[i], field, slot));
+    const overlaps: number[] = [];
+    for (let clock = 2200; clock < 9000; clock += 16) {
+      вестиПоЛенте(playback, units, { clock, ms: 16, drawnShare: field.drawnShare });
+      if (clock < 4000) continue;
+      // Seen from above ships are slim.
+      for (const [i, { cx, cy, size }] of units.entries()) {
+        for (const other of units.slice(0, i)) {
+          const apart = Math.hypot(cx - other.cx, (cy - other.cy) / 0.6);
+          overlaps.push(1 - (2 * apart) / (size + other.size));
+        }
+      }
+    }
+    expect(Math.max(...overlaps)).toBeLessThan(0.3);
   },
 );
 

@@ -84,8 +84,8 @@ export interface BattleUnit {
   бок: 1 | -1;
   точка: Point | null;
 
-  /** How far it stood from its place when the tape took it over, and at what battle time. */
-  behind?: { readonly x: number; readonly y: number; readonly since: number };
+  /** How far it stands from its place on the tape. */
+  aside?: Point;
 
   /** Its marker in the world layer: the inline opacity tells whether the ship is seen yet, a click is a tap on it. */
   readonly el: HTMLElement;

@@ -16,8 +16,13 @@ export const SHOTS_PER_ROUND = 24;
 
 const AFTER_LAST_EVENT = 8;
 const TURNS_WITHIN = 220;
-const CATCHES_UP_WITHIN = 700;
-const LEAST_MOVE = 0.4;
+const CATCHES_UP_WITHIN = 400;
+const PUSHED_WITHIN = 60;
+const MOST_PUSHED = 0.5;
+/** The width of a ship in its lengths; most of them fly side by side. */
+const SLIMNESS = 0.6;
+/** Field pixels from one frame of the tape to the next. */
+const LEAST_MOVE = 4;
 const STEEPEST_BANK = 24;
 
 export type TapeShot = Extract<TapeEvent, { тип: 'выстрел' }>;
@@ -134,8 +139,7 @@ export function replayFrameOfRound(replay: readonly ReplayFrame[], round: number
 export function вестиПоЛенте(
   playback: TapePlayback,
   units: readonly BattleUnit[],
-  clock: number,
-  ms: number,
+  { clock, ms, drawnShare }: { readonly clock: number; readonly ms: number; readonly drawnShare: number },
 ): boolean {
   const tick = лентаТик(playback, clock);
   if (tick < 0) return false;
@@ -150,8 +154,12 @@ export function вестиПоЛенте(
     const to = next.places.get(id) ?? from;
     const x = from[1] + (to[1] - from[1]) * share;
     const y = from[2] + (to[2] - from[2]) * share;
-    follow(unit, catchingUp(unit, placeInWedge(view, id, x, y), clock), Math.min(1, ms / TURNS_WITHIN));
+    catchUp(unit, placeInWedge(view, id, x, y), ms);
+    const ahead = view.зеркалим ? from[1] - to[1] : to[1] - from[1];
+    steer(unit, ahead * view.к, (to[2] - from[2]) * view.к, Math.min(1, ms / TURNS_WITHIN));
+    unit.режим = 'бой';
   }
+  makeRoom(units, drawnShare, ms);
   return true;
 }
 
@@ -171,17 +179,38 @@ function placesOf({ кадры }: BattleTape, index: number): FramePlaces {
 }
 
 /** A ship that came in by itself joins its place on the tape within a moment instead of leaping there. */
-function catchingUp(unit: BattleUnit, { x, y }: Point, clock: number): Point {
-  unit.behind ??= { x: unit.cx - x, y: unit.cy - y, since: clock };
-  const left = Math.max(0, 1 - (clock - unit.behind.since) / CATCHES_UP_WITHIN);
-  const share = left * left * (3 - 2 * left);
-  return { x: x + unit.behind.x * share, y: y + unit.behind.y * share };
+function catchUp(unit: BattleUnit, { x, y }: Point, ms: number): void {
+  unit.aside ??= { x: unit.cx - x, y: unit.cy - y };
+  const left = Math.exp(-ms / CATCHES_UP_WITHIN);
+  unit.aside.x *= left;
+  unit.aside.y *= left;
+  unit.cx = x + unit.aside.x;
+  unit.cy = y + unit.aside.y;
 }
 
-/** The nose turns into the movement, and the ship banks into the turn. */
-function follow(unit: BattleUnit, { x, y }: Point, share: number): void {
-  const dx = x - unit.cx;
-  const dy = y - unit.cy;
+/** The rules know no hulls that take up room: shown, the ships of a fleet push each other aside. */
+function makeRoom(units: readonly BattleUnit[], drawnShare: number, ms: number): void {
+  const share = Math.min(MOST_PUSHED, ms / PUSHED_WITHIN);
+  for (const unit of units) {
+    for (const other of units) {
+      if (other === unit) break;
+      if (!unit.aside || !other.aside) continue;
+      const x = unit.cx - other.cx;
+      const y = (unit.cy - other.cy) / SLIMNESS;
+      const far = lengthOf(x, y) || 1;
+      const least = ((unit.size + other.size) / 2) * drawnShare;
+      if (far >= least) continue;
+      const push = ((least - far) * share) / far / 2;
+      unit.aside.x += x * push;
+      unit.aside.y += y * SLIMNESS * push;
+      other.aside.x -= x * push;
+      other.aside.y -= y * SLIMNESS * push;
+    }
+  }
+}
+
+/** The nose turns into the way that the tape tells, whoever pushes the ship aside, and the ship banks into the turn. */
+function steer(unit: BattleUnit, dx: number, dy: number, share: number): void {
   let bank = 0;
   if (lengthOf(dx, dy) > LEAST_MOVE) {
     const needed = shortestTurn(unit.курс, (Math.atan2(dy, dx) * 180) / Math.PI);
@@ -189,7 +218,4 @@ function follow(unit: BattleUnit, { x, y }: Point, share: number): void {
     bank = Math.max(-STEEPEST_BANK, Math.min(STEEPEST_BANK, -needed));
   }
   unit.крен += (bank - unit.крен) * share;
-  unit.cx = x;
-  unit.cy = y;
-  unit.режим = 'бой';
 }
