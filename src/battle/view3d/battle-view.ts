@@ -12,7 +12,7 @@ import type { BattleViewApi, LandingPlace } from '../view-api';
 import { projectBattle } from './battle-camera';
 import { _б3МестоБоя, worldInField } from './battle-place';
 import { wireHandover } from './camera-handover';
-import { newDirector } from './director';
+import { newDirector, showWhole } from './director';
 import { watchEffects } from './effect-doubles';
 import { _б3Кадр } from './frame';
 import { makeRocks } from './rocks';
@@ -65,6 +65,7 @@ export function бой3DвПолныйЭкран(): boolean {
   const view = _б3.бой;
   if (!view?.вУглу) return false;
   view.вУглу = false;
+  showWhole(view.реж, performance.now());
   takeCanvas(view);
   return true;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { BattleViewApi } from '../view-api';
-import { _б3Режиссёр, newDirector, noteEvent } from './director';
+import { _б3Режиссёр, newDirector, noteEvent, showWhole } from './director';
 
 const FRAME = 16;
 
@@ -35,4 +35,8 @@ test('looks at a blast for a moment and goes back to the fight, however many shi
     expect.closeTo(1000, -2),
     expect.closeTo(400, -2),
   ]);
+
+  showWhole(director, 28_000);
+  noteEvent(director, 100, 800, 28_500);
+  expect(director.событие, 'a blast while it glides to the whole field').toBeNull();
 });

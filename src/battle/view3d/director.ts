@@ -69,6 +69,12 @@ export function noteEvent(director: Director, x: number, y: number, now: number)
   director.nextEvent = now + EVENT_EVERY;
 }
 
+/** After a change of the window it first shows the whole field, whatever blows up. */
+export function showWhole(director: Director, now: number): void {
+  director.событие = null;
+  director.nextEvent = now + EVENT_EVERY;
+}
+
 /** One step; `W` and `H` are the field's present size in pixels of the opening. */
 export function _б3Режиссёр(director: Director, api: BattleViewApi, W: number, H: number, now: number): void {
   const step = Math.min(0.1, (now - director.прошлое) / 1000) || 0.016;
