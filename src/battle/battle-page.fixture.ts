@@ -1,4 +1,5 @@
 /** What the browser test of the battle screen needs on its page. */
+export { watchKeyWalks } from '../client/keys';
 export { neighbours } from '../client/rooms';
 export { host } from '../rules/host';
 export { G, setG, setSettings } from '../rules/state';

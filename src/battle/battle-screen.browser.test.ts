@@ -244,6 +244,13 @@ const lastScenes = () => play(() => log.some((sound) => sound === 'win' || sound
 const PRESSES: Readonly<Record<string, Press>> = {
   'a running battle': { before: () => page.clock.runFor(5000), does: 'pauses' },
   'its last scenes': { before: lastScenes, does: 'nothing' },
+  'its last scenes, with the mouse last on a button': {
+    before: async () => {
+      await page.dblclick('#battle-pause');
+      await lastScenes();
+    },
+    does: 'nothing',
+  },
   'a summary that has only just come': {
     before: async () => {
       await page.click('#battle-skip');
@@ -258,6 +265,18 @@ const PRESSES: Readonly<Record<string, Press>> = {
   'a corner battle': { corner: true, before: () => page.clock.runFor(5000), does: "the shell's" },
   'a corner battle in its last scenes': { corner: true, before: lastScenes, does: "the shell's" },
   'a finished corner battle': { corner: true, before: () => play(cardIsShown), does: 'closes and tells' },
+  'a panel beside a finished corner battle': {
+    corner: true,
+    before: async () => {
+      await play(cardIsShown);
+      await page.evaluate(() => {
+        battle.watchKeyWalks();
+        document.getElementById('app')!.insertAdjacentHTML('afterbegin', '<button>');
+      });
+      await page.keyboard.press('Tab');
+    },
+    does: "the shell's",
+  },
 };
 
 it.each(Object.entries(PRESSES))(

@@ -2,6 +2,7 @@
  * The battle screen plays back one battle that the year step has decided: in a small window over the map, or on the
  * full screen. Closing it ends all that it has running.
  */
+import { isTyping, pressesControl } from '../client/keys';
 import { neighbours } from '../client/rooms';
 import { WINDOWS } from '../client/windows';
 import { releaseOverlayHistory } from '../hud/overlay-stack';
@@ -14,7 +15,7 @@ import { openScenes, placeFleets, playFrame, schedule } from './battle-course';
 import { makeBattleScreen } from './battle-markup';
 import { makeBattle, viewApi } from './battle-setup';
 import { применитьВид } from './camera';
-import { isTyping, wireCameraInput } from './camera-input';
+import { wireCameraInput } from './camera-input';
 import { stopForGood } from './clock';
 import { forgetSpareEffects } from './effect-nodes';
 import { finish } from './endings';
@@ -174,15 +175,17 @@ function wireButtons(battle: Battle): void {
 const nothing = () => {};
 
 /** What the press does here; nothing for one that is the shell's. */
-function keyAction(battle: Battle, { code, target }: KeyboardEvent): (() => void) | null {
+function keyAction(battle: Battle, event: KeyboardEvent): (() => void) | null {
   const { clock, page } = battle;
+  const { code } = event;
   if (code !== 'Space' && !(code === 'Enter' && clock.finished)) return null;
+  // The map and its panels stay usable beside a corner battle.
+  if (clock.finished && pressesControl(event)) return null;
   if (isInCorner(battle)) {
     const isOver = code === 'Space' && page.root.classList.contains('бой-итог');
     return isOver ? () => closeWithResult(battle) : null;
   }
   if (!clock.finished) return () => setPause(battle, !clock.наПаузе);
-  if ((target as Element).matches?.('button')) return null;
   // A press that was meant as a pause must not take away a card that has only just come.
   return performance.now() - battle.summarySince > SUMMARY_READ_AFTER ? closeAndGoOn : nothing;
 }

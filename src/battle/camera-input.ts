@@ -1,4 +1,5 @@
 /** Wheel, drag, right button, Q and E, and two fingers move the player's view of the field. */
+import { isTyping } from '../client/keys';
 import { type Pinch, pinchStep, readPinch } from '../client/pinch';
 import type { Battle } from './battle';
 import { fieldFit, shiftView, turnView, приблизитьВид } from './camera';
@@ -99,12 +100,4 @@ function pinchView(battle: Battle, fingers: readonly Point[], before: Pinch | nu
     приблизитьВид(battle, battle.camera.зум * zoom, now);
   }
   return now;
-}
-
-/** The panels stay usable beside a corner battle. */
-export function isTyping({ target }: KeyboardEvent): boolean {
-  return (
-    target instanceof HTMLElement &&
-    (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName))
-  );
 }

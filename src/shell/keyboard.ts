@@ -1,7 +1,9 @@
 /** The keys of the game screen, and the taking of a new key on the settings page. */
 
+import { isTyping, pressesControl, watchKeyWalks } from '../client/keys';
 import { byId, isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
+import { isGameCovered } from '../client/windows';
 import { t } from '../lang';
 import { приблизитьОтСередины } from '../map/input/zoom-input';
 import { G, type KeyAction, saveSettings, settings } from '../rules/state';
@@ -13,7 +15,6 @@ const KEY_ZOOM = 1.35;
 /** One press of the closing key releases the focus on a ship or closes a window, never both. */
 const ONE_PRESS = 80;
 
-const TEXT_FIELD = 'textarea, input:not([type="range"], [type="checkbox"], [type="radio"], [type="button"])';
 const MODIFIER = /^(Control|Alt|Meta)/;
 
 const KEY_SIGNS: Readonly<Record<string, string>> = {
@@ -41,20 +42,20 @@ const ACTIONS: readonly (readonly [KeyAction, () => void])[] = [
   ['map', () => pressTab('map')],
 ];
 
+/** These work also while a battle or the fleet lies over the whole game. */
+const ALWAYS_AT_HAND: ReadonlySet<KeyAction> = new Set(['endTurn', 'pause', 'menu']);
+
 /** The action whose new key is awaited. */
 export let ждёмКлавишу: KeyAction | null = null;
-/** The focus was last moved by the keyboard. */
-let walksByKeys = false;
 let __фокусСнятВ = Number.NEGATIVE_INFINITY;
 
 export function wireKeyboard(): void {
-  document.addEventListener('pointerdown', () => (walksByKeys = false), { capture: true });
+  watchKeyWalks();
   document.addEventListener('keydown', (event) => {
-    if (event.code === 'Tab') walksByKeys = true;
     // A key still awaited when the player left the page is awaited no more.
     if (!isShown('screen-page')) ждёмКлавишу = null;
     if (ждёмКлавишу) takeKey(event, ждёмКлавишу);
-    else if (!isTyping(event.target) && isShown('screen-game')) runShortcut(event);
+    else if (!isTyping(event) && isShown('screen-game')) runShortcut(event);
   });
 }
 
@@ -92,17 +93,8 @@ function runShortcut(event: KeyboardEvent): void {
   const bound = ACTIONS.find(([action]) => settings.keys?.[action] === event.code);
   if (!bound || pressesControl(event)) return;
   event.preventDefault();
-  bound[1]();
-}
-
-/** Whoever goes from control to control by keys presses them by keys; after a mouse press the same key is the game's. */
-function pressesControl({ code, target }: KeyboardEvent): boolean {
-  const isPress = code === 'Space' || code === 'Enter';
-  return walksByKeys && isPress && target instanceof Element && target.matches('button, a, select');
-}
-
-function isTyping(target: EventTarget | null): boolean {
-  return target instanceof Element && target.matches(TEXT_FIELD);
+  // A panel opened or a map moved where nobody sees it would be a surprise later.
+  if (!isGameCovered() || ALWAYS_AT_HAND.has(bound[0])) bound[1]();
 }
 
 /** The years of a network party are counted by its server. */

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { recordBattles } from '../../../test/recorded-battles';
 import { openSavedParty, type SavedParty } from '../../../test/saved-party';
+import type { InterfaceState } from '../../client/interface-state';
 import type { _к3 } from '../../map/gpu/map-gpu-state';
 import type { keepBattleOn, showBattleReport } from '../battle-screen';
 import type { отчётСоСвоейСтороны } from '../own-side';
@@ -10,6 +11,7 @@ import type { _б3 } from './view-state';
 
 /** What these tests use of the game's shared name space. */
 interface Game {
+  readonly UI: InterfaceState;
   readonly _к3: typeof _к3;
   readonly _б3: typeof _б3;
   readonly keepBattleOn: typeof keepBattleOn;
@@ -73,6 +75,9 @@ it('draws in the corner for the map, then takes its canvas to the full screen an
   await expect.poll(() => page.evaluate(() => ЗВ._к3.gl?.isContextLost())).toBe(false);
   await waitForFrames();
   expect(await seat(), 'a new canvas takes the place of a lost one').toContain('battle-field');
+
+  await page.keyboard.press('KeyC');
+  expect(await page.evaluate(() => ЗВ.UI.activePanel), 'no panel opens unseen').toBeNull();
 
   await page.evaluate(() => ЗВ.keepBattleOn('menu'));
   expect(await seat()).toBe(home);

@@ -1,6 +1,6 @@
 /** On the full screen the player takes the camera from the director by touching the field, and gives it back by a button. */
+import { isTyping } from '../../client/keys';
 import { t } from '../../lang';
-import { isTyping } from '../camera-input';
 import type { BattleViewState } from './view-state';
 
 const TURN_KEYS = new Set(['q', 'e', 'й', 'у']);

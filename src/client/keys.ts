@@ -1,0 +1,21 @@
+/** Whom a key press is meant for: the control that has the focus, or the game. */
+
+const TEXT_FIELD = 'textarea, input:not([type="range"], [type="checkbox"], [type="radio"], [type="button"])';
+
+/** The focus was last moved by the keyboard. */
+let walksByKeys = false;
+
+export function watchKeyWalks(): void {
+  addEventListener('pointerdown', () => (walksByKeys = false), { capture: true });
+  addEventListener('keydown', ({ code }) => (walksByKeys ||= code === 'Tab'), { capture: true });
+}
+
+export function isTyping({ target }: Event): boolean {
+  return target instanceof Element && target.matches(TEXT_FIELD);
+}
+
+/** Whoever goes from control to control by keys presses them by keys; after a mouse press the same key is the game's. */
+export function pressesControl({ code, target }: KeyboardEvent): boolean {
+  const isPress = code === 'Space' || code === 'Enter';
+  return walksByKeys && isPress && target instanceof Element && target.matches('button, a, select');
+}
