@@ -1,3 +1,4 @@
+import { connect, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -24,4 +25,22 @@ test('a server that starts before its database serves the game, and its rooms on
   expect(await status('kabinet/hall')).toBe(200);
   told.mockRestore();
   await server.close();
+});
+
+test('connections that come all at once are still counted one by one', async () => {
+  const { port, close } = await startTestServer({ mostLinksOfOneAddress: 3 });
+  const open = () =>
+    new Promise<Socket>((ready) => {
+      const socket = connect(port, '127.0.0.1', () => ready(socket));
+    });
+  const sockets = await Promise.all(Array.from({ length: 10 }, open));
+  const head = ['Host: x', 'Connection: Upgrade', 'Upgrade: websocket', 'Sec-WebSocket-Version: 13'];
+  const request = ['GET / HTTP/1.1', ...head, `Sec-WebSocket-Key: ${btoa('sixteen bytes ..')}`, '', ''];
+  const answers = sockets.map(
+    (socket) => new Promise((resolve) => socket.once('data', (data) => resolve(String(data).slice(9, 12)))),
+  );
+  for (const socket of sockets) socket.write(request.join('\r\n'));
+  expect((await Promise.all(answers)).filter((status) => status === '101')).toHaveLength(3);
+  for (const socket of sockets) socket.destroy();
+  await close();
 });

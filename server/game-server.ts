@@ -95,6 +95,8 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     stream.on('error', () => stream.destroy());
     const address = visitorAddress(request, settings.behindProxy);
     const query = queryOf(request);
+    const version = await versionNow();
+    // From here to the count of the new link nothing may wait, or a burst would pass the limits.
     const ofAddress = links.get(address) ?? 0;
     const isFull = sockets.clients.size >= settings.mostLinks || ofAddress >= settings.mostLinksOfOneAddress;
     if (isFull || !query || !rooms) {
@@ -104,7 +106,6 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       return;
     }
     const { receive } = rooms;
-    const version = await versionNow();
     sockets.handleUpgrade(request, stream, head, (socket) => {
       links.set(address, (links.get(address) ?? 0) + 1);
       socket.on('close', () => {
