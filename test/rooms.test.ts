@@ -224,6 +224,9 @@ test('two windows of one browser find their own seats on a server that has resta
   const { port } = await server({ ...first.settings, port: 0, mostRoomsOfOneAddress: 1 });
   for (const { id, seat } of players.reverse()) {
     const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id });
+    // No year passes before all are back.
+    const { игроки } = await again.hear('комната');
+    expect(игроки[seat].isLoading).toBe(true);
     await again.hear('начали');
     expect(again.seat).toBe(seat);
   }

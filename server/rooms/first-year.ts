@@ -1,4 +1,7 @@
-/** The first year begins when everybody sees the galaxy: a slow device must not cost its player the start. */
+/**
+ * The first year, also the first after a restart of the server, begins when everybody sees the galaxy: a slow device
+ * must not cost its player any.
+ */
 import { type Member, type Room, tellRoom } from './room';
 
 const LONGEST_LOADING = 20_000;

@@ -5,6 +5,7 @@ import type { WebSocket } from 'ws';
 import type { Refusal, WatcherMessage } from '../../src/net/messages';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
+import { awaitPlayers } from './first-year';
 import { keepParty, openStored, type RoomServices } from './kept-party';
 import { dropIfDead, isOpen, keepsUp, type Link, newLink, send, sendText } from './links';
 import { forgetParty, type StoredRoom, storedRooms } from './party-store';
@@ -261,7 +262,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
       await openStored(services, room.party);
       room.party.isOpen = true;
       rooms.set(code, room);
-      if (!party.scores) room.party.clock.go();
+      if (!party.scores) awaitPlayers(room);
     } catch (error) {
       console.error(`The party of room ${code} could not be brought back:`, error);
     }
