@@ -5,7 +5,17 @@ import { pathToFileURL } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import { rolldown } from 'rolldown';
 import type { Asset } from './asset';
-import { assetKey, forgetUnused, isCached, markUsed, PROGRAMS, placeAsset, writeWhole } from './cache';
+import {
+  assetKey,
+  forgetUnused,
+  isCached,
+  keepAsset,
+  markUsed,
+  PROGRAMS,
+  placeAsset,
+  writeWhole,
+} from './cache';
+import { keptAsset } from './kept-assets';
 import type { ArtOrder } from './worker';
 
 /**
@@ -24,12 +34,20 @@ interface Job extends ArtOrder {
  */
 export async function buildArt(gameFolder: string, only = ''): Promise<string[]> {
   const jobs = await listJobs(only);
-  const cached = await Promise.all(jobs.map((job) => isCached(job.key)));
+  const cached = await Promise.all(jobs.map(isMade));
   const missing = jobs.filter((_, index) => !cached[index]);
   if (missing.length > 0) await makeAll(missing);
   await Promise.all(jobs.map((job) => placeAsset(job.key, join(gameFolder, job.out))));
   if (!only) await forgetUnused();
   return jobs.map((job) => job.out).sort();
+}
+
+/** A fresh copy of the repository has the finished files, but no cache yet. */
+async function isMade({ out, key }: Job): Promise<boolean> {
+  if (await isCached(key)) return true;
+  const kept = await keptAsset(out, key);
+  if (kept) await keepAsset(key, kept);
+  return kept !== null;
 }
 
 /** Every path that the programs make, with the key of its program's present text. */

@@ -22,6 +22,14 @@ export async function assetKeys(): Promise<AssetKeys> {
   return JSON.parse(text) as AssetKeys;
 }
 
+/** The kept file that the program of this key has made, as it was made; nothing when the program has changed since. */
+export async function keptAsset(path: string, key: string): Promise<Buffer | null> {
+  if ((await assetKeys())[path] !== key) return null;
+  const kept = keptAs(path);
+  const bytes = await readFile(kept).catch(() => null);
+  return bytes && kept.endsWith(PACKED) ? unpack(bytes) : bytes;
+}
+
 /** Copies what is newer than in the game's folder; answers the paths. */
 export async function placeAssets(gameFolder: string): Promise<string[]> {
   const paths = Object.keys(await assetKeys());

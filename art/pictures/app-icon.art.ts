@@ -51,9 +51,10 @@ async function appIcon(size: number, share: number): Promise<Uint8Array> {
   addRays(canvas, star.x, star.y, tint, 1.6, SIZE * 0.17 * share);
   bloom(canvas, 0.12);
   const pixels = screenPixels(shrunk(canvas, size, size), { exposure: 0.95, vignette: 0.2 });
-  return sharp(pixels, { raw: { width: size, height: size, channels: 3 } })
-    .png({ compressionLevel: 9 })
-    .toBuffer();
+  // The small one comes with every first visit, before the menu.
+  const palette = size < 256;
+  const picture = sharp(pixels, { raw: { width: size, height: size, channels: 3 } });
+  return picture.png({ compressionLevel: 9, palette, dither: 0.5, effort: 10 }).toBuffer();
 }
 
 export const assets: readonly Asset[] = [

@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 import { type Asset, randomFrom } from '../asset';
 import { smooth } from '../worlds/colour';
-import { type Canvas, develop, emptyCanvas, lightOf, screenPixels, shrunk } from './canvas';
+import { type Canvas, develop, emptyCanvas, lightOf, shrunk } from './canvas';
 import { addNebula, addRays, addSpot, addStars } from './sky';
 
 /** The skies behind the map: quiet enough that lanes, names and fleets stay the brightest things. */
@@ -29,14 +29,15 @@ async function spacePicture(): Promise<Uint8Array> {
   return develop(canvas, { exposure: 0.9, vignette: 0.3 });
 }
 
-/** The far layer of the map's sky. Being a png it gets few colours, so that it stays small. */
+/**
+ * The far layer of the map's sky: a jpeg, for as a png it was seventeen times larger and held the map up. Its given name
+ * stays, since every browser knows a picture by its first bytes.
+ */
 async function farLayer(): Promise<Uint8Array> {
   const canvas = quietNebula(81, 0.095);
   addStars(canvas, { seed: 82, count: 900, brightness: 0.25, crossed: 0 });
-  const [width, height] = [SKY_WIDTH * 0.75, SKY_HEIGHT * 0.75];
-  const pixels = screenPixels(shrunk(canvas, width, height), { exposure: 0.9, vignette: 0 });
-  const picture = sharp(pixels, { raw: { width, height, channels: 3 } });
-  return picture.png({ palette: true, colours: 128, dither: 0.6, effort: 8 }).toBuffer();
+  const sky = shrunk(canvas, SKY_WIDTH * 0.75, SKY_HEIGHT * 0.75);
+  return develop(sky, { exposure: 0.9, vignette: 0, quality: 90 });
 }
 
 /** Only stars, on nothing: they slide over the nebula as the map scrolls. */
