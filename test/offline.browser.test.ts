@@ -58,7 +58,11 @@ function waitLonger(): void {
 }
 
 const menuOf = (page: Page) => page.waitForFunction(() => globalThis.ОБНОВЛЕНИЕ?.подтверждено);
-const isKept = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller);
+/** On a busy machine the browser begins to answer before the version is kept. */
+const isKept = (page: Page) =>
+  page.waitForFunction(
+    async () => navigator.serviceWorker.controller && (await caches.match('https://zvd-versions/list?')),
+  );
 
 it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that is %s', (health) =>
   visit(async ({ page, server, open }) => {

@@ -43,6 +43,7 @@ async function visitGame(
   link: SlowLink,
 ): Promise<{ menu: string; map: string; page: Page }> {
   const page = await device.newPage();
+  await page.addInitScript(keepTouching);
   const processor = await device.newCDPSession(page);
   await processor.send('Emulation.setCPUThrottlingRate', { rate: PHONE_SLOWNESS });
   const began = performance.now();
@@ -61,4 +62,9 @@ async function visitGame(
   const map = soFar();
   await processor.send('Emulation.setCPUThrottlingRate', { rate: 1 });
   return { menu, map, page };
+}
+
+/** However slow this machine is, the game must not take a player on the way to his party for one at rest. */
+function keepTouching(): void {
+  setInterval(() => dispatchEvent(new Event('wheel')), 1000);
 }

@@ -1,5 +1,7 @@
 /** From the loading window over the back-story to the main menu. */
 
+import { playerToRest, withLine } from '../client/line';
+import { pause } from '../client/pause';
 import { путьКартинки } from '../client/picture-path';
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
@@ -29,19 +31,15 @@ const SHOWN_AT_LEAST = 2000;
 const FADE = 620;
 /** Of a server that has not answered for so long, no more pictures are awaited. */
 const PATIENCE = 5000;
+/** A line on which the pictures took longer has no room for music beside what the player waits for. */
+const QUICK = 4000;
 
 /** Ends when the main menu is on the screen. */
 export async function bootGame(): Promise<void> {
   openLoadingWindow(t('boot.title'), t('boot.links'));
   showLoadingShare(0);
   await pause(FIRST_PAUSE);
-  const late = () => pause(PATIENCE).then(() => 'late');
-  for (const [index, { file, caption }] of PRELOAD_ASSETS.entries()) {
-    if ((await Promise.race([loadPicture(путьКартинки(file)), late()])) === 'late') break;
-    showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
-    showLoadingStep(t(caption));
-  }
-  neighbours.loadTrack?.('theme');
+  await withLine(loadPictures());
   showLoadingStep(t('boot.welcome'));
   await pause(SHOWN_AT_LEAST - performance.now());
   loadingElement('screen-loading').classList.add('done');
@@ -54,6 +52,17 @@ export async function bootGame(): Promise<void> {
   neighbours.playCurrentTrack?.();
 }
 
+async function loadPictures(): Promise<void> {
+  const began = performance.now();
+  const late = () => pause(PATIENCE).then(() => 'late');
+  for (const [index, { file, caption }] of PRELOAD_ASSETS.entries()) {
+    if ((await Promise.race([loadPicture(путьКартинки(file)), late()])) === 'late') break;
+    showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
+    showLoadingStep(t(caption));
+  }
+  neighbours.loadMusic?.(performance.now() - began > QUICK ? playerToRest() : undefined);
+}
+
 /** A picture that fails counts as loaded: the screen that needs it does without. */
 function loadPicture(address: string): Promise<void> {
   return new Promise((done) => {
@@ -61,8 +70,4 @@ function loadPicture(address: string): Promise<void> {
     picture.onload = picture.onerror = () => done();
     picture.src = address;
   });
-}
-
-export function pause(milliseconds: number): Promise<void> {
-  return new Promise((done) => setTimeout(done, Math.max(0, milliseconds)));
 }

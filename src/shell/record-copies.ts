@@ -8,6 +8,7 @@
  * number, and its copy says so.
  */
 import { onShelf, openDatabase } from '../client/browser-database';
+import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
 import { ROOM_KEY } from '../net/last-room';
 import { TOKEN_KEY } from '../net/player-token';
@@ -15,7 +16,6 @@ import { host, type TextStore } from '../rules/host';
 import { HALLOFFAME_KEY, SAVE_SLOTS, SLOT_KEY, slotKey, ДОСТИЖЕНИЯ_КЛЮЧ } from '../rules/party';
 import { SETTINGS_KEY } from '../rules/state';
 import { spareKey } from '../rules/threats/stored-records';
-import { pause } from './boot-screen';
 
 /** Lies under the record's key and its number, so that copies are found from the oldest to the newest. */
 interface RecordCopy {

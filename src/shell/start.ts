@@ -2,6 +2,7 @@
 
 import { wireBattleView } from '../battle/view3d/wire-battle-view';
 import { wireBattle } from '../battle/wire-battle';
+import { watchTouches } from '../client/line';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
@@ -48,6 +49,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   language: chooseLanguage,
   motion: () => document.body.classList.toggle('reduce-motion', settings.reduceMotion),
   shadows: rememberShadows,
+  touches: watchTouches,
   sound: () => wireSound(),
   models: connectModelEngine,
   stuckLoading: showStuckLoading,

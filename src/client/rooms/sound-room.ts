@@ -1,8 +1,10 @@
 /** What sounds and music offer, besides the single sounds that everybody plays through the host of the rules. */
 export interface SoundRoom {
   playCurrentTrack(): void;
-  /** Lets a track come, so that it can begin at once. */
-  loadTrack(track: 'theme' | 'threat'): void;
+  /** Lets the theme come, so that it can begin at once. On a slow line nothing is played before `lineIsFree`. */
+  loadMusic(lineIsFree?: Promise<void>): void;
+  /** Lets come what a party may sound at any moment: the effects, and the threat track. */
+  loadPartySounds(): void;
   returnToTheme(): void;
   toggleMusic(): void;
   /** Chooses the track that fits the party's danger. */

@@ -1,5 +1,6 @@
 /** Surfaces of stars and worlds on the GPU, one texture for each picture as long as the context lives. */
 import { устройствоСейчас } from '../../client/device';
+import { withLine } from '../../client/line';
 import { путьКартинки } from '../../client/picture-path';
 import { контекст2D } from '../../render3d';
 import type { PlanetKind } from '../../rules/content';
@@ -49,7 +50,7 @@ function load(path: string): MapTexture {
   const record: MapTexture = { т: null, готова: false, беда: false };
   const table = _к3.текстуры;
   table[path] = record;
-  unpackedPicture(путьКартинки(path)).then(
+  withLine(unpackedPicture(путьКартинки(path))).then(
     (picture) => {
       // The context it was asked for may be gone meanwhile.
       if (table === _к3.текстуры) upload(record, picture, path);

@@ -1,7 +1,8 @@
 /** A page opened from a link runs what the browser keeps of the game. An installed copy has all its files. */
+import { pause } from '../../client/pause';
 import { внутриОбёртки } from '../phone-wrapper';
 import { keepMoreFiles, keepVersion, keptVersions } from './kept-game';
-import { elementOf, offerRetry, SILENT, startProgress } from './loading-line';
+import { offerRetry, SILENT, startProgress } from './loading-line';
 import { servedOverHttp } from './page-query';
 import { openFileCache } from './update-cache';
 import type { UpdateManifest } from './update-object';
@@ -10,11 +11,14 @@ import { fetchManifest, readManifest } from './update-requests';
 /** Milliseconds in which a browser has begun to answer for the page. */
 const TAKES_OVER = 3000;
 const FILES_AT_ONCE = 3;
-/** After the player's last touch. */
-const REST = 3000;
 const LOOKS_EVERY = 500;
 const TRIES_AGAIN_AFTER = 60_000;
-const TOUCHES = ['pointerdown', 'pointermove', 'keydown', 'wheel'];
+
+/** What the game tells of its own use of the line. */
+interface LineUse {
+  readonly isLineFree?: () => boolean;
+  readonly isPlayerResting?: () => boolean;
+}
 
 interface Connection {
   /** The player has asked the browser to spare data. */
@@ -45,27 +49,21 @@ export async function versionToRun(
 }
 
 /** Fetches what is still missing, quietly, whenever the player rests. */
-export async function keepForOffline(): Promise<void> {
+export async function keepForOffline(game: LineUse): Promise<void> {
   if (!(await browserAnswers())) return;
-  let touched = 0;
-  const touch = () => {
-    touched = performance.now();
-  };
-  for (const kind of TOUCHES) addEventListener(kind, touch, { passive: true, capture: true });
-  const isResting = () =>
-    performance.now() - touched > REST &&
-    !document.hidden &&
-    elementOf('screen-loading').classList.contains('hidden');
-  while (!(await keepWholeGame(isResting).catch(() => false))) await pause(TRIES_AGAIN_AFTER);
+  while (!(await keepWholeGame(game).catch(() => false))) await pause(TRIES_AGAIN_AFTER);
 }
 
 /** Goes on where it was broken off, now or at another start. Ends also when the device refuses to store more. */
-async function keepWholeGame(isResting: () => boolean): Promise<true> {
+async function keepWholeGame({
+  isLineFree = () => true,
+  isPlayerResting = () => true,
+}: LineUse): Promise<true> {
   const { connection } = navigator as { connection?: Connection };
   let goesOn = await keepVersion(readManifest(await fetchManifest('')));
   while (goesOn && !connection?.saveData) {
-    while (!isResting()) await pause(LOOKS_EVERY);
-    goesOn = await keepMoreFiles(FILES_AT_ONCE);
+    while (!isPlayerResting()) await pause(LOOKS_EVERY);
+    goesOn = await keepMoreFiles(FILES_AT_ONCE, isLineFree);
   }
   return true;
 }
@@ -82,8 +80,4 @@ function browserAnswers(): Promise<boolean> {
   // A page that was loaded past every cache stays so.
   const begun = serviceWorker.register('sw.js').then(({ active }) => !active && takenOver);
   return Promise.race([begun.catch(() => false), pause(TAKES_OVER).then(() => false)]);
-}
-
-function pause(milliseconds: number): Promise<void> {
-  return new Promise((next) => setTimeout(next, milliseconds));
 }

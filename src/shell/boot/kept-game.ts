@@ -15,6 +15,10 @@ export interface KeptVersion {
 
 /** Takes the sum of bytes to come, and answers what counts them. */
 type Progress = (total: number) => (bytes: number) => void;
+interface FetchOptions {
+  readonly arrived?: (bytes: number) => void;
+  readonly isLineFree?: () => boolean;
+}
 type Listed = readonly [path: string, entry: FileEntry];
 
 const VERSIONS = cacheKey('zvd-versions', 'list', '');
@@ -44,26 +48,34 @@ export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<b
     const cache = await openFileCache();
     const kept = await keptVersions(cache);
     const { файлы, rest = {}, картинки, тяжёлые, версия } = server;
-    const fresh: KeptVersion = { version: версия, files: { ...rest, ...файлы, ...картинки, ...тяжёлые } };
+    const fresh: KeptVersion = { version: версия, files: { ...файлы, ...картинки, ...тяжёлые, ...rest } };
     const needed = Object.entries({ [PAGE]: rest[PAGE], ...файлы });
     const missing = await missingOf(cache, needed);
     const arrived = missing.length ? begun?.(sizeOf(missing)) : undefined;
-    if (!(await fetchAndKeep(cache, missing, arrived))) return false;
+    if (!(await fetchAndKeep(cache, missing, { arrived }))) return false;
     if (JSON.stringify(kept[0]) === JSON.stringify(fresh)) return true;
     const [before] = kept.filter(({ version }) => version !== версия);
     return keepList(cache, before ? [fresh, before] : [fresh]);
   });
 }
 
-/** Fetches a few more files of the kept version, and answers whether to go on. Fails when they can't be had. */
-export function keepMoreFiles(count: number): Promise<boolean> {
+/**
+ * Fetches a few more files of the kept version, and answers whether to go on. Breaks off when the line is wanted for
+ * something else, and fails when the files can't be had.
+ */
+export function keepMoreFiles(count: number, isLineFree: () => boolean): Promise<boolean> {
   return alone('files', async () => {
     const cache = await openFileCache();
     const [version] = await keptVersions(cache);
     if (!version) return false;
     const missing = await missingOf(cache, Object.entries(version.files));
     if (!missing.length || !(await hasRoomFor(missing))) return false;
-    return fetchAndKeep(cache, missing.slice(0, count));
+    try {
+      return await fetchAndKeep(cache, missing.slice(0, count), { isLineFree });
+    } catch (failure) {
+      if (isLineFree()) throw failure;
+      return true;
+    }
   });
 }
 
@@ -95,24 +107,29 @@ async function missingOf(cache: Cache, files: readonly Listed[]): Promise<Listed
 async function fetchAndKeep(
   cache: Cache,
   files: readonly Listed[],
-  arrived?: (bytes: number) => void,
+  { arrived, isLineFree = () => true }: FetchOptions,
 ): Promise<boolean> {
   const line = new AbortController();
   let silence: ReturnType<typeof setTimeout> | undefined;
   const stillComes = () => {
     clearTimeout(silence);
+    if (!isLineFree()) return line.abort();
     silence = setTimeout(() => line.abort(), SILENCE);
   };
   stillComes();
   const fetchOne = async (file: Listed) => {
     const [path, { отпечаток: expected, размер }] = file;
-    const answer = await fetch(encodeURI(path), { cache: 'no-store', signal: line.signal });
-    if (!answer.ok) throw new Error(`ответ ${answer.status}`);
-    const bytes = await readAll(answer, stillComes);
-    if ((await отпечаток(bytes)) !== expected) throw new Error(`файл пришёл битым: ${path}`);
-    arrived?.(размер);
-    const type = answer.headers.get('content-type') ?? '';
-    return put(cache, keyOf(file), new Response(bytes, { headers: { 'content-type': type } }));
+    // What the page has shown already need not come again, unless something on the way has kept an old copy of it.
+    for (const through of ['no-cache', 'no-store'] as const) {
+      const answer = await fetch(encodeURI(path), { cache: through, signal: line.signal });
+      if (!answer.ok) throw new Error(`ответ ${answer.status}`);
+      const bytes = await readAll(answer, stillComes);
+      if ((await отпечаток(bytes)) !== expected) continue;
+      arrived?.(размер);
+      const type = answer.headers.get('content-type') ?? '';
+      return put(cache, keyOf(file), new Response(bytes, { headers: { 'content-type': type } }));
+    }
+    throw new Error(`файл пришёл битым: ${path}`);
   };
   try {
     return (await Promise.all(files.map(fetchOne))).every(Boolean);

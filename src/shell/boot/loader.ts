@@ -15,7 +15,11 @@ interface GameNames {
   РАЗМЕТКА_ИГРЫ?: ShellMarkup;
   СКРИПТЫ_ИГРЫ?: readonly string[];
   /** What the code files share. */
-  ЗВ?: { startClient?: () => Promise<void> };
+  ЗВ?: {
+    startClient?: () => Promise<void>;
+    isLineFree?: () => boolean;
+    isPlayerResting?: () => boolean;
+  };
 }
 
 /** Used only when the shell file names no list. */
@@ -147,7 +151,7 @@ async function startGame(silence: number): Promise<void> {
     const lost = CODE_FILES.filter(({ name, needed }) => needed && broken.has(scripts.get(name)?.src ?? ''));
     if (lost.length) throw new Error(`не загрузился ${lost[0].name}`);
     const menu = game.ЗВ!.startClient!();
-    void keepForOffline();
+    void keepForOffline(game.ЗВ!);
     await menu;
   } catch (failure) {
     console.error(failure);

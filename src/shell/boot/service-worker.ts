@@ -34,8 +34,9 @@ scope.addEventListener('activate', (event) => {
 scope.addEventListener('fetch', (event) => {
   const { request } = event as FetchEvent;
   const isFile = /\/$|\.\w+$/.test(new URL(request.url).pathname) && request.method === 'GET';
-  // What the page fetches in order to keep it comes past every cache, this one included.
-  const wantsServer = request.cache === 'no-store' || !request.url.startsWith(scope.registration.scope);
+  // What the page fetches in order to keep it comes from the server. A page loaded anew only names itself so.
+  const isToKeep = request.cache === 'no-store' || (request.cache === 'no-cache' && !request.destination);
+  const wantsServer = isToKeep || !request.url.startsWith(scope.registration.scope);
   if (!isFile || wantsServer) return;
   (event as FetchEvent).respondWith(answer(request));
 });

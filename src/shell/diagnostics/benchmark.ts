@@ -2,10 +2,10 @@
 
 import { естьМышь } from '../../client/device';
 import { byId, isShown, setText } from '../../client/page-elements';
+import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
 import { html, markupText, msgHtml, small, t } from '../../lang';
 import { G, type Settings, settings } from '../../rules/state';
-import { pause } from '../boot-screen';
 import { applySettings } from '../settings/apply-settings';
 import { openSettingsScreen } from '../settings/settings-page';
 

@@ -4,15 +4,16 @@
  */
 
 import { forgetPartyChoices } from '../../client/interface-state';
+import { lineToBeFree, withLine } from '../../client/line';
 import { isShown } from '../../client/page-elements';
+import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
 import { markupText, msg, t } from '../../lang';
 import { host } from '../../rules/host';
 import { partySlot } from '../../rules/party';
 import { G, humanPlayer, моёМесто } from '../../rules/state';
-import { pause } from '../boot-screen';
 import { отметкаЗагрузки } from '../loading-mark';
-import { showScreen } from '../screens/screens';
+import { isInParty, showScreen } from '../screens/screens';
 import { sizeStageDust } from '../screens/stage-dust';
 import {
   closeLoadingWindow,
@@ -22,8 +23,8 @@ import {
   showLoadingStep,
 } from './loading-window';
 import { holdOpenSlot } from './open-elsewhere';
-import { ensureStarTextures, texturesMissing } from './party-pictures';
-import { прогретьПартию } from './party-warm-up';
+import { ensureStarTextures, requestListedStars, texturesMissing } from './party-pictures';
+import { warmGalaxy, прогретьПартию } from './party-warm-up';
 import { показатьПрологРасы } from './race-prologue';
 import { startAutoPlay, updateSpeedButton } from './year-clock';
 
@@ -55,7 +56,7 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
   if (onTheRoad) return;
   onTheRoad = true;
   try {
-    await openParty(makeGame);
+    await withLine(openParty(makeGame));
   } catch (error) {
     // Also when a damaged save turns out to be one only while its galaxy is warmed up.
     console.warn('не удалось создать партию:', (error as Error).message);
@@ -74,7 +75,6 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
 export function startGameScreen({ intro = false } = {}): void {
   neighbours.применитьОбликРасы?.(humanPlayer()?.race ?? null);
   neighbours.прогретьПоверхности?.();
-  neighbours.подогретьЗначкиКораблей?.();
   showScreen('game');
   document.getElementById('star-tooltip')?.classList.add('hidden');
   forgetPartyChoices();
@@ -84,10 +84,21 @@ export function startGameScreen({ intro = false } = {}): void {
     sizeStageDust();
   });
   neighbours.updateThreatMusic?.();
-  neighbours.loadTrack?.('threat');
+  void loadTheRest();
   startAutoPlay();
   updateSpeedButton();
   if (!intro) setTimeout(hintTurnButton, HINT_WITHOUT_FLIGHT);
+}
+
+/** What the map doesn't show at once leaves the line to what it does. */
+async function loadTheRest(): Promise<void> {
+  await lineToBeFree();
+  if (!isInParty()) return;
+  neighbours.подогретьЗначкиКораблей?.();
+  requestListedStars();
+  warmGalaxy();
+  await lineToBeFree();
+  neighbours.loadPartySounds?.();
 }
 
 /** Throws when the party can't be made; the player then stays where he was. */

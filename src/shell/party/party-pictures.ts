@@ -1,14 +1,11 @@
-/** The pictures that a party's map needs before it can be shown whole. */
+/** The pictures that a party shows: those behind its map, and the stars in its lists. */
 import { путьКартинки } from '../../client/picture-path';
 import { neighbours } from '../../client/rooms';
 import { starSurfaces } from '../../rules/state';
 
-const GAME_ASSETS = [
-  'space-bg.jpg',
-  'bg/bg1.png',
-  'bg/bg2.png',
-  ...['o', 'b', 'a', 'f', 'g', 'k', 'm'].map((star) => `stars/star-${star}.png`),
-] as const;
+/** The map can't be shown without these. */
+const GAME_ASSETS = ['space-bg.jpg', 'bg/bg1.png', 'bg/bg2.png'] as const;
+const LISTED_STARS = ['o', 'b', 'a', 'f', 'g', 'k', 'm'].map((star) => `stars/star-${star}.png`);
 
 let gameAssetsReady = false;
 
@@ -20,12 +17,7 @@ export function texturesMissing(): boolean {
 /** Ends when every picture has arrived or failed, so that a missing one can't hang the loading. */
 export async function ensureStarTextures(onProgress: (done: number, total: number) => void): Promise<void> {
   // All at once: the platform fetches them side by side, and waiting in portions took three times as long.
-  const requested = GAME_ASSETS.map((path) => {
-    const picture = new Image();
-    picture.decoding = 'async';
-    picture.src = путьКартинки(path);
-    return picture;
-  });
+  const requested = GAME_ASSETS.map(request);
   const awaited = [...requested, ...surfacePictures()].filter((picture) => !picture.complete);
   let done = 0;
   await Promise.all(
@@ -36,6 +28,17 @@ export async function ensureStarTextures(onProgress: (done: number, total: numbe
     }),
   );
   gameAssetsReady = true;
+}
+
+export function requestListedStars(): void {
+  LISTED_STARS.forEach(request);
+}
+
+function request(path: string): HTMLImageElement {
+  const picture = new Image();
+  picture.decoding = 'async';
+  picture.src = путьКартинки(path);
+  return picture;
 }
 
 function surfacePictures(): HTMLImageElement[] {

@@ -1,18 +1,12 @@
 /**
- * Readies what the open party will show at once: the surfaces of the stars and worlds that occur in its galaxy, and
- * the ships of the player's race. Otherwise each would come inside a frame of the map.
+ * Readies what the open party shows at once: the surfaces of the home system, to which the camera flies, and the
+ * player's ships and bases on the map. The rest follows while the player looks at the map, before any frame needs it.
  */
 
+import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
-import {
-  type ModelHandle,
-  модельГрузовика,
-  модельКорпуса,
-  модельОбороны,
-  модельСтанции,
-} from '../../render3d';
-import { G, humanPlayer, starSurfaceCode } from '../../rules/state';
-import { pause } from '../boot-screen';
+import { COLONIZER_HULL, type ModelHandle, модельКорпуса, модельСтанции } from '../../render3d';
+import { G, humanPlayer, type Star, starSurfaceCode, моёМесто } from '../../rules/state';
 import { отметкаЗагрузки } from '../loading-mark';
 import { внутриОбёртки } from '../phone-wrapper';
 
@@ -22,17 +16,22 @@ interface WarmUpJob {
   run(): unknown;
 }
 
-const HULLS = 9;
 const MODEL_ANGLE = 0.9;
 const MODEL_LIMIT = 4000;
 const MODEL_POLL = 45;
 /** The warm-up is a courtesy: a phone opens the party after this long and builds the rest when it is drawn. */
 const PHONE_LIMIT = 12_000;
 
+let galaxyJobs: readonly WarmUpJob[] = [];
+
 export async function прогретьПартию(шаг: (done: number, total: number) => void): Promise<void> {
-  const models = modelsOfRace(humanPlayer()?.race);
+  // A damaged galaxy has to show itself before its map opens.
+  galaxyJobs = surfaceJobs(G.galaxy.stars);
+  const models = ownModels();
   for (const [, model] of models) askForFile(model);
-  const jobs = [...surfaceJobs(), ...models.map(modelJob)];
+  const home = G.galaxy.stars.find((star) => star.ownerId === моёМесто());
+  // Surfaces are not waited for: they come while the camera flies, and shall not hold the ships up.
+  const jobs = [...models.map(modelJob), ...surfaceJobs(home ? [home] : [])];
   const total = jobs.length;
   const started = performance.now();
   for (const [done, job] of jobs.entries()) {
@@ -51,8 +50,14 @@ export async function прогретьПартию(шаг: (done: number, total:
   }
 }
 
-function surfaceJobs(): WarmUpJob[] {
-  const looks = G.galaxy.stars.map((star) => star.visual);
+/** All stars and worlds of the galaxy that was warmed up last. */
+export function warmGalaxy(): void {
+  for (const { run } of galaxyJobs) run();
+  galaxyJobs = [];
+}
+
+function surfaceJobs(stars: readonly Star[]): WarmUpJob[] {
+  const looks = stars.map((star) => star.visual);
   const codes = new Set(looks.map(starSurfaceCode));
   const kinds = new Set(looks.flatMap((look) => [look.kind, ...look.planets.map((planet) => planet.kind)]));
   return [
@@ -61,20 +66,19 @@ function surfaceJobs(): WarmUpJob[] {
   ];
 }
 
-function modelsOfRace(race: string | null | undefined): [name: string, model: ModelHandle | null][] {
-  const hulls = Array.from({ length: HULLS }, (_, hull): [string, ModelHandle | null] => [
-    `корпус ${hull}`,
-    модельКорпуса(race, hull),
-  ]);
+function ownModels(): [name: string, model: ModelHandle | null][] {
+  const race = humanPlayer()?.race;
+  const ships = G.ships.filter((ship) => ship.ownerId === моёМесто());
+  const hulls = new Set(
+    ships.map((ship) => (ship.colonizer ? COLONIZER_HULL : ship.blueprintSnapshot.hullId)),
+  );
   return [
-    ...hulls,
-    ['грузовик', модельГрузовика(race)],
+    ...[...hulls].map((hull): [string, ModelHandle | null] => [`корпус ${hull}`, модельКорпуса(race, hull)]),
     ['станция', модельСтанции(race)],
-    ['оборона', модельОбороны()],
   ];
 }
 
-/** The files come while stars and worlds are built, so that no model has to wait for its own. */
+/** All files come side by side, so that no model has to wait for its own. */
 function askForFile(model: ModelHandle | null): void {
   try {
     model?.(MODEL_ANGLE);

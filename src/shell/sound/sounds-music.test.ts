@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
 import {
   isThreatened,
+  loadMusic,
   musicState,
+  playCurrentTrack,
   returnToTheme,
   toggleMusic,
   бойКончился,
@@ -61,4 +63,20 @@ test('music that is off stays silent and keeps its place', () => {
   expect(tracks['bg-music'].play).not.toHaveBeenCalled();
   toggleMusic();
   expect(tracks['bg-music'].play).toHaveBeenCalledOnce();
+});
+
+test('on a slow line music waits for its turn, unless the player asks for it', async () => {
+  const { play } = tracks['bg-music'];
+  let giveLine = () => {};
+  const started = loadMusic(new Promise((free) => (giveLine = free)));
+  playCurrentTrack();
+  expect(play).not.toHaveBeenCalled();
+  giveLine();
+  await started;
+  expect(play).toHaveBeenCalledOnce();
+
+  void loadMusic(new Promise(() => {}));
+  toggleMusic();
+  toggleMusic();
+  expect(play).toHaveBeenCalledTimes(2);
 });

@@ -8,6 +8,7 @@ import { G, getPlayer, playerColonies, saveSettings, settings, моёМесто 
 export let musicState: 'theme' | 'threat' = 'theme';
 /** A battle is on screen. */
 let __идётБой = false;
+let waitsForLine = false;
 
 /** The platform may refuse music before the first touch, so that touch starts it. */
 export function wireMusic(): void {
@@ -15,6 +16,14 @@ export function wireMusic(): void {
   onClick('btn-music-toggle', toggleMusic);
   document.addEventListener('click', tryPlayMusic, { once: true });
   document.addEventListener('touchstart', tryPlayMusic, { once: true, passive: true });
+}
+
+export async function loadMusic(lineIsFree?: Promise<void>): Promise<void> {
+  if (!lineIsFree) return loadTrack('theme');
+  waitsForLine = true;
+  await lineIsFree;
+  waitsForLine = false;
+  playCurrentTrack();
 }
 
 /** Until then a track leaves the line to what is waited for. Who plays no music is sent none. */
@@ -25,7 +34,7 @@ export function loadTrack(track: typeof musicState): void {
 
 /** Goes on from where the track stands. */
 export function playCurrentTrack(): void {
-  if (settings.musicOn)
+  if (settings.musicOn && !waitsForLine)
     player(musicState)
       ?.play()
       .catch(() => {});
@@ -38,6 +47,8 @@ export function tryPlayMusic(): void {
 export function toggleMusic(): void {
   settings.musicOn = !settings.musicOn;
   saveSettings(settings);
+  // Who asks for music gets it at once.
+  waitsForLine = false;
   if (settings.musicOn) playCurrentTrack();
   else for (const track of musicPlayers()) track.pause();
   updateMusicIcon();

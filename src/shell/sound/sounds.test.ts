@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type Settings, setSettings, settings } from '../../rules/state';
-import { _громкостьЗвуков, звук } from './sounds';
+import { _громкостьЗвуков, loadEffects, звук } from './sounds';
 
 /** As much of the browser's player as an effect needs. */
 class Track {
@@ -10,11 +10,13 @@ class Track {
   volume = 1;
   playbackRate = 1;
   starts = 0;
-  constructor(readonly file: string) {
+  src = '';
+  preload = 'auto';
+  constructor() {
     tracks.push(this);
   }
   cloneNode(): Track {
-    return new Track(this.file);
+    return Object.assign(new Track(), { src: this.src, preload: this.preload });
   }
   async play(): Promise<void> {
     this.paused = false;
@@ -23,7 +25,7 @@ class Track {
 }
 
 const tracks: Track[] = [];
-const playing = (name: string) => tracks.filter((track) => track.file.includes(name) && track.starts > 0);
+const playing = (name: string) => tracks.filter((track) => track.src.includes(name) && track.starts > 0);
 
 beforeEach(() => {
   vi.stubGlobal('Audio', Track);
@@ -48,4 +50,12 @@ test('volumes multiply, and what can’t be heard isn’t played', () => {
   звук('win');
   expect(playing('win')).toEqual([]);
   expect(_громкостьЗвуков()).toBe(0);
+});
+
+test('an effect that nobody has heard yet comes when a party has the line for it', () => {
+  const alarm = () => tracks.find((track) => track.src.includes('alarm'))?.preload;
+  звук('click');
+  expect(alarm()).toBe('none');
+  loadEffects();
+  expect(alarm()).toBe('auto');
 });

@@ -59,14 +59,22 @@ export function звук(имя: string, доля = 1, скорость = 1): vo
   } catch {}
 }
 
-/** Asks for every effect's file, at the first effect of the run. */
+/** At the first effect of the run. In the menu only that one's file is asked for. */
 export function завестиЗвуки(): void {
   if (_склад.size) return;
   for (const name of Object.keys(ЗВУКИ)) {
-    const track = new Audio(`${ЗВУК_ПАПКА}${name}.mp3`);
-    track.preload = 'auto';
+    const track = new Audio();
+    track.preload = 'none';
+    track.src = `${ЗВУК_ПАПКА}${name}.mp3`;
     _склад.set(name, [track]);
   }
+}
+
+/** Lets every effect's file come. */
+export function loadEffects(): void {
+  if (settings.sfxOn === false) return;
+  завестиЗвуки();
+  for (const [track] of _склад.values()) track.preload = 'auto';
 }
 
 export function _громкостьЗвуков(): number {

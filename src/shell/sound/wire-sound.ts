@@ -2,8 +2,9 @@
 import { neighbours } from '../../client/rooms';
 import type { SoundRoom } from '../../client/rooms/sound-room';
 import { host } from '../../rules/host';
-import { звук } from './sounds';
+import { loadEffects, звук } from './sounds';
 import {
+  loadMusic,
   loadTrack,
   musicPlayers,
   playCurrentTrack,
@@ -19,7 +20,11 @@ import { wireClickSounds, wireVibration } from './sounds-press';
 export function wireSound(): void {
   host.звук = звук;
   Object.assign(neighbours, {
-    loadTrack,
+    loadMusic,
+    loadPartySounds: () => {
+      loadEffects();
+      loadTrack('threat');
+    },
     musicPlayers,
     playCurrentTrack,
     returnToTheme,
