@@ -4,8 +4,9 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { InterfaceState } from '../src/client/interface-state';
 import type { Neighbours } from '../src/client/rooms';
 import type { animateCameraTo } from '../src/map/flights';
-import type { GameState } from '../src/rules/state';
+import type { GameState, StarId } from '../src/rules/state';
 import { continueParty } from './browser';
+import { MAP_OVERLAYS } from './map-overlays';
 import { openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
@@ -58,19 +59,27 @@ const openCard = () =>
     ЗВ.neighbours.showStarTooltip?.(home);
   });
 
-/** The camera looks at the capital from nearby. */
-async function showCapital(): Promise<void> {
-  await page.evaluate(() => {
-    const { x, y } = ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!;
+/** Where the galaxy begins, and the map's scroll with it. */
+function edgeStar(axis: 'x' | 'y'): Promise<StarId> {
+  return page.evaluate(
+    (along) => ЗВ.G.galaxy.stars.reduce((first, star) => (star[along] < first[along] ? star : first)).id,
+    axis,
+  );
+}
+
+/** The camera looks at it from nearby. */
+async function showStar(id: StarId): Promise<void> {
+  await page.evaluate((star) => {
+    const { x, y } = ЗВ.G.galaxy.stars.find((each) => each.id === star)!;
     ЗВ.animateCameraTo(1.2, x, y, 100);
-  });
+  }, id);
   await expect.poll(() => page.evaluate(() => ЗВ.UI.camera.scale)).toBe(1.2);
   // An earlier flight may have had that zoom too.
   await party.rest();
 }
 
 it('opens the star that is tapped while the camera flies', async () => {
-  await showCapital();
+  await showStar(await homeId(page));
   const { x } = await capital();
   await page.evaluate(() => {
     const { x, y } = ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!;
@@ -83,17 +92,20 @@ it('opens the star that is tapped while the camera flies', async () => {
 });
 
 it.each([
-  [360, 640],
-  [844, 390],
-])('brings a chosen star out from under its card at %d×%d', async (width, height) => {
+  [360, 640, 'the capital'],
+  [844, 390, 'the capital'],
+  [360, 640, 'the star at the edge'],
+  [844, 390, 'the star at the edge'],
+])('brings a chosen star out from under its card at %d×%d: %s', async (width, height, which) => {
   await page.setViewportSize({ width, height });
-  await showCapital();
-  const { x, y } = await capital();
+  const id = which === 'the capital' ? await homeId(page) : await edgeStar(width < height ? 'y' : 'x');
+  await showStar(id);
+  const { x, y } = await starPlace(page, id);
   await page.touchscreen.tap(x, y);
   await page.waitForSelector(CARD);
   const map = (await page.locator('#map-wrap').boundingBox())!;
   const isFree = async () => {
-    const star = await capital();
+    const star = await starPlace(page, id);
     const card = (await page.locator(CARD).boundingBox())!;
     const isBeside = star.x > card.x + card.width + STAR || star.y > card.y + card.height + STAR;
     return isBeside && star.x < width - STAR && star.y < map.y + map.height - STAR;
@@ -118,6 +130,16 @@ it('closes a hint and nothing under it', async () => {
   await tap('.hint-bubble.show');
   await page.waitForSelector('.hint-bubble', { state: 'detached' });
   expect(await page.locator(CARD).count()).toBe(1);
+});
+
+it('leaves the cross of a star card free when an achievement comes', async () => {
+  await openCard();
+  await page.evaluate(MAP_OVERLAYS.achievement);
+  const note = page.locator('.ach-toast');
+  await note.evaluate((card) => Promise.all(card.getAnimations().map(({ finished }) => finished)));
+  await tap('#tip-close');
+  await page.waitForSelector(CARD, { state: 'detached' });
+  await note.click();
 });
 
 it('keeps the tabs of a panel where they are, however much a page holds', async () => {

@@ -29,6 +29,10 @@ interface PartyChoices {
   tooltipOpen: boolean;
   /** The star whose specialisation section is unfolded. */
   colonySpecOpen: StarId | null;
+  /** The map's zoom before the first star was focused; further stars keep it until the card closes. */
+  focusSavedScale: number | null;
+  /** Where the next double tap on the map returns to. */
+  zoomBeforeDoubleTap: number | null;
 }
 
 export interface InterfaceState extends PartyChoices {
@@ -85,5 +89,7 @@ function noChoices(): PartyChoices {
     sendTargetStarId: null,
     tooltipOpen: false,
     colonySpecOpen: null,
+    focusSavedScale: null,
+    zoomBeforeDoubleTap: null,
   };
 }

@@ -13,6 +13,8 @@ export interface CameraFlight {
   readonly duration: number;
   readonly from: CameraView;
   readonly to: CameraView;
+  /** The place comes into the middle even where the galaxy ends before it. */
+  readonly pastEdges?: boolean;
   /** Called on every frame with the share of the time that has passed. */
   readonly passing?: (time: number) => void;
   readonly arrived?: () => void;
@@ -32,13 +34,22 @@ export function animateCameraTo(
   worldX: number,
   worldY: number,
   duration = USUAL_DURATION,
+  pastEdges = false,
 ): void {
   const from = { ...mapCentre(), scale: UI.camera.scale };
   const to = { x: worldX, y: worldY, scale: clamp(targetScale, FARTHEST, NEAREST) };
-  startFlight({ duration, from, to });
+  startFlight({ duration, from, to, pastEdges });
 }
 
-export function startFlight({ duration, from, to, passing, arrived, overtaken }: CameraFlight): void {
+export function startFlight({
+  duration,
+  from,
+  to,
+  pastEdges,
+  passing,
+  arrived,
+  overtaken,
+}: CameraFlight): void {
   const mine = ++cameraAnimId;
   const started = performance.now();
   const step = (now: number) => {
@@ -47,7 +58,7 @@ export function startFlight({ duration, from, to, passing, arrived, overtaken }:
       return;
     }
     const time = clamp((now - started) / duration, 0, 1);
-    lookAt(between(from, to, eased(time)));
+    lookAt(between(from, to, eased(time)), pastEdges);
     passing?.(time);
     if (time < 1) requestAnimationFrame(step);
     else arrived?.();
@@ -55,10 +66,10 @@ export function startFlight({ duration, from, to, passing, arrived, overtaken }:
   requestAnimationFrame(step);
 }
 
-export function lookAt({ x, y, scale }: CameraView): void {
+export function lookAt({ x, y, scale }: CameraView, pastEdges = false): void {
   UI.camera.scale = scale;
   sizeMapCanvas();
-  centreMapOn(x, y);
+  centreMapOn(x, y, pastEdges);
   requestMapRender();
 }
 

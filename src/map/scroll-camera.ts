@@ -6,8 +6,12 @@ import { UI } from '../client/interface-state';
 import { clamp, type Point } from '../rules/state';
 import { mapSpacer, mapWrap } from './map-elements';
 
-/** The offsets as they were wanted: the browser keeps whole pixels, which would make a slow flight tremble. */
+/**
+ * The offsets as they were wanted, and as the browser was given them. It keeps whole pixels, which would make a slow
+ * flight tremble, and ends where the galaxy does, though a star at its edge has to come out from under its card.
+ */
 const wanted = { x: 0, y: 0 };
+const given = { x: 0, y: 0 };
 
 /**
  * The margin around the galaxy, in its own units: the scroll runs along the galaxy's axes, but a turned view lies
@@ -39,24 +43,32 @@ function пределПрокрутки(): Point {
 }
 
 export function mapScrollX(): number {
-  return exact(mapWrap.scrollLeft, wanted.x);
+  return isAsGiven(mapWrap.scrollLeft, given.x) ? wanted.x : mapWrap.scrollLeft;
 }
 
 export function mapScrollY(): number {
-  return exact(mapWrap.scrollTop, wanted.y);
+  return isAsGiven(mapWrap.scrollTop, given.y) ? wanted.y : mapWrap.scrollTop;
 }
 
-export function scrollMapTo(x: number, y: number): void {
+/** Not past the galaxy's edges, unless asked to: a view that lies there can only come back. */
+export function scrollMapTo(x: number, y: number, pastEdges = false): void {
   const limit = пределПрокрутки();
-  wanted.x = clamp(x, 0, limit.x);
-  wanted.y = clamp(y, 0, limit.y);
-  mapWrap.scrollLeft = wanted.x;
-  mapWrap.scrollTop = wanted.y;
+  for (const [axis, offset] of [
+    ['x', x],
+    ['y', y],
+  ] as const) {
+    const past = wanted[axis] - given[axis];
+    given[axis] = clamp(offset, 0, limit[axis]);
+    const over = offset - given[axis];
+    wanted[axis] = given[axis] + (pastEdges ? over : clamp(over, Math.min(0, past), Math.max(0, past)));
+  }
+  mapWrap.scrollLeft = given.x;
+  mapWrap.scrollTop = given.y;
 }
 
 /** Where the map pans by the browser's own scrolling, a finger takes it from where the camera has put it. */
 export function isScrolledByHand(): boolean {
-  return mapScrollX() !== wanted.x || mapScrollY() !== wanted.y;
+  return !isAsGiven(mapWrap.scrollLeft, given.x) || !isAsGiven(mapWrap.scrollTop, given.y);
 }
 
 /** The area can scroll further than the spacer reaches before it is sized for the first time. */
@@ -66,8 +78,9 @@ export function clampMapScroll(): void {
 }
 
 /** Puts a place of the galaxy into the middle of the view, as far as the scroll goes. */
-export function centreMapOn(x: number, y: number): void {
-  scrollMapTo(прокруткаПоМиру(x) - mapWrap.clientWidth / 2, прокруткаПоМиру(y) - mapWrap.clientHeight / 2);
+export function centreMapOn(x: number, y: number, pastEdges = false): void {
+  const { clientWidth, clientHeight } = mapWrap;
+  scrollMapTo(прокруткаПоМиру(x) - clientWidth / 2, прокруткаПоМиру(y) - clientHeight / 2, pastEdges);
 }
 
 /** The place in the middle of the view. */
@@ -78,6 +91,6 @@ export function mapCentre(): Point {
   };
 }
 
-function exact(offset: number, intended: number): number {
-  return Math.abs(offset - intended) < 1 ? intended : offset;
+function isAsGiven(offset: number, intended: number): boolean {
+  return Math.abs(offset - intended) < 1;
 }

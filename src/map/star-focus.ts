@@ -24,29 +24,28 @@ const CLOSE_ENOUGH = 1.3;
 const REST = 40;
 const PANEL_GAP = 20;
 
-/** The zoom before the first star was focused; further stars keep it until the card closes. */
-let focusSavedScale: number | null = null;
 let focusPulseId = 0;
 
 export function focusOnStar(star: Star, { fast = false, pulse = true }: FocusOptions = {}): void {
-  focusSavedScale ??= UI.camera.scale;
+  UI.focusSavedScale ??= UI.camera.scale;
   const duration = fast ? FAST_FLIGHT : FOCUS_FLIGHT;
-  const zoom = Math.max(focusSavedScale * CLOSER, CLOSE_ENOUGH);
+  const zoom = Math.max(UI.focusSavedScale * CLOSER, CLOSE_ENOUGH);
   const { x, y } = middleFor(star, freeMiddle(), zoom);
-  animateCameraTo(zoom, x, y, duration);
+  // Else a star at the galaxy's edge would stay under its card.
+  animateCameraTo(zoom, x, y, duration, true);
   if (pulse) focusPulse(star, duration);
 }
 
 export function unfocusCamera(): void {
-  if (focusSavedScale === null) return;
+  if (UI.focusSavedScale === null) return;
   const { x, y } = getStar(G.selectedStarId) ?? galaxyMiddle();
-  animateCameraTo(focusSavedScale, x, y, FLIGHT_BACK);
-  focusSavedScale = null;
+  animateCameraTo(UI.focusSavedScale, x, y, FLIGHT_BACK);
+  UI.focusSavedScale = null;
 }
 
 /** The next focus starts from the zoom that the map then has. */
 export function forgetFocus(): void {
-  focusSavedScale = null;
+  UI.focusSavedScale = null;
 }
 
 /** The middle of what the panel and the star's card leave free of the map area, in pixels from its corner. */

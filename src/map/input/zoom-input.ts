@@ -19,8 +19,6 @@ const MARK_LIFE = 60;
 const fingers = new Map<number, Point>();
 let pinch: { readonly distance: number; readonly zoom: number } | null = null;
 let lastTap: (Point & { readonly time: number }) | null = null;
-/** Where the next double tap returns to. */
-let zoomBeforeDoubleTap: number | null = null;
 
 export function setupPinchZoom(): void {
   const canvas = byId('map-canvas');
@@ -101,8 +99,8 @@ function countTap(event: PointerEvent): void {
     Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < DOUBLE_TAP_REACH;
   lastTap = isSecond ? null : tap;
   if (!isSecond) return;
-  const target = zoomBeforeDoubleTap ?? UI.camera.scale * DOUBLE_TAP_ZOOM;
-  zoomBeforeDoubleTap = zoomBeforeDoubleTap === null ? UI.camera.scale : null;
+  const target = UI.zoomBeforeDoubleTap ?? UI.camera.scale * DOUBLE_TAP_ZOOM;
+  UI.zoomBeforeDoubleTap = UI.zoomBeforeDoubleTap === null ? UI.camera.scale : null;
   neighbours.плавныйЗум?.(target, tap.x, tap.y, DOUBLE_TAP_DURATION);
   markGesture();
   unmarkGesture(MARK_LIFE);
