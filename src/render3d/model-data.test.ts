@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { _байтыИзBase64 } from './base64';
 import { readMeshBlob } from './mesh-blob';
 import { noseDirection, корабльМатрица } from './model-matrix';
-import { measureModel } from './nozzles';
+import { flamePlaces, measureModel } from './nozzles';
 import { ФЛОТЫ_РАС, модельГрузовика, модельКорабля, модельКорпуса, модельСтанции } from './registry';
 
 it.each([
@@ -51,6 +51,12 @@ it('finds the nozzles at the stern, the biggest first, and no lit windows', () =
   );
   expect(сопла.map(({ z }) => Math.round(z * размах * 2) / 2)).toEqual([-0.5, 1.5]);
   expect(кормаX * размах).toBeCloseTo(5);
+});
+
+it('gives a model that shows no nozzles a flame in the middle of its stern', () => {
+  const model = модельКорпуса('terran', 1)!;
+  expect(model.сопла()).toEqual([]);
+  expect(flamePlaces(model)).toEqual([{ y: 0, z: 0 }]);
 });
 
 it.each([

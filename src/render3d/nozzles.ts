@@ -1,3 +1,5 @@
+import type { ModelHandle } from './model-handle';
+
 /** The centre of a nozzle across the stern, as fractions of the model's extent. */
 export interface Nozzle {
   readonly y: number;
@@ -12,12 +14,19 @@ export interface ModelMeasure {
   readonly кормаX: number;
 }
 
+const MIDDLE: readonly Nozzle[] = [{ y: 0, z: 0 }];
 const NOZZLE_GLOW = 60;
 /** Lit windows along the sides don't count, only the last tenth toward the stern. */
 const STERN_SHARE = 0.1;
 const JOINING_RADIUS = 0.07;
 const LEAST_POINTS = 4;
 const MOST_NOZZLES = 4;
+
+/** Where a ship's flames stand: a model that shows no nozzles has one in the middle of its stern. */
+export function flamePlaces(model: ModelHandle): readonly Nozzle[] {
+  const nozzles = model.сопла();
+  return nozzles.length ? nozzles : MIDDLE;
+}
 
 export function measureModel(
   positions: Float32Array,

@@ -1,5 +1,5 @@
 /** Short flames at the nozzles of a ship that is seen from above with its bow up the screen. */
-import type { ModelHandle } from '../render3d';
+import { flamePlaces, type ModelHandle } from '../render3d';
 import { fleetView, ФЛОТ_НАКЛОН } from './fleet-state';
 
 /** A direct render gives a model's extent this share of the picture's side. */
@@ -20,10 +20,9 @@ export function факелы(
   phase: number,
   model: ModelHandle,
 ): void {
-  const nozzles = model.сопла();
+  const nozzles = flamePlaces(model);
   const unit = EXTENT * size;
   const line = y + model.корма() * unit * INSIDE;
-  if (!nozzles.length) факел(pen, x, line, size, phase, 1);
   const width = nozzles.length > 2 ? 0.6 : nozzles.length === 2 ? 0.8 : 1;
   nozzles.forEach((nozzle, i) => {
     const aside = Math.cos(ФЛОТ_НАКЛОН) * nozzle.y + Math.sin(ФЛОТ_НАКЛОН) * nozzle.z;

@@ -1,5 +1,5 @@
 /** The flames behind a ship's nozzles, at the places that the model itself tells. */
-import type { ModelHandle } from '../../render3d';
+import { flamePlaces, type ModelHandle } from '../../render3d';
 import type { BattleUnit } from '../records';
 import { addStreak, FLAME } from './light-batch';
 import type { BattleViewState, Colour } from './view-state';
@@ -60,7 +60,7 @@ function measureNozzles(model: ModelHandle): readonly Nozzle[] | null {
   }
   const scale = model.паспорт().масштаб * размах * FRAME;
   const back = (model.корма() - 0.02) * scale;
-  const nozzles = model.сопла().map(({ y, z }) => ({ back, up: y * scale, side: z * scale }));
+  const nozzles = flamePlaces(model).map(({ y, z }) => ({ back, up: y * scale, side: z * scale }));
   known.set(model, nozzles);
   return nozzles;
 }
