@@ -50,12 +50,16 @@ export interface ScenePrograms {
   readonly сетка: ProgramRecord<'aP' | 'aN' | 'aC' | 'aG', 'uVP' | 'uM' | 'uR' | 'uDim' | 'uCut' | 'uHeat'>;
 }
 
-/** A unit sphere: three floats a vertex. */
+/** A unit sphere: three floats a vertex. `n` indices draw it plain; those after them draw it smooth, for close views. */
 export interface SphereMesh {
   readonly вб: WebGLBuffer;
   readonly иб: WebGLBuffer;
   readonly n: number;
+  readonly smooth: number;
 }
+
+/** How many edges of a smooth sphere there are to one of the plain. */
+const SMOOTHER = 3;
 
 export function makeScenePrograms(gl: Gl): ScenePrograms {
   return {
@@ -138,24 +142,35 @@ function _к3Шейдер(gl: Gl, stage: number, source: string): WebGLShader {
 /** Poles on the Y axis. */
 export function _к3Сфера(gl: Gl, segments: number, rings: number): SphereMesh {
   const vertices: number[] = [];
-  const indices: number[] = [];
-  for (let ring = 0; ring <= rings; ring++) {
-    const polar = (Math.PI * ring) / rings;
-    for (let segment = 0; segment <= segments; segment++) {
-      const turn = (2 * Math.PI * segment) / segments;
+  for (let ring = 0; ring <= rings * SMOOTHER; ring++) {
+    const polar = (Math.PI * ring) / (rings * SMOOTHER);
+    for (let segment = 0; segment <= segments * SMOOTHER; segment++) {
+      const turn = (2 * Math.PI * segment) / (segments * SMOOTHER);
       const across = Math.sin(polar);
       vertices.push(across * Math.cos(turn), Math.cos(polar), -across * Math.sin(turn));
-      if (ring === rings || segment === segments) continue;
-      const corner = ring * (segments + 1) + segment;
-      const below = corner + segments + 1;
-      indices.push(corner, below, corner + 1, corner + 1, below, below + 1);
     }
   }
+  const plain = sphereCells(segments * SMOOTHER, rings * SMOOTHER, SMOOTHER);
+  const smooth = sphereCells(segments * SMOOTHER, rings * SMOOTHER, 1);
   return {
     вб: staticBuffer(gl, gl.ARRAY_BUFFER, new Float32Array(vertices)),
-    иб: staticBuffer(gl, gl.ELEMENT_ARRAY_BUFFER, new Uint16Array(indices)),
-    n: indices.length,
+    иб: staticBuffer(gl, gl.ELEMENT_ARRAY_BUFFER, new Uint16Array([...plain, ...smooth])),
+    n: plain.length,
+    smooth: smooth.length,
   };
+}
+
+/** Two triangles for each cell of a grid whose lines lie `step` vertices apart. */
+function sphereCells(segments: number, rings: number, step: number): number[] {
+  const indices: number[] = [];
+  for (let ring = 0; ring < rings; ring += step) {
+    for (let segment = 0; segment < segments; segment += step) {
+      const corner = ring * (segments + 1) + segment;
+      const below = corner + step * (segments + 1);
+      indices.push(corner, below, corner + step, corner + step, below, below + step);
+    }
+  }
+  return indices;
 }
 
 /** The corners of the unit quad, a strip of four. */

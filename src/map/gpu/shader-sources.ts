@@ -49,7 +49,9 @@ void main() {
   vec3 n = normalize(vN);
   vec3 v = normalize(uEye - vW);
   float mu = max(0.0, dot(n, v));
-  vec3 base = mix(uTint, textureCube(uTex, vT).rgb, uTexMix);
+  // Near the edge the surface is seen at a slant, and the copy that suits its short way would smear the long one.
+  float sharper = 0.8 * log2(max(0.2, mu));
+  vec3 base = mix(uTint, textureCube(uTex, vT, sharper).rgb, uTexMix);
   vec3 c;
   if (uStar > 0.5) {
     float rim = 1.0 - mu;

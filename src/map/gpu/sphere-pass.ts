@@ -5,10 +5,13 @@ type Triple = Readonly<ArrayLike<number>>;
 
 /** Of the daylight. */
 const FILL_LIGHT = 0.45;
+/** A ball that looks larger, by its radius over its distance, would show the edges of the plain one. */
+const SMOOTH_FROM = 0.07;
 
 /** Centre, radius and spin of the next sphere: as arguments of a longer function each would cost memory. */
 const sphere = new Float64Array(5);
 const poleTilt = new Float32Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
+const viewer = new Float64Array(3);
 let mixed = -1;
 let bound: WebGLTexture | null = null;
 
@@ -20,6 +23,7 @@ export function bindSpheres(vp: Float32Array, eye: Triple, selfLit: boolean): vo
   gl.useProgram(п);
   gl.uniformMatrix4fv(ф.uVP, false, vp);
   gl.uniform3f(ф.uEye, eye[0], eye[1], eye[2]);
+  for (let axis = 0; axis < 3; axis++) viewer[axis] = eye[axis];
   gl.uniform3f(ф.uS, 1, 1, 1);
   gl.uniform1f(ф.uStar, selfLit ? 1 : 0);
   gl.uniform1f(ф.uDim, 1);
@@ -85,7 +89,18 @@ function paintSphere(surface: WebGLTexture | null, tint: Triple): void {
   gl.uniform3f(ф.uTint, tint[0], tint[1], tint[2]);
   // Whole turns change nothing, and large numbers would cost the texture its sharpness.
   gl.uniform1f(ф.uSpin, sphere[4] % 1);
-  gl.drawElements(gl.TRIANGLES, _к3.сфера.n, gl.UNSIGNED_SHORT, 0);
+  const { n, smooth } = _к3.сфера;
+  if (looksLarge())
+    gl.drawElements(gl.TRIANGLES, smooth, gl.UNSIGNED_SHORT, n * Uint16Array.BYTES_PER_ELEMENT);
+  else gl.drawElements(gl.TRIANGLES, n, gl.UNSIGNED_SHORT, 0);
+}
+
+function looksLarge(): boolean {
+  const dx = sphere[0] - viewer[0];
+  const dy = sphere[1] - viewer[1];
+  const dz = sphere[2] - viewer[2];
+  const reach = sphere[3] / SMOOTH_FROM;
+  return dx * dx + dy * dy + dz * dz < reach * reach;
 }
 
 export function squashSphere(x: number, y: number, z: number): void {
