@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { MANIFEST_FILE } from '../build/manifest';
+import { VERSIONS } from '../src/shell/boot/kept-game';
 import type { UpdateManifest } from '../src/shell/boot/update-object';
 import { openBrowser, openMenuOffline, serveGame } from './browser';
 import { lightDevice } from './light-device';
@@ -58,11 +59,8 @@ function waitLonger(): void {
 }
 
 const menuOf = (page: Page) => page.waitForFunction(() => globalThis.ОБНОВЛЕНИЕ?.подтверждено);
-/** On a busy machine the browser begins to answer before the version is kept. */
-const isKept = (page: Page) =>
-  page.waitForFunction(
-    async () => navigator.serviceWorker.controller && (await caches.match('https://zvd-versions/list?')),
-  );
+/** The browser answers for the page a while before it has a whole version. */
+const isKept = (page: Page) => page.waitForFunction((list) => caches.match(list), VERSIONS);
 
 it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that is %s', (health) =>
   visit(async ({ page, server, open }) => {
@@ -97,7 +95,9 @@ it.concurrent('runs from the server what a full device can not keep, and without
     await open();
     await isKept(page);
     const device = await page.context().newCDPSession(page);
-    await device.send('Storage.overrideQuotaForOrigin', { origin: server.address, quotaSize: 1 });
+    // Less than is in use might make the browser clear it all.
+    const quotaSize = await page.evaluate(async () => (await navigator.storage.estimate()).usage);
+    await device.send('Storage.overrideQuotaForOrigin', { origin: server.address, quotaSize });
     await publish(server.folder, NEXT_VERSION);
     expect(await open()).toBe('new rules, new roof');
     server.turn('stopped');

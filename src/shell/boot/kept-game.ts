@@ -21,7 +21,8 @@ interface FetchOptions {
 }
 type Listed = readonly [path: string, entry: FileEntry];
 
-const VERSIONS = cacheKey('zvd-versions', 'list', '');
+/** The list of kept versions. */
+export const VERSIONS = cacheKey('zvd-versions', 'list', '');
 const PAGE = 'index.html';
 /** A connection on which nothing has come for so long counts as broken. */
 const SILENCE = 5000;

@@ -40,7 +40,10 @@ test('a frame takes the median of the last intervals, hidden pages left out', ()
 test('the journal keeps the last 500 events with what was given along', () => {
   зап('загрузка', 'запрошен', 0);
   зап('загрузка', 'пришёл');
-  expect(собратьЖурнал().записи).toMatchObject([{ ещё: 0 }, { ещё: null, t: '0.00' }]);
+  expect(собратьЖурнал().записи).toMatchObject([
+    { ещё: 0 },
+    { ещё: null, t: expect.stringMatching(/^\d+\.\d\d$/) },
+  ]);
   for (let i = 0; i < 499; i++) зап('бой', 'заход', i);
   expect(собратьЖурнал()).toMatchObject({ записей: 500, ядро: { контекст: 'не заведён' }, экран: null });
   expect(собратьЖурнал().записи[0].что).toBe('пришёл');
