@@ -1,11 +1,13 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type * as GalacticBar from '../src/hud/galactic-bar';
+import type * as Tabs from '../src/hud/tabs';
 import type * as TopBar from '../src/hud/top-bar';
+import type * as Language from '../src/lang';
 import type * as Rules from '../src/rules';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: typeof Rules & typeof TopBar & typeof GalacticBar;
+declare const ЗВ: typeof Rules & typeof TopBar & typeof GalacticBar & typeof Tabs & typeof Language;
 
 interface Sweep {
   readonly from: number;
@@ -75,4 +77,21 @@ it('keeps every control of the map in sight and free at every width', async () =
   expect(
     await page.evaluate(lostControls, { from: 320, to: 1440, heights: [844, 390], selector: CONTROLS }),
   ).toEqual([]);
+});
+
+it('lifts the year buttons over the strip of a waiting fleet, however much it says', async () => {
+  const { page } = party;
+  await page.evaluate(() => {
+    document.body.style.cssText = '';
+    ЗВ.showModeBar(ЗВ.msgHtml('fleet.tooFarHop', { где: 'BELLATRIX '.repeat(4) }));
+  });
+  await page.setViewportSize({ width: 320, height: 568 });
+  const gap = () =>
+    page.evaluate(() => {
+      const [button, strip] = ['btn-autoplay', 'mode-bar'].map((id) =>
+        document.getElementById(id)!.getBoundingClientRect(),
+      );
+      return strip.top - button.bottom;
+    });
+  await expect.poll(gap).toBeGreaterThan(0);
 });
