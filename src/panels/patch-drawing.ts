@@ -70,7 +70,8 @@ function isAlike(shown: ChildNode, next: ChildNode): boolean {
   if (shown.nodeName !== next.nodeName) return false;
   if (!(shown instanceof HTMLElement && next instanceof HTMLElement)) return true;
   if (isPicture(shown) || isPicture(next)) return pictureKey(shown) === pictureKey(next);
-  return shown.classList[0] === next.classList[0];
+  // A picture that was awaited loses its class when it comes.
+  return shown instanceof HTMLImageElement || shown.classList[0] === next.classList[0];
 }
 
 /** Painted, or filled in, after the drawing. */
