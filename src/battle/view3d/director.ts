@@ -1,13 +1,19 @@
 /** The camera that leads itself: it frames the fleets, sways about them, and moves in when a large ship blows up. */
 import type { BattleViewApi, LandingPlace } from '../view-api';
 
-export interface Director {
-  вкл: boolean;
+/** The point it looks at, how near, its turn and its tilt. */
+interface Framing {
   x: number;
   y: number;
   зум: number;
   пси: number;
   тета: number;
+}
+
+export interface Director extends Framing {
+  вкл: boolean;
+  /** How fast each of them changes, in a second. */
+  readonly speed: Framing;
   /** What it looks at for a while. */
   событие: { readonly x: number; readonly y: number; readonly до: number } | null;
   /** No other event before. */
@@ -24,8 +30,9 @@ const TALL_SWAY = 0.1;
 const TALL = 1.25;
 /** The own fleet below, the enemy above. */
 const UPRIGHT = -Math.PI / 2;
-const GLIDE = 1.4;
-const EVENT = { зум: 1.75, тета: 1, turn: 0.35, glide: 3.2 } as const;
+/** How hard it is drawn to what it should show: nine tenths of the way take four seconds, divided by this. */
+const PULL = 2.4;
+const EVENT = { зум: 1.75, тета: 1, turn: 0.35, pull: 5 } as const;
 /** Long enough for the blast: a wreck alone is nothing to look at. */
 const EVENT_LASTS = 900;
 /** From one event to the next, or it would never come back to the fight. */
@@ -45,7 +52,8 @@ const TALL_NEAREST = 2.2;
 /** Names and buttons take the rest. */
 const TALL_ROOM = 0.8;
 
-const target = { x: 0, y: 0, зум: 1, пси: 0, тета: TILT };
+const FRAMING = ['x', 'y', 'зум', 'пси', 'тета'] as const;
+const target: Framing = { x: 0, y: 0, зум: 1, пси: 0, тета: TILT };
 
 export function newDirector(api: BattleViewApi): Director {
   const { FW, FH } = api;
@@ -57,6 +65,7 @@ export function newDirector(api: BattleViewApi): Director {
     зум: 1,
     пси,
     тета: TILT,
+    speed: { x: 0, y: 0, зум: 0, пси: 0, тета: 0 },
     событие: null,
     nextEvent: 0,
     прошлое: 0,
@@ -81,33 +90,38 @@ export function _б3Режиссёр(director: Director, api: BattleViewApi, W: 
   director.прошлое = now;
   const isTall = H > TALL * W;
   target.пси = turnOf(api, W, H) + (isTall ? TALL_SWAY : SWAY) * Math.sin((0.05 * now) / 1000);
-  let glide = GLIDE;
+  let pull: number = PULL;
   const event = director.событие;
   const landing = api.landing();
   if (landing) {
     target.тета = isTall ? TALL_TILT : TILT;
     target.зум = (WORLD_SHARE * Math.min(W, H)) / landing.r;
     lookDownAt(landing);
-    glide = EVENT.glide;
+    pull = EVENT.pull;
   } else if (event && now < event.до) {
     target.x = event.x;
     target.y = event.y;
     target.зум = EVENT.зум;
     target.тета = EVENT.тета;
     target.пси += EVENT.turn;
-    glide = EVENT.glide;
+    pull = EVENT.pull;
   } else {
     director.событие = null;
     target.тета = isTall ? TALL_TILT : TILT;
     frameFleets(api, W, H);
     riseAbove((1 - api.freeShare()) * H);
   }
-  const k = 1 - Math.exp(-step * glide);
-  director.x += (target.x - director.x) * k;
-  director.y += (target.y - director.y) * k;
-  director.зум += (target.зум - director.зум) * k;
-  director.пси += (target.пси - director.пси) * k;
-  director.тета += (target.тета - director.тета) * k;
+  for (const value of FRAMING) drawTo(director, value, pull, step);
+}
+
+/** A spring that never overshoots: the camera gathers speed and comes to rest without a jerk. */
+function drawTo(director: Director, value: keyof Framing, pull: number, step: number): void {
+  const { speed } = director;
+  const off = director[value] - target[value];
+  const drift = (speed[value] + pull * off) * step;
+  const left = Math.exp(-pull * step);
+  director[value] = target[value] + (off + drift) * left;
+  speed[value] = (speed[value] - pull * drift) * left;
 }
 
 /** The point of the field behind which the place lies. */
