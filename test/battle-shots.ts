@@ -36,14 +36,15 @@ const browser = await openBrowser();
 const server = await serveGame();
 const kinds = names.length ? names : Object.keys(BATTLES);
 for (const window of windows.length ? windows : WINDOWS) {
-  const page = await openParty(window, kinds[0]);
+  const page = await openParty(window);
   for (const name of kinds) await takeSheet(page, name, window);
   await page.context().close();
 }
 await browser.close();
 server.close();
 
-async function openParty(window: string, name: string): Promise<Page> {
+/** In the party of a battle that leaves the player his capital, to whose card the game opens. */
+async function openParty(window: string): Promise<Page> {
   const [width, height] = window.split('x').map(Number);
   const isPhone = width < 600;
   const context = await browser.newContext({
@@ -55,7 +56,7 @@ async function openParty(window: string, name: string): Promise<Page> {
     (texts) => {
       for (const [key, text] of Object.entries(texts)) localStorage.setItem(key, text);
     },
-    battleWaits(name, { lang }),
+    battleWaits('duel', { lang }),
   );
   await context.addInitScript(claimGraphicsCard);
   await giveTimeToHand(context);
