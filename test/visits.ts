@@ -66,5 +66,7 @@ async function visitGame(
 
 /** However slow this machine is, the game must not take a player on the way to his party for one at rest. */
 function keepTouching(): void {
-  setInterval(() => dispatchEvent(new Event('wheel')), 1000);
+  setInterval(() => {
+    if (!document.getElementById('map3d-canvas')) dispatchEvent(new Event('wheel'));
+  }, 1000);
 }
