@@ -89,7 +89,7 @@ const HANDLERS: Handlers = {
     neighbours.playBattleQueue?.();
     const { сокет } = СЕТЬ;
     setTimeout(() => {
-      if (СЕТЬ.сокет === сокет) сетьВыйти();
+      if (сокет && СЕТЬ.сокет === сокет) сетьВыйти();
     }, LEAVE_AFTER_END);
   },
   заверено: (score) => void relayScore(score),

@@ -79,6 +79,7 @@ export function сетьВыйти(): void {
   stopReturn();
   stopPulse();
   stopResumeCountdown();
+  clearInterval(СЕТЬ.полосаТаймер);
   Object.assign(СЕТЬ, {
     ушёлСам: true,
     сокет: null,
