@@ -74,7 +74,6 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
 /** Opens the game screen of the party in place. `intro` tells that a flight of the camera follows. */
 export function startGameScreen({ intro = false } = {}): void {
   neighbours.применитьОбликРасы?.(humanPlayer()?.race ?? null);
-  neighbours.прогретьПоверхности?.();
   showScreen('game');
   document.getElementById('star-tooltip')?.classList.add('hidden');
   forgetPartyChoices();
@@ -82,9 +81,10 @@ export function startGameScreen({ intro = false } = {}): void {
     neighbours.fitMap?.();
     neighbours.updateTopbar?.();
     sizeStageDust();
+    // Only now, or the first picture of the map would wait for them.
+    setTimeout(loadTheRest);
   });
   neighbours.updateThreatMusic?.();
-  void loadTheRest();
   startAutoPlay();
   updateSpeedButton();
   if (!intro) setTimeout(hintTurnButton, HINT_WITHOUT_FLIGHT);
@@ -92,6 +92,7 @@ export function startGameScreen({ intro = false } = {}): void {
 
 /** What the map doesn't show at once leaves the line to what it does. */
 async function loadTheRest(): Promise<void> {
+  neighbours.прогретьПоверхности?.();
   await lineToBeFree();
   if (!isInParty()) return;
   neighbours.подогретьЗначкиКораблей?.();
