@@ -160,6 +160,8 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
       orderedAt = null;
     }
   });
+  // The years go on once everybody is back.
+  socket.send(JSON.stringify({ вид: 'mapDrawn' }));
   // The numbers of news are those of the clock.
   const showLife = () => socket.send(JSON.stringify({ вид: 'пульс', news: Date.now() }));
   const heartbeat = setInterval(showLife, HEARTBEAT);
