@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { BuildingType, Colony, GameState, Ship, Star } from '../src/rules';
+import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
@@ -34,6 +35,8 @@ const jobs = () => party.page.evaluate(() => ЗВ.playerColonies(0).map(({ colon
 const treasury = () => party.page.evaluate(() => Math.round(ЗВ.G.players[0].money));
 
 async function swipe(from: number, to: number, down: number): Promise<void> {
+  // The panel gives way to a finger, and springs back.
+  await atRest(party.page, () => party.page.locator('#panel').boundingBox());
   await party.touch('touchStart', { x: from, y: 420 });
   await party.touch('touchMove', { x: to, y: 420 + down });
   await party.touch('touchEnd');
