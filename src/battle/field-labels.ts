@@ -1,5 +1,6 @@
 /** Captions and silhouettes over the field: they follow the camera and stay upright and readable. */
 import type { Battle, Label } from './battle';
+import { fieldSize } from './field-size';
 import { battleView } from './view-api';
 
 /** Room for the names above and the buttons below. */
@@ -30,7 +31,7 @@ export function placeLabels({ labels, page }: Battle): void {
     let [left, top] = [`${point.x.toFixed(1)}px`, point.y];
     if (keepsInside) {
       left = `clamp(50% + 12px, ${left}, 100cqw - 50% - 12px)`;
-      top = Math.max(TOP, Math.min(page.field.clientHeight - BOTTOM, top));
+      top = Math.max(TOP, Math.min(fieldSize(page.field).height - BOTTOM, top));
     }
     element.style.transform = `translate(${left},${top.toFixed(1)}px)`;
   }

@@ -2,6 +2,7 @@
  * Hands the final score that the room's server has signed to the studio's site, with the player's own key: the
  * server never has that key, and without it the signature is worth nothing.
  */
+import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { G, gameYear, humanPlayer } from '../rules/state';
@@ -19,7 +20,7 @@ export async function relayScore({ счёт, ts, nonce, подпись }: Signed
   note?.('идёт', счёт, { год });
   // The signature holds for five minutes only, so nothing is kept for later.
   for (let tries = 0; tries < TRIES; tries++) {
-    if (tries > 0) await new Promise((done) => setTimeout(done, BETWEEN_TRIES));
+    if (tries > 0) await pause(BETWEEN_TRIES);
     const answer = await upload({ счёт, ts, nonce, подпись, подробности }).catch(() => null);
     if (!answer?.ok) continue;
     note?.(answer.verified ? 'засчитано' : 'безПодписи', счёт);

@@ -1,4 +1,5 @@
 /** Requests to the update server. */
+import { pause } from '../../client/pause';
 import type { UpdateManifest } from './update-object';
 
 const СРОК_СПИСКА = 5000;
@@ -13,7 +14,7 @@ export async function достать(address: string, timeout: number): Promise<
       return await разЗаПопытку(address, timeout);
     } catch (failure) {
       if (attempt === ПОПЫТОК) throw failure;
-      await new Promise((next) => setTimeout(next, PAUSE_BETWEEN_TRIES));
+      await pause(PAUSE_BETWEEN_TRIES);
     }
   }
 }
