@@ -113,10 +113,13 @@ export const EN_FLEET: Dictionary = {
   'battle.at': 'BATTLE AT',
   'battle.inReserve': 'in reserve: {n}',
   'battle.tookUndefended': '⚔ {кто} silenced the defences of {где} and took the colony! (losses: {потА})',
-  'battle.wonNeutral':
-    '⚔ {кто} defeated the fleet of {враг} at {где}. (losses: attacker {потА}, defender {потО})',
+  'battle.wonNeutral': '⚔ {кто} defeated the fleet of {враг} at {где}. (losses: {кто} {потА}, {враг} {потО})',
   'battle.heldNeutral':
-    '🛡 {кто} held the orbit of {где} — the fleet of {враг} was destroyed. (losses: attacker {потА}, defender {потО})',
+    '🛡 {кто} destroyed the fleet of {враг} and cleared the orbit of {где}. (losses: {кто} {потО}, {враг} {потА})',
+  'battle.wonInVoid':
+    '⚔ {кто} defeated the fleet of {враг} in the void near {где}. (losses: {кто} {потА}, {враг} {потО})',
+  'battle.heldInVoid':
+    '⚔ {кто} defeated the fleet of {враг} in the void near {где}. (losses: {кто} {потО}, {враг} {потА})',
   'battle.tookColony':
     '⚔ {кто} crushed the fleet of {враг} and took the colony at {где}! (losses: attacker {потА}, defender {потО})',
   'battle.repelled':
@@ -184,6 +187,10 @@ export const EN_FLEET: Dictionary = {
     '☠ Pirates broke through the defending fleet at {где} and plundered the colony (losses: {потА} / {потО})',
   'battle.piratesBrokeDefence':
     '☠ Pirates silenced the defences of {где} and plundered the colony (losses: {потА})',
+  'battle.swarmBroke':
+    '☠ The swarm broke through the defending fleet at {где} and swept over the colony (losses: {потА} / {потО})',
+  'battle.swarmBrokeDefence':
+    '☠ The swarm silenced the defences of {где} and swept over the colony (losses: {потА})',
   'battle.inVoid': 'BATTLE IN THE VOID ON THE WAY TO',
   'battle.colonizerName': 'COLONISER',
 

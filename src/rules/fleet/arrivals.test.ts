@@ -42,6 +42,7 @@ test('the first to come claims a relic, also the one with id 0, and the hint is 
   arrive(star, park(1, star), scouts);
   expect(star).toMatchObject({ artefactClaimedBy: 0, explored: { 0: true } });
   expect(newsOf('artifact')).toHaveLength(1);
+  expect(G.достиж?.артефактов).toBe(1);
   expect(G.messages.filter(({ text }) => text.includes('колон'))).toHaveLength(1);
 });
 

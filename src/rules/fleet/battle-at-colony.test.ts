@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { BUILDINGS } from '../content';
+import { ADMIRAL_EXP, BUILDINGS } from '../content';
 import { G, mulberry32, type Seat, type Star, withRandom } from '../state';
 import { runBattle } from './battle-at-colony';
 import { runNeutralClash } from './battle-neutral';
@@ -75,6 +75,32 @@ test('the replay of rounds ends where the ships end, and no hit point comes back
   for (const { id, hp, hpAfter } of [...report.attackerShips, ...report.defenderShips]) {
     expect(hpAfter).toBe(shown.get(id) ?? hp);
   }
+});
+
+const ways: Record<string, (attackers: Ship[]) => void> = {
+  'at a colony': (attackers) => battle(attackers, park(2, star)),
+  'at its defence': (attackers) => void fightPlanetaryDefense(star, attackers, HUMAN),
+  'in a clash': (attackers) => runNeutralClash(star, [2, HUMAN], { [HUMAN]: attackers, 2: park(2, star) }),
+};
+
+test.each(Object.keys(ways))('no ship leaves a battle %s healthier than it came', (way) => {
+  const crews = veterans(HUMAN, 20);
+  for (const ship of crews) ship.exp = ADMIRAL_EXP;
+  ways[way](crews);
+  expect(crews.some(({ maxHp }) => maxHp > strong)).toBe(true);
+  const [{ attackerShips }] = G.battleReports;
+  for (const { hp, hpAfter } of attackerShips) expect(hpAfter).toBeLessThanOrEqual(hp);
+});
+
+test.each([true, false])('pirates and the swarm are told apart, swarm: %s', (isSwarm) => {
+  openWith(HUMAN);
+  G.players[PIRATES].isSwarm = isSwarm;
+  battle(veterans(PIRATES, 9), park(HUMAN, star));
+  withRandom(mulberry32(5), () => fightPlanetaryDefense(star, veterans(PIRATES, 9), PIRATES));
+  for (const { resultText } of G.battleReports) {
+    expect([/пират/i.test(resultText), /рой/i.test(resultText)]).toEqual([!isSwarm, isSwarm]);
+  }
+  expect(G.battleReports).toHaveLength(2);
 });
 
 test('mines can decide a battle before its first round', () => {

@@ -12,7 +12,14 @@ import { фазаЖурнала } from './battle-journal';
 import type { BattleReport, BattleSide } from './battle-records';
 import { type BattleOpening, openBattle, reportBattle, завершитьСнимкиБоя } from './battle-report';
 import { domeField, fightRounds, preemptiveVolleys, type RoundBattle, shipsUnderDome } from './battle-rounds';
-import { removeFallen, resultSlots, rewardWinners, takeTrophy, платаЗаПиратов } from './battle-spoils';
+import {
+  raidKey,
+  removeFallen,
+  resultSlots,
+  rewardWinners,
+  takeTrophy,
+  платаЗаПиратов,
+} from './battle-spoils';
 import { type TickBattleSummary, бойТиками, минныйЗалпТиками } from './battle-ticks';
 import type { CombatSide } from './boy-tikami/combat-design';
 import { captureColony } from './capture';
@@ -64,9 +71,10 @@ export function runBattle(star: Star, attackerShips: readonly Ship[], defenderSh
     defenders: fallen.filter((ship) => ship.ownerId !== attacker.id),
   };
   очиститьЭффектыБоя(participants);
-  const { outcome, resultText, captured } = settle(battle, losses, ticks?.winner ?? null);
+  const { outcome, rewarded, resultText, captured } = settle(battle, losses, ticks?.winner ?? null);
   addMessage(resultText, { pid: attacker.id, starId: star.id });
   завершитьСнимкиБоя([...opening.attackerShips, ...opening.defenderShips], participants);
+  rewardWinners(rewarded);
 
   const platforms = ticks?.батареи ?? [];
   for (const platform of platforms) {
@@ -129,7 +137,7 @@ function settle(
   battle: ColonyBattle,
   losses: Losses,
   engineWinner: CombatSide | null,
-): { outcome: BattleSide; resultText: string; captured: number } {
+): { outcome: BattleSide; rewarded: readonly Ship[]; resultText: string; captured: number } {
   const { star, attacker, defender, attackers, defenders } = battle;
   const lost = [losses.attackers.length, losses.defenders.length] as const;
   const all = [...losses.attackers, ...losses.defenders];
@@ -141,11 +149,11 @@ function settle(
     платаЗаПиратов(all, attacker.id, star);
     const captured = captureColonizers(defenders, attacker, defender, star);
     if (star.colony) captureColony(star, attacker);
-    rewardWinners(attackers);
     достижБой(attacker.id, losses.defenders, defender);
-    const key = attacker.isPirate ? 'battle.piratesBroke' : 'battle.tookColony';
+    const key = raidKey(attacker, 'fleet') ?? 'battle.tookColony';
     return {
       outcome: 'attacker',
+      rewarded: attackers,
       resultText: msg(key, resultSlots(attacker, defender, star, ...lost)),
       captured,
     };
@@ -155,14 +163,13 @@ function settle(
   if (!attackersStand) {
     платаЗаПиратов(all, defender.id, star);
     const captured = captureColonizers(attackers, defender, attacker, star);
-    rewardWinners(defenders);
     достижБой(defender.id, losses.attackers, attacker);
     rememberDefeat(attacker, star);
-    return { outcome: 'defender', resultText: msg('battle.repelled', slots), captured };
+    return { outcome: 'defender', rewarded: defenders, resultText: msg('battle.repelled', slots), captured };
   }
 
   датьОпыт(defenders, SIEGE_EXPERIENCE);
-  return { outcome: 'defender', resultText: msg('battle.siegeHeld', slots), captured: 0 };
+  return { outcome: 'defender', rewarded: [], resultText: msg('battle.siegeHeld', slots), captured: 0 };
 }
 
 /** The loser's settlers pass to the winner where they stand; returns how many. Pirates take none. */

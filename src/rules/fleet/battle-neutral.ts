@@ -1,6 +1,6 @@
 /** The clash of two fleets where no colony takes part: at a free star, or head-on between the stars. */
 import { msg } from '../../lang';
-import { addMessage, getPlayer, вестьИгроку, человекНаМесте } from '../state';
+import { addMessage, G, getPlayer, вестьИгроку, человекНаМесте } from '../state';
 import type { Player, Seat, Star } from '../state/party-records';
 import { достижБой } from '../threats';
 import { очиститьЭффектыБоя } from './battle-damage';
@@ -50,7 +50,7 @@ export function runNeutralClash(
   const fallen = removeFallen();
   const lostAttackers = fallen.filter((ship) => ship.ownerId === attacker.id);
   const lostDefenders = fallen.filter((ship) => ship.ownerId === defender.id);
-  const { outcome, winner, resultText } = settle(
+  const { outcome, winner, rewarded, resultText } = settle(
     battle,
     star,
     attacker,
@@ -60,6 +60,7 @@ export function runNeutralClash(
   );
   addMessage(resultText, { pid: attacker.id, starId: star.id });
   завершитьСнимкиБоя([...opening.attackerShips, ...opening.defenderShips], participants);
+  rewardWinners(rewarded);
   reportBattle(opening, {
     destroyedAtt: lostAttackers.length,
     destroyedDef: lostDefenders.length,
@@ -79,22 +80,22 @@ function settle(
   defender: Player,
   lostAttackers: Ship[],
   lostDefenders: Ship[],
-): { outcome: BattleSide; winner: Player; resultText: string } {
+): { outcome: BattleSide; winner: Player; rewarded: readonly Ship[]; resultText: string } {
   const losses = [lostAttackers.length, lostDefenders.length] as const;
   if (!battle.defenders.length && battle.attackers.length) {
     достижБой(attacker.id, lostDefenders, defender);
-    rewardWinners(battle.attackers);
-    const resultText = msg('battle.wonNeutral', resultSlots(attacker, defender, star, ...losses));
-    return { outcome: 'attacker', winner: attacker, resultText };
+    const key = G.__встречныйБой ? 'battle.wonInVoid' : 'battle.wonNeutral';
+    const resultText = msg(key, resultSlots(attacker, defender, star, ...losses));
+    return { outcome: 'attacker', winner: attacker, rewarded: battle.attackers, resultText };
   }
   if (!battle.attackers.length) {
     достижБой(defender.id, lostAttackers, attacker);
-    rewardWinners(battle.defenders);
-    const resultText = msg('battle.heldNeutral', resultSlots(defender, attacker, star, ...losses));
-    return { outcome: 'defender', winner: defender, resultText };
+    const key = G.__встречныйБой ? 'battle.heldInVoid' : 'battle.heldNeutral';
+    const resultText = msg(key, resultSlots(defender, attacker, star, ...losses));
+    return { outcome: 'defender', winner: defender, rewarded: battle.defenders, resultText };
   }
   const resultText = `${msg('log.skirmishDraw', { где: star.name })} (${losses.join(' / ')})`;
-  return { outcome: 'defender', winner: defender, resultText };
+  return { outcome: 'defender', winner: defender, rewarded: [], resultText };
 }
 
 /** The winner's settlers found a colony at once; a human is told and founds it himself; raiders settle nowhere. */

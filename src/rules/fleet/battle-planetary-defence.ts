@@ -9,7 +9,7 @@ import { спутникиОбороны } from './battle-looks';
 import type { DefenceSnapshot } from './battle-records';
 import { openBattle, reportBattle, завершитьСнимкиБоя } from './battle-report';
 import { batteryHp, duelWithBattery } from './battle-rounds';
-import { removeFallen, rewardWinners } from './battle-spoils';
+import { raidKey, removeFallen, rewardWinners } from './battle-spoils';
 import { rememberDefeat } from './defeat-memory';
 import type { Ship } from './fleet-records';
 
@@ -37,11 +37,10 @@ export function fightPlanetaryDefense(star: Star, attackerShips: readonly Ship[]
   const batteryFell = battery.hp <= 0;
   const won = batteryFell && survivors.length > 0;
   достижБой(won ? attacker.id : defender.id, losses, attacker);
-  const resultText = won
-    ? celebrate(star, attacker, survivors, losses.length)
-    : mourn(star, attacker, losses.length);
+  const resultText = won ? victoryLine(star, attacker, losses.length) : mourn(star, attacker, losses.length);
   addMessage(resultText, { pid: attacker.id, starId: star.id });
   завершитьСнимкиБоя(opening.attackerShips, attackerShips);
+  if (won) rewardWinners(survivors);
   очиститьЭффектыБоя(attackerShips);
 
   opening.defenderShips = [{ ...battery, hp: full, hpAfter: battery.hp, destroyed: batteryFell }];
@@ -55,9 +54,8 @@ export function fightPlanetaryDefense(star: Star, attackerShips: readonly Ship[]
   return won;
 }
 
-function celebrate(star: Star, attacker: Player, survivors: readonly Ship[], lost: number): string {
-  rewardWinners(survivors);
-  const key = attacker.isPirate ? 'battle.piratesBrokeDefence' : 'battle.tookUndefended';
+function victoryLine(star: Star, attacker: Player, lost: number): string {
+  const key = raidKey(attacker, 'defence') ?? 'battle.tookUndefended';
   return msg(key, { кто: tИмя(attacker.name), где: star.name, потА: lost });
 }
 

@@ -13,7 +13,10 @@ const PIRATE_COST = 30;
 /** A captured ship keeps this share of its hit points. */
 export const TROPHY_HEALTH = 0.5;
 
-/** The winner's survivors learn, and some crews get an admiral. */
+/**
+ * The winner's survivors learn, and some crews get an admiral, who strengthens the hull: so this comes after the
+ * report has noted what the battle left of each ship.
+ */
 export function rewardWinners(survivors: readonly Ship[]): void {
   датьОпыт(survivors, WINNER_EXPERIENCE);
   checkAdmiralPromotion(survivors);
@@ -65,6 +68,7 @@ export function платаЗаПиратов(
   const winner = getPlayer(winnerId);
   if (!winner || winner.isPirate) return 0;
   const pirates = destroyed.filter((ship) => getPlayer(ship.ownerId)?.isPirate);
+  const isOfSwarm = pirates.some((ship) => getPlayer(ship.ownerId)?.isSwarm);
   const bounty = pirates.reduce(
     (sum, ship) => sum + Math.round((ship.stats?.cost || PIRATE_COST) * BOUNTY_SHARE),
     0,
@@ -72,8 +76,15 @@ export function платаЗаПиратов(
   if (!bounty) return 0;
   winner.money += bounty;
   if (человекНаМесте(winner.id)) {
-    addMessage(msg('log.pirateBounty', { сумма: bounty }), { pid: winner.id, starId: star.id });
-    вестьИгроку(winner.id, msg('log.bounty', { сколько: bounty }), 'capture_win');
+    addMessage(msg(isOfSwarm ? 'log.swarmBounty' : 'log.pirateBounty', { сумма: bounty }), {
+      pid: winner.id,
+      starId: star.id,
+    });
+    вестьИгроку(
+      winner.id,
+      msg(isOfSwarm ? 'log.bountyForSwarm' : 'log.bounty', { сколько: bounty }),
+      'capture_win',
+    );
   }
   return bounty;
 }
@@ -85,6 +96,16 @@ export function removeFallen(ownerId?: Seat): Ship[] {
   if (fallen.length) G.ships = G.ships.filter((ship) => !isFallen(ship));
   return fallen;
 }
+
+/** Raiders take no colony, and the swarm is no band of pirates; nothing for other attackers. */
+export function raidKey({ isPirate, isSwarm }: Player, beaten: keyof typeof RAID_LINES): string | null {
+  return isPirate ? RAID_LINES[beaten][isSwarm ? 'swarm' : 'pirates'] : null;
+}
+
+const RAID_LINES = {
+  fleet: { pirates: 'battle.piratesBroke', swarm: 'battle.swarmBroke' },
+  defence: { pirates: 'battle.piratesBrokeDefence', swarm: 'battle.swarmBrokeDefence' },
+} as const;
 
 /** The slots that the result lines of battles share. */
 export function resultSlots(

@@ -24,17 +24,17 @@ export function tryColonize(ship: Ship, star: Star, player: Player): boolean {
     starId: star.id,
   });
   вестьИгроку(player.id, msg('log.newColony', { где: star.name }), 'colony');
-  if (claimRelic(star, player)) достижПлюс('артефактов', 1, player.id);
+  claimRelic(star, player);
   return true;
 }
 
-/** The first to come takes the relic of a star; false when there is none left to take. */
-export function claimRelic(star: Star, player: Player): boolean {
-  if (star.artefact === null || star.artefactClaimedBy !== null) return false;
+/** The first to come takes the relic of a star. */
+export function claimRelic(star: Star, player: Player): void {
+  if (star.artefact === null || star.artefactClaimedBy !== null) return;
   star.artefactClaimedBy = player.id;
   const relic = ARTEFACTS.find(({ id }) => id === star.artefact);
   const line = { кто: tИмя(player.name), что: tИмя(relic?.name ?? ''), где: star.name };
   addMessage(msg('log.artefact', line), { pid: player.id, starId: star.id });
   вестьИгроку(player.id, msg('log.artifact', { где: star.name }), 'artifact');
-  return true;
+  достижПлюс('артефактов', 1, player.id);
 }

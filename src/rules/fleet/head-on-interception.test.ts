@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { tИмя } from '../../lang';
 import { G } from '../state';
 import { setDiploState } from './diplomacy';
 import { sendFleet } from './fleet-orders';
@@ -44,6 +45,20 @@ test.each([
   if (isWar) setDiploState(1, 2, 'war');
   встречныеБои();
   expect(groups.flat().every(({ travel }) => travel!.progress > 0)).toBe(true);
+});
+
+test.each([
+  [9, 1],
+  [1, 9],
+])('a meeting between the stars is told as won in the void: %i against %i', (own, others) => {
+  oncoming({ owner: 0, count: own, progress: 60 }, { owner: PIRATES, count: others, progress: 45 });
+  встречныеБои();
+  const [{ resultText, destroyedAtt, destroyedDef }] = G.battleReports;
+  const [winner, loser] = own > others ? [0, PIRATES] : [PIRATES, 0];
+  const lost = own > others ? [destroyedDef, destroyedAtt] : [destroyedAtt, destroyedDef];
+  const [first, second] = [winner, loser].map((seat, i) => `${tИмя(G.players[seat].name)} — ${lost[i]}`);
+  expect(resultText).toContain('в пустоте');
+  expect(resultText).toContain(`(потери: ${first}, ${second})`);
 });
 
 test('pirates always fight, and companions at peace with everybody only lose time', () => {
