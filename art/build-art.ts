@@ -13,9 +13,10 @@ import {
   markUsed,
   PROGRAMS,
   placeAsset,
+  readAsset,
   writeWhole,
 } from './cache';
-import { keptAsset } from './kept-assets';
+import { type AssetKeys, assetKeys, keepAssets, keptAsset } from './kept-assets';
 import type { ArtOrder } from './worker';
 
 /**
@@ -29,17 +30,29 @@ interface Job extends ArtOrder {
 }
 
 /**
- * Fills `gameFolder` with all assets, making only those whose program changed; gives their paths.
- * `only` keeps to the programs whose path contains that text.
+ * Makes the assets whose program changed, and keeps them in the repository, from where a build takes them. `only` keeps
+ * to the programs whose path contains that text. Answers how many assets there are.
  */
-export async function buildArt(gameFolder: string, only = ''): Promise<string[]> {
+export async function buildArt(only = ''): Promise<number> {
+  const keys = await makeArt(only);
+  await keepAssets(only ? { ...(await assetKeys()), ...keys } : keys, (path) => readAsset(keys[path]));
+  if (!only) await forgetUnused();
+  return Object.keys(keys).length;
+}
+
+/** Makes assets to look at, in a folder of their own. */
+export async function tryArt(folder: string, only: string): Promise<void> {
+  const keys = await makeArt(only);
+  await Promise.all(Object.entries(keys).map(([path, key]) => placeAsset(key, join(folder, path))));
+}
+
+/** Answers each asset's path with the key under which it is cached now. */
+async function makeArt(only: string): Promise<AssetKeys> {
   const jobs = await listJobs(only);
   const cached = await Promise.all(jobs.map(isMade));
   const missing = jobs.filter((_, index) => !cached[index]);
   if (missing.length > 0) await makeAll(missing);
-  await Promise.all(jobs.map((job) => placeAsset(job.key, join(gameFolder, job.out))));
-  if (!only) await forgetUnused();
-  return jobs.map((job) => job.out).sort();
+  return keysOf(jobs);
 }
 
 /** A fresh copy of the repository has the finished files, but no cache yet. */
@@ -51,8 +64,12 @@ async function isMade({ out, key }: Job): Promise<boolean> {
 }
 
 /** Every path that the programs make, with the key of its program's present text. */
-export async function jobKeys(): Promise<Record<string, string>> {
-  return Object.fromEntries((await listJobs('')).map(({ out, key }) => [out, key]));
+export async function jobKeys(): Promise<AssetKeys> {
+  return keysOf(await listJobs(''));
+}
+
+function keysOf(jobs: readonly Job[]): AssetKeys {
+  return Object.fromEntries(jobs.map(({ out, key }) => [out, key]));
 }
 
 async function listJobs(only: string): Promise<Job[]> {

@@ -2,7 +2,7 @@ import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
 import { openBrowser, serveGame } from '../test/browser';
-import { buildArt } from './build-art';
+import { tryArt } from './build-art';
 
 /**
  * Contact sheets of the fleets through the game's own model engine: from above at 40, 160 and 600 px,
@@ -17,7 +17,7 @@ const views = VIEWS.filter((view) => process.argv.includes(view));
 const asked = process.argv.slice(2).filter((word) => FLEETS.includes(word));
 // Only what is looked at is made, so that one design can be tried quickly.
 for (const fleet of asked.length > 0 ? asked : ['']) {
-  await buildArt(MODELS, `ships/${fleet === 'terran' ? 'common' : fleet}`);
+  await tryArt(MODELS, `ships/${fleet === 'terran' ? 'common' : fleet}`);
 }
 await mkdir(SHEETS, { recursive: true });
 await writeFile(join(MODELS, 'index.html'), '<!doctype html><meta charset="utf-8"><body>');

@@ -2,7 +2,7 @@
  * The finished art, kept in the repository so that a build makes none: each file under its path in the game, ship
  * models compressed, and beside them a list that tells which text of its program made each.
  */
-import { access, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { access, mkdir, readdir, readFile, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { promisify } from 'node:util';
 import { gunzip, gzip } from 'node:zlib';
@@ -30,7 +30,7 @@ export async function keptAsset(path: string, key: string): Promise<Buffer | nul
   return bytes && kept.endsWith(PACKED) ? unpack(bytes) : bytes;
 }
 
-/** Copies what is newer than in the game's folder; answers the paths. */
+/** Copies what differs in age from what lies in the game's folder, be it newer or older; answers the paths. */
 export async function placeAssets(gameFolder: string): Promise<string[]> {
   const paths = Object.keys(await assetKeys());
   await Promise.all(
@@ -38,13 +38,13 @@ export async function placeAssets(gameFolder: string): Promise<string[]> {
       const target = join(gameFolder, path);
       const kept = keptAs(path);
       const [from, to] = await Promise.all([stat(kept), stat(target).catch(() => null)]);
-      if (to && to.mtimeMs >= from.mtimeMs) return;
+      if (to && Math.abs(to.mtimeMs - from.mtimeMs) < 1) return;
       await mkdir(dirname(target), { recursive: true });
       const bytes = await readFile(kept);
-      if (!kept.endsWith(PACKED)) return writeFile(target, bytes);
-      // The packed copy after the plain one, for a copy older than its file counts as out of date.
-      await writeFile(target, await unpack(bytes));
-      await writeFile(target + PACKED, bytes);
+      const isPacked = kept.endsWith(PACKED);
+      if (isPacked) await writeFile(target + PACKED, bytes);
+      await writeFile(target, isPacked ? await unpack(bytes) : bytes);
+      await utimes(target, from.atime, from.mtime);
     }),
   );
   return paths;

@@ -1,16 +1,9 @@
 /**
  * `npm run art`: makes what changed since it was last made, and keeps it in the repository. With a part of a program's
- * path it makes only that, into the built game alone, to look at.
+ * path it makes only that.
  */
-import { buildArt, jobKeys } from './build-art';
-import { readAsset } from './cache';
-import { keepAssets } from './kept-assets';
+import { buildArt } from './build-art';
 
-const only = process.argv[2] ?? '';
 const began = Date.now();
-const made = await buildArt('dist/game', only);
-if (!only) {
-  const keys = await jobKeys();
-  await keepAssets(keys, (path) => readAsset(keys[path]));
-}
-console.log(`art: ${made.length} files in place after ${((Date.now() - began) / 1000).toFixed(1)} s`);
+const made = await buildArt(process.argv[2]);
+console.log(`art: ${made} files are up to date after ${((Date.now() - began) / 1000).toFixed(1)} s`);

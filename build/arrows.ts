@@ -23,7 +23,7 @@ const GROUND_FLOORS: Readonly<Record<string, readonly string[]>> = {
 /** What is wrong with the imports of one module. */
 export function wrongImports(file: string, code: string): string[] {
   const from = modulePath(file);
-  return importsOf(code)
+  return importsOf(code, file)
     .filter(({ source }) => source.startsWith('.'))
     .map(({ source, typesOnly }) => ({ to: targetPath(file, source), typesOnly }))
     .filter(({ to, typesOnly }) => !mayImport(from, to, typesOnly))

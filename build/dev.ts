@@ -51,7 +51,7 @@ async function rebuild(): Promise<void> {
 async function build(makesArt = false): Promise<boolean> {
   const started = performance.now();
   try {
-    if (makesArt) await buildArt(GAME_FOLDER);
+    if (makesArt) await buildArt();
     await buildGame({ readable: true, reloadFrom: RELOAD_ADDRESS });
     console.log(`Built in ${Math.round(performance.now() - started)} ms`);
     return true;

@@ -49,7 +49,7 @@ export function readModules(): ModuleMap {
   for (const file of moduleFiles()) {
     const path = modulePath(file);
     if (isDoor(path) || OUTSIDE_CODE_FILES.some((start) => path.startsWith(start))) continue;
-    const names = exportedValues(programOf(readFileSync(file, 'utf8')));
+    const names = exportedValues(programOf(readFileSync(file, 'utf8'), file));
     exportsOf.set(path, names);
     for (const name of names) {
       const home = homeOf.get(name);
@@ -64,7 +64,7 @@ export function readModules(): ModuleMap {
 export function withoutDoors(code: string, file: string, modules: ModuleMap): string {
   let result = '';
   let done = 0;
-  for (const statement of programOf(code)) {
+  for (const statement of programOf(code, file)) {
     const isImport = statement.type === 'ImportDeclaration' && statement.importKind !== 'type';
     if (!isImport) continue;
     const source = (statement.source as { value: string }).value;
@@ -106,7 +106,7 @@ export interface ModuleImport {
 }
 
 /** Every import of a module: named, bare, passed on, or asked for while running. */
-export function importsOf(code: string): ModuleImport[] {
+export function importsOf(code: string, file: string): ModuleImport[] {
   const imports: ModuleImport[] = [];
   const visit = (node: unknown): void => {
     if (typeof node !== 'object' || node === null) return;
@@ -122,12 +122,16 @@ export function importsOf(code: string): ModuleImport[] {
     }
     for (const part of Object.values(node)) visit(part);
   };
-  visit(programOf(code));
+  visit(programOf(code, file));
   return imports;
 }
 
-function programOf(code: string): Node[] {
-  return parseAst(code, { lang: 'ts' }).body as unknown as Node[];
+function programOf(code: string, file: string): Node[] {
+  try {
+    return parseAst(code, { lang: 'ts' }).body as unknown as Node[];
+  } catch (fault) {
+    throw new Error(`${relative('.', file)}: ${(fault as Error).message}`);
+  }
 }
 
 function exportedValues(program: Node[]): string[] {

@@ -4,25 +4,68 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
+const BUILD = program('build/build.ts');
+const TYPES = ['tsc', '--noEmit', '-p', '.'];
+const LINT = [['biome', 'check', '.'], program('build/check-modules.ts')];
+const UNIT_TESTS = ['vitest', 'run', '--project', 'unit'];
+const BROWSER_TESTS = ['vitest', 'run', '--project', 'browser'];
+
+/** The steps of each command. The last one is given the arguments. */
 const TASKS = {
   packages: [],
-  start: [
-    ['npm', 'run', 'build'],
-    ['node', 'build/tool.mjs', 'server/serve.ts'],
-  ],
-  test: [
-    ['npm', 'run', 'types'],
-    ['npm', 'run', 'lint'],
-    ['npm', 'run', 'unit'],
-    ['npm', 'run', 'build'],
-    ['npm', 'run', 'browser'],
+  start: [BUILD, program('server/serve.ts')],
+  test: [installBrowser, TYPES, ...LINT, UNIT_TESTS, BUILD, BROWSER_TESTS],
+  build: [BUILD],
+  dev: [program('build/dev.ts')],
+  types: [TYPES],
+  lint: LINT,
+  format: [['biome', 'check', '--write', '.']],
+  unit: [UNIT_TESTS],
+  browser: [installBrowser, BUILD, BROWSER_TESTS],
+  party: [program('test/party.ts')],
+  soak: [program('test/soak.ts')],
+  'soak-rooms': [BUILD, program('test/soak-rooms.ts')],
+  bench: [installBrowser, BUILD, program('test/bench.ts')],
+  visits: [installBrowser, BUILD, program('test/visits.ts')],
+  play: [installBrowser, BUILD, program('test/play.ts')],
+  shots: [installBrowser, BUILD, program('test/shots.ts')],
+  battles: [installBrowser, BUILD, program('test/battle-shots.ts')],
+  art: [program('art/make.ts')],
+  gallery: [
+    installBrowser,
+    program('art/make.ts'),
+    BUILD,
+    ...['worlds', 'pictures', 'ships'].map((subject) => program(`art/gallery-${subject}.ts`)),
   ],
 };
 
-const task = process.argv[2];
+const [, , task, ...rest] = process.argv;
 installPackages();
-if (task === 'test') installBrowser();
-for (const [command, ...rest] of TASKS[task]) run(command, ...rest);
+const last = TASKS[task].at(-1);
+for (const step of TASKS[task]) {
+  if (typeof step === 'function') step();
+  else if (step !== last) run(...step);
+  else await finish(...step, ...rest);
+}
+
+function program(path) {
+  return ['node', 'build/tool.mjs', path];
+}
+
+/** A program that stays, such as the server, runs in this one's place, so that whoever ends the one ends the other. */
+async function finish(command, ...words) {
+  if (command !== 'node') return run(command, ...words);
+  if (process.env.npm_command) endWithParent();
+  process.argv = [process.argv[0], ...words];
+  await import('./tool.mjs');
+}
+
+/** Between npm and this program stands a shell, which ends without a word to us. */
+function endWithParent() {
+  const parent = process.ppid;
+  const look = () => process.ppid !== parent && process.kill(process.pid, 'SIGTERM');
+  setInterval(look, 500).unref();
+}
 
 function installPackages() {
   const mark = 'node_modules/.installed-lock';

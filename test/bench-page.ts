@@ -1,6 +1,5 @@
 /** Measures something in a saved party of the built game, on a desktop's screen. */
 import type { BrowserContext, Page } from 'playwright-core';
-import { buildGame } from '../build/game';
 import { continueParty, openBrowser, openMenu, serveGame } from './browser';
 
 export interface MeasuredFrames {
@@ -15,7 +14,6 @@ export async function measureInParty<Result>(
   measure: (page: Page) => Promise<Result>,
   prepare?: (context: BrowserContext) => Promise<void>,
 ): Promise<Result> {
-  await buildGame();
   const browser = await openBrowser();
   const server = await serveGame();
   const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });

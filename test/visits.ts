@@ -3,7 +3,6 @@
  * and on one after the browser has kept the game: `npm run visits`, or `npm run visits -- slow` for one link.
  */
 import type { BrowserContext, Page } from 'playwright-core';
-import { buildGame } from '../build/game';
 import { openBrowser, serveGame, wholeGameKept } from './browser';
 import { type LinkWidth, OPEN_LINK, openSlowLink, type SlowLink } from './slow-link';
 
@@ -16,7 +15,6 @@ const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile:
 const PHONE_SLOWNESS = 4;
 const PATIENCE = 600_000;
 
-await buildGame();
 const browser = await openBrowser();
 const wanted = process.argv.slice(2);
 console.log(`${''.padEnd(22)}${'menu'.padEnd(20)}map of a new party`);
