@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { startPartyThreads } from './party/party-threads';
+import { requestTurns } from './request-turns';
 import { openRooms, type Rooms } from './rooms/rooms';
 import type { Settings } from './server-settings';
 import { visitorAddress } from './site/requests';
@@ -41,7 +42,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   const versionNow = gameVersion(game.folder);
   const links = new Map<string, number>();
 
-  const server = createServer((request, response) => {
+  const answer: RequestListener = (request, response) => {
     if (game.answer?.(request, response)) return;
     const answered = isForSite(request) ? site(request, response) : serveFile(game.folder, request, response);
     answered.catch((error) => {
@@ -49,6 +50,13 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       if (!response.headersSent) response.writeHead(500);
       response.end();
     });
+  };
+
+  const server = createServer();
+  const takeTurn = requestTurns(server, settings.mostRequestsOfOneAddress);
+  server.on('request', (request, response) => {
+    const address = visitorAddress(request, settings.behindProxy);
+    takeTurn(address, request, { response, answer: () => answer(request, response) });
   });
   const sockets = new WebSocketServer({
     noServer: true,

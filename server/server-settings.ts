@@ -32,6 +32,8 @@ export const readSettings = () => ({
   mostRoomsMade: numberOf('MOST_ROOMS_MADE', 60),
   mostLinks: numberOf('MOST_CONNECTIONS', 5000),
   mostLinksOfOneAddress: numberOf('MOST_CONNECTIONS_PER_ADDRESS', 100),
+  /** Answers under way at once. Further requests wait. */
+  mostRequestsOfOneAddress: numberOf('MOST_REQUESTS_PER_ADDRESS', 100),
   mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 64 * 1024),
   mostMessagesPerSecond: numberOf('MOST_MESSAGES_PER_SECOND', 20),
 });

@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { requestTurns } from './request-turns';
 import { serveFile } from './static-files';
 
 let parent: string;
@@ -22,7 +23,11 @@ beforeAll(async () => {
   await writeFile(join(game, 'ship.js'), '0123456789');
   await writeFile(join(game, 'ship.js.gz'), gzipSync('0123456789'));
   await writeFile(join(game, 'theme.mp3'), 'old theme');
-  server = createServer((request, response) => serveFile(game, request, response));
+  server = createServer();
+  const takeTurn = requestTurns(server, 100);
+  server.on('request', (request, response) =>
+    takeTurn('', request, { response, answer: () => serveFile(game, request, response) }),
+  );
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
 });
 

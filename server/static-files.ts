@@ -93,16 +93,9 @@ function send(
     response.end();
     return;
   }
-  const { socket } = request;
   // The client may have hung up while the file was looked for.
-  if (socket.destroyed) return;
-  const stream = createReadStream(path, range);
-  // An answer that waits behind another one never hears that its client has hung up; the connection does.
-  const hungUp = () => stream.destroy();
-  // A client may ask for any number of files at once.
-  socket.setMaxListeners(0);
-  socket.once('close', hungUp);
-  pipeline(stream, response, () => socket.off('close', hungUp));
+  if (request.socket.destroyed) return;
+  pipeline(createReadStream(path, range), response, () => {});
 }
 
 /** The build leaves one beside each text; an older one than its file is out of date. */

@@ -24,6 +24,8 @@ export interface RoomLoad {
   readonly lateness: number[];
   /** From an order to the next state, in milliseconds. */
   readonly orderTimes: number[];
+  /** From asking for a file to its end, in milliseconds. */
+  readonly fileTimes: number[];
   /** What each player received, in kilobytes a second. */
   readonly traffic: number[];
   /** Of the server, in megabytes: before and after. */
@@ -41,6 +43,7 @@ const ORDER_EVERY = 10_000;
 const SETTLE = 10_000;
 const MEASURE = 60_000;
 const HEARTBEAT = 5000;
+const FILE_EVERY = 1000;
 const PORT = 8197;
 const ANSWER = /состояние|начали|отказПриказа/;
 
@@ -60,7 +63,7 @@ export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
   });
   try {
     await once(server.stdout, 'data');
-    const load: RoomLoad = { lateness: [], orderTimes: [], traffic: [], memory: [] };
+    const load: RoomLoad = { lateness: [], orderTimes: [], fileTimes: [], traffic: [], memory: [] };
     const seats = Array.from({ length: ROOMS * PEOPLE }, (_, i) => ({
       room: Math.floor(i / PEOPLE),
       seat: i % PEOPLE,
@@ -77,7 +80,9 @@ export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
     await pause(SETTLE);
     for (const player of players) player.measure(true);
     load.memory.push(await memoryOf(server.pid!));
+    const askForFiles = setInterval(() => void timeFile(load), FILE_EVERY);
     await pause(MEASURE);
+    clearInterval(askForFiles);
     load.memory.push(await memoryOf(server.pid!));
     for (const player of players) player.measure(false);
     harm?.end();
@@ -187,6 +192,12 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
     );
     ordering = setTimeout(giveOrder, ORDER_EVERY);
   }
+}
+
+async function timeFile({ fileTimes }: RoomLoad): Promise<void> {
+  const began = performance.now();
+  await (await fetch(`http://127.0.0.1:${PORT}/index.html`)).arrayBuffer();
+  fileTimes.push(performance.now() - began);
 }
 
 function addressOf(room: number, seat: number, version: string): string {
