@@ -91,7 +91,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   async function openStored(): Promise<void> {
     try {
       await prepareDatabase(database, settings);
-      rooms = await openRooms({ settings, threads, database, secret });
+      rooms = openRooms({ settings, threads, database, secret });
     } catch (error) {
       if (!settings.databaseAddress) throw error;
       console.error('The database does not answer yet:', (error as Error).message);

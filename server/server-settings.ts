@@ -27,6 +27,8 @@ export const readSettings = () => ({
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),
+  /** Parties in the database, those that wait for their players included. */
+  mostKeptParties: numberOf('MOST_KEPT_PARTIES', 5000),
   mostRoomsOfOneAddress: numberOf('MOST_ROOMS_PER_ADDRESS', 20),
   /** From one address in a quarter of an hour. */
   mostRoomsMade: numberOf('MOST_ROOMS_MADE', 60),

@@ -9,8 +9,8 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { packForStore } from '../server/party/hosted-party';
-import { storeParty } from '../server/rooms/party-store';
 import type { Member, Room, RunningParty } from '../server/rooms/room';
+import { storeRoom } from '../server/rooms/room-store';
 import { readSettings } from '../server/server-settings';
 import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
@@ -112,20 +112,21 @@ async function storeRooms(dataFolder: string): Promise<void> {
         color: '',
         isReady: true,
         link: null,
+        lostAt: null,
         account: null,
         orders: [],
         newsSeen: 0,
         pauseSpent: 0,
       }),
     );
-    const room = { code: codeOf(i), members, host: members[0], settings: {} } as unknown as Room;
     const party = {
       id: `load-${i}`,
       nonces: members.map(({ id }) => id),
       turn,
       scores: null,
     } as unknown as RunningParty;
-    await storeParty(database, room, party, text);
+    const room = { code: codeOf(i), address: '', members, host: members[0], settings: {}, party };
+    await storeRoom(database, room as unknown as Room, text);
   }
   database.close();
 }

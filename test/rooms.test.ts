@@ -2,7 +2,7 @@
 import type { Worker } from 'node:worker_threads';
 import { afterEach, expect, test, vi } from 'vitest';
 import { unpackParty } from '../server/party/packed-messages';
-import { loadParty, storedRooms } from '../server/rooms/party-store';
+import { loadRoom, loadState } from '../server/rooms/room-store';
 import { openDatabase } from '../server/store/database';
 import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
 import { PATIENCE } from './patience';
@@ -81,7 +81,7 @@ test('a room turns away whom it has no place for, and knows its players again', 
   guest.say({ вид: 'старт', настройки: full.настройки as never });
   host.say({ вид: 'выгнать', кто: full.игроки[1].id });
   await guest.hear('выгнали');
-  host.socket.terminate();
+  host.socket.close();
   expect((await friend.hear('новыйВедущий')).кто).toBe(full.игроки[2].id);
   expect((await friend.hear('комната', ({ игроки }) => игроки.length === 1)).игроки[0].ведущий).toBe(true);
   // Nobody has left a party, so nothing is kept of a room without players.
@@ -167,8 +167,7 @@ test('eight players keep one party through lost, slow and doubled links, and a r
   );
   await first.close();
   const database = await openDatabase(first.settings);
-  const [{ party }] = await storedRooms(database);
-  const stored = JSON.parse(unpackParty((await loadParty(database, party.id))!));
+  const stored = JSON.parse(unpackParty((await loadState(database, code))!));
   database.close();
   for (const player of players) expect(withoutNews(player.party!)).toEqual(withoutNews(stored));
 
@@ -199,7 +198,7 @@ test('a busy party holds up no other one in its thread', async () => {
 
 test('a server that is killed has kept what players did a few seconds ago', async () => {
   const { port, settings } = await server({ yearLength: 1e9 });
-  const { players } = await beginParty(port, ['ANNA', 'BORIS']);
+  const { players, code } = await beginParty(port, ['ANNA', 'BORIS']);
   const star = home(players[0]);
   const database = await openDatabase(settings);
   for (const налог of [20, 21]) {
@@ -208,13 +207,46 @@ test('a server that is killed has kept what players did a few seconds ago', asyn
   }
   await vi.waitFor(
     async () => {
-      const [{ party }] = await storedRooms(database);
-      const данные = unpackParty((await loadParty(database, party.id))!);
+      const данные = unpackParty((await loadState(database, code))!);
       expect(taxIs(21, star)({ данные })).toBe(true);
     },
     { timeout: PATIENCE, interval: 200 },
   );
   database.close();
+});
+
+test('a party that all have left stands still, and one player finds it days later on a server that has restarted', async () => {
+  const first = await server();
+  const { players, code } = await beginParty(first.port, ['ANNA', 'BORIS']);
+  await players[0].hear('событие', ({ данные }) => данные.turn > 10);
+  for (const { socket } of players) socket.close();
+  await Promise.all(players.map(({ closed }) => closed));
+  await first.close();
+  const database = await openDatabase(first.settings);
+  const left = (await loadRoom(database, code))!.party!.turn;
+  database.close();
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 24 * 3600_000);
+  const { port } = await server({ ...first.settings, port: 0, mostRoomsOfOneAddress: 1 });
+  const comeBack = async () => {
+    const boris = await joinRoom({ port, name: 'BORIS', version: VERSION, code });
+    await boris.hear('начали');
+    return boris;
+  };
+  const boris = await comeBack();
+  expect([boris.seat, boris.party!.turn]).toEqual([1, left]);
+  await boris.hear('событие', ({ данные }) => данные.turn > left);
+  boris.socket.close();
+  // Once it rests, it takes no place on the server.
+  await vi.waitFor(
+    async () => {
+      const next = await joinRoom({ port, name: 'NEXT', version: VERSION });
+      await vi.waitFor(() => expect(next.heard.length).toBeGreaterThan(0));
+      expect(next.heard[0].вид).toBe('ты');
+    },
+    { timeout: PATIENCE, interval: 500 },
+  );
+  expect((await comeBack()).party!.turn).toBeGreaterThan(left);
 });
 
 test('two windows of one browser find their own seats on a server that has restarted', async () => {

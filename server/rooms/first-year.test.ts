@@ -15,7 +15,7 @@ beforeEach(() => {
   const members = ['anna', 'boris'].map((id) => ({ id, pauseSpent: 0, link: null }) as unknown as Member);
   const clock = yearClock(YEAR, YEAR, async () => void years++);
   room = { members, settings: {}, party: { clock, pause: null, scores: null } as RunningParty } as Room;
-  awaitPlayers(room);
+  awaitPlayers(room, members);
 });
 afterEach(() => void vi.useRealTimers());
 

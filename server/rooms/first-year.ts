@@ -1,14 +1,15 @@
 /**
- * The first year, also the first after a restart of the server, begins when everybody sees the galaxy: a slow device
- * must not cost its player any.
+ * The first year, also the first after the party has stood still, begins when everybody who is there sees the galaxy:
+ * a slow device must not cost its player any.
  */
-import { type Member, type Room, tellRoom } from './room';
+import { type Member, type Room, type RunningParty, tellRoom } from './room';
 
 const LONGEST_LOADING = 20_000;
 
-export function awaitPlayers(room: Room): void {
+export function awaitPlayers(room: Room, players: readonly Member[]): void {
   const party = room.party!;
-  party.awaited = new Set(room.members);
+  party.awaited = new Set(players);
+  clearTimeout(party.resume);
   party.resume = setTimeout(() => begin(room), LONGEST_LOADING);
   tellRoom(room);
 }
@@ -18,6 +19,15 @@ export function noteMapDrawn(room: Room, member: Member): void {
   if (!party?.awaited.delete(member)) return;
   if (party.awaited.size) tellRoom(room);
   else begin(room);
+}
+
+/** Also ends a pause, which is nobody's any more. */
+export function stopTime(party: RunningParty): void {
+  party.clock.stop();
+  party.awaited.clear();
+  clearTimeout(party.resume);
+  party.pause?.forget();
+  party.pause = null;
 }
 
 function begin(room: Room): void {

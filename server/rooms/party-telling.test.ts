@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ServerMessage } from '../../src/net/messages';
 import { packPiece } from '../party/packed-messages';
-import type { RoomServices } from './kept-party';
+import type { RoomServices } from './kept-room';
 import { newLink } from './links';
 import { tellChange } from './party-telling';
 import type { Member, Room, RunningParty } from './room';

@@ -3,7 +3,7 @@
  * who still has much to receive: however much a player has missed, the newest state makes up for it.
  */
 import { signScore } from '../site/score-table';
-import { askParty, type RoomServices } from './kept-party';
+import { askParty, type RoomServices } from './kept-room';
 import { isOpen, keepsUp, type Link, send, sendWithParty } from './links';
 import { type Member, type Room, roomPlayers } from './room';
 

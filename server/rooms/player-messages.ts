@@ -2,8 +2,8 @@
 import type { ClientMessage } from '../../src/net/messages';
 import { isPlainRecord } from '../../src/rules';
 import { noteMapDrawn } from './first-year';
-import type { RoomServices } from './kept-party';
-import { isOpen, send } from './links';
+import type { RoomServices } from './kept-room';
+import { send } from './links';
 import { sendScore, tellSoon } from './party-telling';
 import { type Member, type Room, type SentOrder, tellRoom } from './room';
 import { readName, readNumber, readRaceChoice, readRoomSettings } from './room-settings';
@@ -72,9 +72,6 @@ const handlers: Handlers = {
     if (room.members.length < FEWEST_HUMANS || !room.members.every(({ isReady }) => isReady)) return;
     announce(room, настройки);
     await startParty(services, room);
-    // Whoever was lost while the party was made is only waited for when there is one.
-    if (!room.party)
-      for (const lost of room.members.filter(({ link }) => !isOpen(link))) speaker.remove(lost);
   },
 };
 

@@ -19,8 +19,10 @@ export interface Room {
   host: Member;
   settings: Partial<RoomSettings>;
   party: RunningParty | null;
-  /** When the last link was lost. */
+  /** Since when no player has a link: the party's time stands then. */
   emptySince: number | null;
+  /** As it was last stored before its party began. */
+  kept: { readonly record: string; readonly at: number };
   /** What its players were last told of it. */
   told: string;
 }
@@ -35,6 +37,8 @@ export interface Member {
   color: string;
   isReady: boolean;
   link: Link | null;
+  /** When the link was lost. */
+  lostAt: number | null;
   /** Orders that are still to be carried out, the first of them now. */
   readonly orders: NumberedOrder[];
   /** The last news that is known to have arrived. */
@@ -63,7 +67,7 @@ export interface RunningParty {
   /** Of every seat, once the party is over. */
   scores: readonly number[] | null;
   pause: PauseInForce | null;
-  /** Those whose devices are still loading, before the first year. */
+  /** Those whose devices are still loading, before the years begin or go on. */
   awaited: Set<Member>;
   /** Lets the years begin, or go on after a pause. */
   resume: NodeJS.Timeout | undefined;
@@ -120,7 +124,8 @@ export function roomPlayers({ members, host, party }: Room): RoomPlayer[] {
     spec: member.spec,
     цвет: member.color,
     связь: qualityOf(member.link),
-    жив: isOpen(member.link),
+    // Players who gather count also while their phones sleep.
+    жив: !party || isOpen(member.link),
     isLoading: party?.awaited.has(member) || undefined,
   }));
 }

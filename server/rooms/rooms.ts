@@ -5,14 +5,14 @@ import type { WebSocket } from 'ws';
 import type { Refusal, WatcherMessage } from '../../src/net/messages';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
-import { awaitPlayers } from './first-year';
-import { keepParty, openStored, type RoomServices } from './kept-party';
+import { awaitPlayers, stopTime } from './first-year';
+import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
 import { dropIfDead, isOpen, keepsUp, type Link, newLink, send, sendText } from './links';
-import { forgetParty, type StoredRoom, storedRooms } from './party-store';
 import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
 import { readName, readNumber, readRoomSettings, USUAL_SEATS } from './room-settings';
+import { claimRoom, forgetOldest, forgetRoom, loadRoom } from './room-store';
 import { endParty, newRunningParty } from './running-party';
 
 export interface Rooms {
@@ -37,21 +37,27 @@ interface Place {
 
 const CODE_LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 const CODE_LENGTH = 4;
-const PARTY_WAITS_FOR_PLAYERS = 10 * 60_000;
+/** How long a gathering keeps the seat of a player whose phone sleeps, and how long it does without its host. */
+const SEAT_WAITS = 5 * 60_000;
+const HOST_WAITS = 60_000;
 const MAKING_COUNTS_FOR = 15 * 60_000;
 const LOOK_AROUND_EVERY = 2_500;
 const LEAST_BETWEEN_LISTS = 1_000;
 /** A player silent for longer than a heartbeat has lost the link, and the newcomer with the same secret is the same. */
 const SILENT_AFTER = 7_000;
 const GOING_AWAY = 1001;
+const TRY_AGAIN_LATER = 1013;
+/** What a browser says when its page has closed the link by choice. */
+const LEFT = [1000, 1005];
 
-export async function openRooms(services: RoomServices): Promise<Rooms> {
+export function openRooms(services: RoomServices): Rooms {
   const rooms = new Map<string, Room>();
+  /** On their way back into memory. */
+  const waking = new Map<string, Promise<Room | null>>();
   const watchers = new Set<WebSocket>();
-  const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade } = services.settings;
+  const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade, mostKeptParties } = services.settings;
   const making = limitAttempts(mostRoomsMade, MAKING_COUNTS_FOR);
   let listTimer: NodeJS.Timeout | undefined;
-  await Promise.all((await storedRooms(services.database)).map(bringBack));
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
@@ -59,13 +65,13 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
       socket.on('error', () => socket.terminate());
       if (visit.query.get('список') === '1') watch(socket);
       else if (visit.query.get('версия') !== visit.version) refuse(socket, 'версия');
-      else enter(newLink(socket, stream), visit);
+      else void enter(newLink(socket, stream), visit);
     },
     async close() {
       clearInterval(look);
       clearTimeout(listTimer);
-      for (const { party } of rooms.values()) party?.clock.stop();
-      await Promise.all([...rooms.values()].map((room) => keepParty(services, room)));
+      for (const { party } of rooms.values()) if (party) stopTime(party);
+      await Promise.all([...rooms.values()].map(keep));
       for (const { party } of rooms.values()) if (party) endParty(services, party);
       for (const socket of watchers) socket.close(GOING_AWAY);
       for (const { members } of rooms.values())
@@ -73,12 +79,27 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     },
   };
 
-  function enter(link: Link, { query, address }: Visit): void {
+  async function enter(link: Link, { query, address }: Visit): Promise<void> {
+    const { socket } = link;
     const newcomer = newMember(query);
-    const code = query.get('код');
-    const place = code === null ? newRoom(newcomer, address) : placeIn(code, newcomer, query.get('seat'));
+    const code = query.get('код')?.toUpperCase();
+    // Nobody would hear what is said before the room is there.
+    socket.pause();
+    let place: Place | Refusal;
+    try {
+      place =
+        code === undefined
+          ? await newRoom(newcomer, address)
+          : placeIn(await wake(code), newcomer, query.get('seat'));
+    } catch (error) {
+      console.error(`A player could not enter room ${code ?? ''}:`, error);
+      socket.resume();
+      socket.close(TRY_AGAIN_LATER);
+      return;
+    }
+    socket.resume();
     if (typeof place === 'string') {
-      refuse(link.socket, place);
+      refuse(socket, place);
       return;
     }
     const { member } = place;
@@ -88,8 +109,7 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     attach(place.room, member, link);
   }
 
-  function placeIn(code: string, newcomer: Member, seat: string | null): Place | Refusal {
-    const room = rooms.get(code.toUpperCase());
+  function placeIn(room: Room | null, newcomer: Member, seat: string | null): Place | Refusal {
     if (!room) return 'noRoom';
     const known = returning(room, newcomer, seat);
     if (known) return { room, member: known };
@@ -117,9 +137,9 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     const old = member.link;
     const { socket } = link;
     member.link = link;
-    room.emptySince = null;
+    member.lostAt = null;
     if (isOpen(old)) refuse(old.socket, 'replaced');
-    socket.on('close', () => lose(room, member, link));
+    socket.on('close', (code) => lose(room, member, link, LEFT.includes(code)));
     socket.on('message', (data, isBinary) => {
       if (member.link !== link) return;
       link.heardAt = Date.now();
@@ -127,21 +147,31 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
       const speaker = { services, room, member, remove: (other: Member) => remove(room, other) };
       hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
     });
+    if (room.emptySince !== null) {
+      room.emptySince = null;
+      if (room.party && !room.party.scores) awaitPlayers(room, [...room.party.awaited, member]);
+    }
     send(link, { вид: 'ты', id: member.id, код: room.code, ведущий: room.host === member });
     send(link, { вид: 'комната', ...roomState(room) });
     tellRoom(room);
     tellSoon(services, room);
     tellWatchersSoon();
+    // Lost while the room was woken.
+    if (!isOpen(link)) lose(room, member, link, false);
   }
 
-  function lose(room: Room, member: Member, link: Link): void {
+  function lose(room: Room, member: Member, link: Link, isByChoice: boolean): void {
     if (member.link !== link) return;
     member.link = null;
-    if (!room.party) {
+    member.lostAt = Date.now();
+    if (!room.party && isByChoice) {
       remove(room, member);
       return;
     }
-    if (!hasLivePlayer(room)) room.emptySince = Date.now();
+    if (!hasLivePlayer(room)) {
+      room.emptySince = performance.now();
+      if (room.party) stopTime(room.party);
+    }
     passHostOn(room);
     tellRoom(room);
     tellWatchersSoon();
@@ -162,53 +192,73 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
   }
 
   function passHostOn(room: Room): void {
-    if (isOpen(room.host.link) || room.party?.scores) return;
+    const { host, party } = room;
+    const isExpected = !party && room.members.includes(host) && Date.now() - (host.lostAt ?? 0) < HOST_WAITS;
+    if (isOpen(host.link) || isExpected || party?.scores) return;
     const next = room.members.find(({ link }) => isOpen(link));
     if (!next) return;
     room.host = next;
     tellAll(room, { вид: 'новыйВедущий', кто: next.id, имя: next.name });
   }
 
-  function newRoom(host: Member, address: string): Place | Refusal {
+  async function newRoom(host: Member, address: string): Promise<Place | Refusal> {
     const held = [...rooms.values()].filter((room) => room.address === address);
     if (held.length >= mostRoomsOfOneAddress || !making.try(address)) return 'tooMany';
     if (rooms.size >= mostRooms) return 'busy';
-    let code: string;
-    do code = randomLetters(CODE_LETTERS, CODE_LENGTH);
-    while (rooms.has(code));
-    const room: Room = {
-      code,
-      address,
-      host,
-      members: [host],
-      settings: {},
-      party: null,
-      emptySince: null,
-      told: '',
-    };
-    rooms.set(code, room);
-    return { room, member: host };
+    for (;;) {
+      const code = randomLetters(CODE_LETTERS, CODE_LENGTH);
+      if (rooms.has(code)) continue;
+      const room = emptyRoom({ code, address, host, members: [host], settings: {} });
+      // At once, or a burst would pass the limits.
+      rooms.set(code, room);
+      try {
+        if (await claimRoom(services.database, room)) return { room, member: host };
+        rooms.delete(code);
+      } catch (error) {
+        rooms.delete(code);
+        throw error;
+      }
+    }
   }
 
-  function closeRoom(room: Room): void {
-    rooms.delete(room.code);
+  function closeRoom({ code }: Room): void {
+    rooms.delete(code);
     tellWatchersSoon();
-    if (!room.party) return;
-    endParty(services, room.party);
-    forgetParty(services.database, room.party.id).catch((error) => console.error(error));
+    forgetRoom(services.database, code).catch((error) => console.error(error));
+  }
+
+  function keep(room: Room): Promise<unknown> {
+    return room.party ? keepParty(services, room) : keepGathering(services, room);
   }
 
   function lookAround(): void {
-    const late = Date.now() - PARTY_WAITS_FOR_PLAYERS;
     for (const room of rooms.values()) {
       for (const { link } of room.members) dropIfDead(link);
-      if (room.emptySince !== null && room.emptySince < late) closeRoom(room);
-      else tellRoom(room);
-      // Whoever was behind may have caught up.
-      tellSoon(services, room);
+      if (room.party) lookAtParty(room);
+      else lookAtGathering(room);
     }
     // Running parties grow older.
     if (watchers.size) tellWatchersSoon();
+  }
+
+  function lookAtParty(room: Room): void {
+    if (room.emptySince !== null) {
+      rest(room).catch((error) => console.error(`The party of room ${room.code} could not rest:`, error));
+      return;
+    }
+    tellRoom(room);
+    // Whoever was behind may have caught up.
+    tellSoon(services, room);
+  }
+
+  function lookAtGathering(room: Room): void {
+    const late = Date.now() - SEAT_WAITS;
+    for (const member of room.members)
+      if (member.lostAt !== null && member.lostAt < late) remove(room, member);
+    if (!room.members.length) return;
+    passHostOn(room);
+    tellRoom(room);
+    void keepGathering(services, room);
   }
 
   function watch(socket: WebSocket): void {
@@ -231,42 +281,60 @@ export async function openRooms(services: RoomServices): Promise<Rooms> {
     return JSON.stringify({ вид: 'список', комнаты } satisfies WatcherMessage);
   }
 
-  async function bringBack({
-    code,
-    address = '',
-    settings,
-    members,
-    host,
-    party,
-  }: StoredRoom): Promise<void> {
-    const seated = members.map(
+  /** The room of this code, from wherever it rests. The one way in after a rest as after the end of a server. */
+  async function wake(code: string): Promise<Room | null> {
+    const awake = rooms.get(code);
+    if (awake) return awake;
+    const known = waking.get(code);
+    if (known) return known;
+    const wakes = bringBack(code).finally(() => waking.delete(code));
+    waking.set(code, wakes);
+    return wakes;
+  }
+
+  async function bringBack(code: string): Promise<Room | null> {
+    const stored = await loadRoom(services.database, code);
+    if (!stored) return null;
+    // Rooms that an earlier version has stored may lack some of this.
+    const { address = '', settings, party } = stored;
+    const now = Date.now();
+    const members = stored.members.map(
       (member): Member => ({
         ...member,
         newsSeen: member.newsSeen ?? 0,
         link: null,
+        lostAt: member.lostAt ?? now,
         orders: [],
       }),
     );
-    const room: Room = {
-      code,
-      address,
-      settings,
-      members: seated,
-      host: seated.find(({ id }) => id === host) ?? seated[0],
-      party: null,
-      emptySince: Date.now(),
-      told: '',
-    };
-    room.party = newRunningParty(services, room, party);
-    try {
-      await openStored(services, room.party);
+    const host = members.find(({ id }) => id === stored.host) ?? members[0];
+    const room = emptyRoom({ code, address, settings, members, host });
+    if (party) {
+      room.party = newRunningParty(services, room, party);
+      await openStored(services, code, room.party);
       room.party.isOpen = true;
-      rooms.set(code, room);
-      if (!party.scores) awaitPlayers(room);
-    } catch (error) {
-      console.error(`The party of room ${code} could not be brought back:`, error);
+      // Whoever was there when the server ended is on the way back too.
+      room.party.awaited = new Set(members.filter((_, i) => stored.members[i].lostAt == null));
     }
+    rooms.set(code, room);
+    return room;
   }
+
+  /** Lets go of a party that all have left, once it is safely stored. */
+  async function rest(room: Room): Promise<void> {
+    const { code, party, emptySince } = room;
+    if (!party) return;
+    // Without a thread it stands in the database as it is.
+    const isStored = !services.threads.has(party.id) || (await keepParty(services, room));
+    if (!isStored || room.emptySince !== emptySince || rooms.get(code) !== room) return;
+    rooms.delete(code);
+    endParty(services, party);
+    await forgetOldest(services.database, room.address, mostKeptParties);
+  }
+}
+
+function emptyRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
+  return { ...known, party: null, emptySince: performance.now(), kept: { record: '', at: 0 }, told: '' };
 }
 
 function newMember(query: URLSearchParams): Member {
@@ -279,6 +347,7 @@ function newMember(query: URLSearchParams): Member {
     color: '',
     isReady: false,
     link: null,
+    lostAt: Date.now(),
     account: null,
     orders: [],
     newsSeen: 0,

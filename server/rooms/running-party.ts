@@ -2,8 +2,8 @@
 import { randomUUID } from 'node:crypto';
 import type { OrderRefusal } from '../../src/rules';
 import { newNonce } from '../site/score-table';
-import { awaitPlayers } from './first-year';
-import { askParty, keepParty, keepSoon, type RoomServices } from './kept-party';
+import { awaitPlayers, stopTime } from './first-year';
+import { askParty, keepParty, keepSoon, type RoomServices } from './kept-room';
 import { send } from './links';
 import { yearClock } from './party-clock';
 import { tellChange, tellSoon, tellYear } from './party-telling';
@@ -20,7 +20,7 @@ export function newRunningParty(
   stored?: Partial<RunningParty>,
 ): RunningParty {
   const { yearLength } = services.settings;
-  // After a restart the parties share out the time, or all their years would fall on one moment.
+  // Parties that come back together share out the time, or all their years would fall on one moment.
   const firstYear = stored ? Math.random() * yearLength : yearLength;
   return {
     id: randomUUID(),
@@ -70,7 +70,7 @@ export async function startParty(services: RoomServices, room: Room): Promise<vo
   }
   party.isOpen = true;
   tellSoon(services, room);
-  awaitPlayers(room);
+  if (room.emptySince === null) awaitPlayers(room, room.members);
   void keepParty(services, room);
 }
 
@@ -98,9 +98,7 @@ export async function giveOrder(
 
 export function endParty({ threads }: RoomServices, party: RunningParty): void {
   party.isOpen = false;
-  party.clock.stop();
-  party.pause?.forget();
-  clearTimeout(party.resume);
+  stopTime(party);
   clearTimeout(party.telling);
   clearTimeout(party.keeping);
   void threads.ask(party.id, { what: 'close' }).catch(() => {});
@@ -127,16 +125,11 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
   const answer = await askParty(services, room, { what: 'year' });
   if (!answer) return;
   party.turn = answer.turn;
-  if (answer.scores) finish(party, answer.scores);
+  if (answer.scores) {
+    party.scores = answer.scores;
+    stopTime(party);
+  }
   tellYear(services, room);
   if (party.scores) void keepParty(services, room);
   else keepSoon(services, room);
-}
-
-function finish(party: RunningParty, scores: readonly number[]): void {
-  party.scores = scores;
-  party.clock.stop();
-  clearTimeout(party.resume);
-  party.pause?.forget();
-  party.pause = null;
 }

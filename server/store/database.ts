@@ -37,6 +37,15 @@ const STEPS: readonly (readonly string[])[] = [
     'create table parties (id text primary key, room text not null, state blob not null, at integer not null)',
   ],
   ['alter table codes add column used integer not null default 0'],
+  [
+    `create table rooms (
+      code text primary key, address text not null, room text not null, state blob, until integer not null)`,
+    'create index rooms_by_age on rooms (until)',
+    // The record of a room begins with its code.
+    `insert into rooms (code, address, room, state, until)
+      select substr(room, 10, 4), '', room, state, at + 2592000000 from parties`,
+    'drop table parties',
+  ],
 ];
 
 /** For a database server that takes a question and then says nothing. Games wait for the site little longer. */

@@ -6,8 +6,8 @@ import type { PartyAnswer, PartyTask } from '../party/party-tasks';
 import type { PartyThreads } from '../party/party-threads';
 import type { Settings } from '../server-settings';
 import type { Database } from '../store/database';
-import { loadParty, storeParty } from './party-store';
 import type { Room, RunningParty } from './room';
+import { loadState, recordOf, storeRoom } from './room-store';
 
 export interface RoomServices {
   readonly settings: Settings;
@@ -18,23 +18,26 @@ export interface RoomServices {
 
 /** So much of a party is lost at most when the server is killed. */
 const KEEP_WITHIN = 5_000;
+/** A room in which nothing happens must not look abandoned. */
+const KEEP_ANYWAY_AFTER = 3600_000;
 
 /** Nothing when the party has been closed, and when it could not be done. */
 export async function askParty(
   services: RoomServices,
-  { party, members }: Room,
+  room: Room,
   task: PartyTask,
 ): Promise<PartyAnswer | null> {
   const { threads } = services;
+  const { party } = room;
   if (!party?.isOpen) return null;
   try {
     if (!threads.has(party.id)) {
-      party.opening ??= openStored(services, party).finally(() => {
+      party.opening ??= openStored(services, room.code, party).finally(() => {
         party.opening = undefined;
       });
       await party.opening;
       // It stands as it was a little earlier.
-      for (const { link } of members) if (link) link.isDue = true;
+      for (const { link } of room.members) if (link) link.isDue = true;
     }
     const answer = await threads.ask(party.id, task);
     return party.isOpen ? answer : null;
@@ -44,8 +47,12 @@ export async function askParty(
   }
 }
 
-export async function openStored({ threads, database }: RoomServices, party: RunningParty): Promise<void> {
-  const stored = await loadParty(database, party.id);
+export async function openStored(
+  { threads, database }: RoomServices,
+  code: string,
+  party: RunningParty,
+): Promise<void> {
+  const stored = await loadState(database, code);
   if (!stored) throw new Error('It is not stored');
   party.turn = (await threads.ask(party.id, { what: 'open', stored })).turn;
 }
@@ -56,17 +63,34 @@ export function keepSoon(services: RoomServices, room: Room): void {
   if (party) party.keeping ??= setTimeout(() => void keepParty(services, room), KEEP_WITHIN);
 }
 
-export async function keepParty(services: RoomServices, room: Room): Promise<void> {
+/** False when it is not stored as it stands now. */
+export async function keepParty(services: RoomServices, room: Room): Promise<boolean> {
   const { party } = room;
-  if (!party) return;
+  if (!party) return false;
   clearTimeout(party.keeping);
   party.keeping = undefined;
   const answer = await askParty(services, room, { what: 'store' });
-  if (!answer?.stored) return;
+  if (!answer?.stored) return false;
   try {
-    await storeParty(services.database, room, party, answer.stored);
+    await storeRoom(services.database, room, answer.stored);
+    return true;
   } catch (error) {
     console.error(`Party ${party.id} could not be stored:`, error);
     if (party.isOpen) keepSoon(services, room);
+    return false;
+  }
+}
+
+/** For a room whose players still gather. */
+export async function keepGathering({ database }: RoomServices, room: Room): Promise<void> {
+  const record = recordOf(room);
+  const { kept } = room;
+  if (record === kept.record && Date.now() - kept.at < KEEP_ANYWAY_AFTER) return;
+  room.kept = { record, at: Date.now() };
+  try {
+    await storeRoom(database, room);
+  } catch (error) {
+    console.error(`Room ${room.code} could not be stored:`, error);
+    room.kept = kept;
   }
 }
