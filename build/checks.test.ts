@@ -17,7 +17,7 @@ it.each([
   ['rules/state/effects', `import { type Ship, makeShip } from '../fleet/ships';`, false],
   ['rules/state/effects', `import type { Ship } from '../fleet'; import { host } from '../host';`, true],
   ['rules/economy/trade', `import { makeShip } from '../fleet'; import { G } from '../state';`, true],
-  ['lang/plural', `import { G } from '../rules/state';`, false],
+  ['lang/numbers', `import { G } from '../rules/state';`, false],
   ['hud/toasts', `import { camera } from '../map/camera'; import { byId } from '../client/page';`, true],
   ['map/camera', `import { toast } from '../hud/toasts';`, false],
   ['battle/screen', `import { enter } from '../net/lobby';`, false],

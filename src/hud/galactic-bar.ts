@@ -1,6 +1,6 @@
 /** The column of chips at the corner of the map: events that are running, waiting news, the network party. */
 import { neighbours } from '../client/rooms';
-import { html, type Markup, markupText, msgHtml, plural, t } from '../lang';
+import { countedText, html, type Markup, markupText, msgHtml, t } from '../lang';
 import { galacticEventDef } from '../rules/content';
 import { G, getStar, type StarId, saveSettings, settings } from '../rules/state';
 import type { GalacticEvent } from '../rules/threats';
@@ -92,7 +92,7 @@ function eventChip(event: GalacticEvent): Markup {
   const key = keyOf(event);
   const star = getStar(starIdOf(event));
   const n = yearsLeft(event);
-  const years = plural(n, t('time.year1'), t('time.year2'), t('time.year5'));
+  const years = countedText('time.year', n);
   const term = msgHtml(event.kind === 'supernova' ? 'gal.blastIn' : 'gal.left', { n, лет: years });
   const title = star ? `${name} · ${star.name}` : name;
   const full = html`<span class="gal-full"><b class="gal-name">${title}</b> — <span class="dim">${term}</span></span>`;

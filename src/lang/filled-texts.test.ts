@@ -7,8 +7,8 @@ import { popUnit, yearsText, yearWord } from '../rules';
 import type { LangCode } from './dictionary';
 import { interfaceText, LANGS, setLang } from './languages';
 import { caps } from './markers';
+import { countedText, plural } from './numbers';
 import { OWN_TEXTS } from './own-texts';
-import { plural } from './plural';
 import { LANG_RU } from './ru/ui';
 import { msg, type SlotValue, t } from './text-lookup';
 
@@ -62,6 +62,8 @@ const BESIDE_NAME: Readonly<Record<LangCode, readonly [verb: string, preposition
 /** A person asks; the sale of a ship is written for computer players alone; a race is always many. */
 const KNOWN_NUMBER = ['net.askResume', 'log.soldShip', 'toast.raceNoPath'];
 
+const FORM_ENDS = ['', '1', '2', '5', '.one', '.few', '.many'];
+
 interface Node {
   readonly type?: string;
   readonly [field: string]: unknown;
@@ -85,7 +87,7 @@ test.each(Object.keys(LANGS) as LangCode[])('every text reads right with real va
   const isMany = (n: number) => (language === 'en' ? n !== 1 : plural(n, false, false, true));
   const fits = (n: number, word: string) => any.includes(word) || (isMany(n) && many.includes(word));
 
-  const wrong = sentences(language).filter(({ key, text, chosen, power, star }) => {
+  const wrong = sentences().filter(({ key, text, chosen, power, star }) => {
     const counted = [
       ...text.toLowerCase().matchAll(/(?<![\d/])(\d+)\s(\p{L}+)(?![\p{L}(])(?:\s(\p{L}+))?/gu),
     ];
@@ -119,12 +121,9 @@ interface Sentence extends Sample {
   readonly chosen: readonly string[];
 }
 
-function sentences(language: LangCode): Sentence[] {
-  // English words follow the one rule for all languages, by which 21 is counted like 1.
-  const samples = SAMPLES.filter(({ n }) => language !== 'en' || n !== 21);
+function sentences(): Sentence[] {
   return KEYS.filter((key) => slotsOf(key).length).flatMap((key) =>
-    samples
-      .filter(({ n }) => formFor(key, n) === key)
+    SAMPLES.filter(({ n }) => formFor(key, n) === key)
       .flatMap((sample) => (FEW_NUMBERS[key] ?? [sample.n]).map((n) => ({ ...sample, n })))
       .map((sample) => {
         const values = valuesFor(key, sample);
@@ -150,6 +149,8 @@ function slotValue(slot: string, names: readonly string[], { n, power, star }: S
   if (names.includes('yearWord')) return yearWord(n);
   if (names.includes('popUnit')) return popUnit();
   if (names.includes('plural')) return t(plural(n, one, few, many));
+  if (names.includes('countedText'))
+    return countedText(names.find((name) => interfaceText('ru', `${name}1`))!, n);
   if (names.includes('wordFor')) return t(one).split('|')[plural(n, 0, 1, 2)];
   if (/^(кто|раса)$/.test(slot)) return power;
   if (/^(кому|скем|враг|у)$/.test(slot)) return RIVAL;
@@ -175,7 +176,7 @@ function slotsOf(key: string): string[] {
 
 function fillingsIn(file: string): Filling[] {
   const code = readFileSync(file, 'utf8');
-  if (!/\bmsg(?:Html)?\(/.test(code)) return [];
+  if (!/\b(?:msg(?:Html)?|countedText)\(/.test(code)) return [];
   const nodes = nodesIn(parseAst(code, { lang: 'ts' }));
   const constants = nodes.filter(({ type }) => type === 'VariableDeclarator');
   const meaningOf = (name: string) =>
@@ -187,7 +188,10 @@ function fillingsIn(file: string): Filling[] {
     return type === 'Property' ? [record as Node] : ((properties ?? []) as Node[]).flatMap(propertiesOf);
   };
   return nodes
-    .filter(({ type, callee }) => type === 'CallExpression' && /^msg(?:Html)?$/.test(nameOf(callee)))
+    .filter(
+      ({ type, callee }) =>
+        type === 'CallExpression' && /^(?:msg(?:Html)?|countedText)$/.test(nameOf(callee)),
+    )
     .map((call) => {
       const [key, record] = call.arguments as Node[];
       const slots = propertiesOf(record).map(({ key: slot, value }) => {
@@ -195,7 +199,9 @@ function fillingsIn(file: string): Filling[] {
         return [nameOf(slot), [...names, ...names.flatMap(meaningOf).flatMap(namesIn)]];
       });
       return {
-        keys: namesIn(key).filter((name) => interfaceText('ru', name)),
+        keys: namesIn(key)
+          .flatMap((name) => FORM_ENDS.map((end) => name + end))
+          .filter((name) => interfaceText('ru', name)),
         slots: Object.fromEntries(slots),
         isSpelledOut: record?.type === 'ObjectExpression',
       };

@@ -3,6 +3,7 @@
  * its slot values, and every client turns the markers into its own language.
  */
 import { translateName } from './data-names';
+import { recountedKey } from './numbers';
 import { fillTemplate, readText, type SlotValues, type TextPort, tOwn } from './text-lookup';
 
 /** § key § nothing or a flat JSON record § */
@@ -17,6 +18,8 @@ interface MarkerData {
   readonly _letterCase?: LetterCase;
   /** The Russian wording, where no dictionary holds it. */
   readonly _russian?: string;
+  /** The number that the text counts: each language has its own forms for it. */
+  readonly _count?: number;
 }
 
 /** What a room server gives to `setTextPort`. */
@@ -50,7 +53,7 @@ export function сетьПеревести(text: string): string {
     if (!data) return readText(key);
     const filled =
       data._russian === undefined
-        ? fillTemplate(key, readSlots(data))
+        ? fillTemplate(data._count === undefined ? key : recountedKey(key, data._count), readSlots(data))
         : (tOwn(key) ?? сетьПеревести(data._russian));
     return data._letterCase ? inCase(filled, data._letterCase) : filled;
   });

@@ -3,7 +3,9 @@ import { DIPLO_STATES, RESOURCES } from '../rules';
 import {
   applyDataLanguage,
   caps,
+  countedText,
   detectLang,
+  fixedNumber,
   html,
   markerTexts,
   markupText,
@@ -12,6 +14,8 @@ import {
   plural,
   setLang,
   setTextPort,
+  shownNumber,
+  signedNumber,
   storedHtml,
   t,
   td,
@@ -60,6 +64,25 @@ describe('look-up', () => {
     [112, 'many'],
     [2.5, 'few'],
   ])('%d takes the form "%s"', (n, form) => expect(plural(n, 'one', 'few', 'many')).toBe(form));
+
+  test.each([
+    ['ru', '2,5 3,0 +0,3 −12 0 21 год'],
+    ['en', '2.5 3.0 +0.3 −12 0 21 yrs'],
+    ['uk', '2,5 3,0 +0,3 −12 0 21 рік'],
+  ])('numbers are written and counted as in %s', (language, line) => {
+    setTextPort(markerTexts);
+    const fromServer = `21 ${countedText('time.year', 21)}`;
+    setTextPort();
+    setLang(language);
+    const figures = [
+      shownNumber(2.5),
+      fixedNumber(3),
+      signedNumber(0.25),
+      signedNumber(-12),
+      signedNumber(-0.04),
+    ];
+    expect([...figures, сетьПеревести(fromServer)].join(' ')).toBe(line);
+  });
 });
 
 describe('texts of a room server', () => {

@@ -6,7 +6,7 @@ import { UI } from '../client/interface-state';
 import { byId, onClick, setText, show } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
-import { plural, t, tИмя } from '../lang';
+import { countedText, t, tИмя } from '../lang';
 import { fleetShips } from '../map/fleet-approach';
 import { _к3Завести } from '../map/gpu/context';
 import { _б3Слабый } from '../map/gpu/software-renderer';
@@ -135,7 +135,7 @@ function writeHead(): void {
 }
 
 function скл(count: number): string {
-  return t(plural(count, 'fv.ship1', 'fv.ship2', 'fv.ship5'));
+  return countedText('fv.ship', count);
 }
 
 /** A processor that draws in place of a graphics card could not keep up with a whole galaxy. */

@@ -1,5 +1,5 @@
 /** How long the nearest of the player's ships would fly to a star. */
-import { html, type Markup, msg, NO_MARKUP, plural, t } from '../../lang';
+import { countedText, html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import { enemyApproachMult, yearsToReach } from '../../rules/fleet';
 import { dist, getStar, playerShips, type Star, моёМесто } from '../../rules/state';
 
@@ -10,7 +10,7 @@ export function travelHintHtml(star: Star): Markup {
   const n = yearsToReach(ship, star);
   if (n === null) return html`<p class="st-line gold">${msg('star.outOfReach', { звезда: from.name })}</p>`;
   const isSlowed = enemyApproachMult(ship, star.id) < 1;
-  const years = plural(n, t('time.year1'), t('time.year2'), t('time.year5'));
+  const years = countedText('time.year', n);
   return html`<p class="st-line blue">${msg('star.flight', { звезда: from.name, n, лет: years })}${isSlowed && t('map.slowNote')}</p>`;
 }
 

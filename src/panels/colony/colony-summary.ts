@@ -1,5 +1,5 @@
 /** What other screens say of a colony in a line: what is wrong with it, what it builds, what a building would change. */
-import { msg, t, tИмя } from '../../lang';
+import { msg, shownNumber, t, tИмя } from '../../lang';
 import type { BuildingType } from '../../rules/content';
 import {
   colonyDefBonus,
@@ -106,7 +106,7 @@ export function buildingEffectPreview(colony: Colony, building: BuildingType): s
 
 function changePiece(key: string, change: number): string | null {
   if (Math.abs(change) <= 0.05) return null;
-  return (change > 0 ? '+' : '−') + msg(key, { n: Math.round(Math.abs(change) * 10) / 10 });
+  return (change > 0 ? '+' : '−') + msg(key, { n: shownNumber(Math.abs(change)) });
 }
 
 function jobName(colony: Colony): string {

@@ -1,6 +1,6 @@
 /** The player's ship designs as a colony can build them: price here, raw materials, time. */
 import { shipIcon } from '../../hud/model-icons';
-import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { html, type Markup, msg, shownNumber, t, tИмя } from '../../lang';
 import { colonyTraitEff, RESOURCES } from '../../rules/content';
 import {
   addedUpkeep,
@@ -105,7 +105,7 @@ function shipCard(view: ColonyView, design: Blueprint): Markup {
       <p class="ship-figures"><span>${msg('chip.attack', { n: stats.attack })}</span>
         <span>${msg('chip.hp', { n: stats.hp })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
       ${stats.valid && chipRow([...materialChips(need, supply), ...purchase(supply, isLater, canSupply)])}
-      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: addedUpkeep(view.owner, stats.upkeep) })}</span>
+      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: shownNumber(addedUpkeep(view.owner, stats.upkeep)) })}</span>
         <span>${msg('build.salvo', { n: stats.shots, урон: stats.shotDamage })}</span></p>`,
   });
 }

@@ -1,7 +1,7 @@
 /** The four projects of a colony that go level by level. Price, limit and forecast count what is ordered already. */
 import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПланетыХолст } from '../../hud/world-icons';
-import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
+import { html, type Markup, msg, NO_MARKUP, shownNumber, t, tИмя } from '../../lang';
 import { ECONOMY_V2 } from '../../rules/content';
 import {
   canClone,
@@ -55,7 +55,10 @@ function housesCard(view: ColonyView): Markup {
 }
 
 function tradeCard(view: ColonyView): Markup {
-  const slots = { n: tradeGain(developmentLevel(view.colony, 'trade')), шаг: tradeGain(1) };
+  const slots = {
+    n: shownNumber(tradeGain(developmentLevel(view.colony, 'trade'))),
+    шаг: shownNumber(tradeGain(1)),
+  };
   return levelCard(view, 'trade', 'ECON', (isFull) => msg(isFull ? 'dev.tradeFull' : 'dev.tradeGain', slots));
 }
 

@@ -2,7 +2,7 @@
 import { действия } from '../../client/actions';
 import { byId, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { html, type Markup, markupText, msg, t } from '../../lang';
+import { fixedNumber, html, type Markup, markupText, msg, t } from '../../lang';
 import { RESOURCES, starHasOre } from '../../rules/content';
 import {
   colonyMining,
@@ -154,8 +154,8 @@ function sliderShare(number: number): number {
 function jobOutput({ colony, year }: ColonyView, job: Job): JobOutput {
   if (job === 'mine') return minersOutput(colony);
   const { food, ind, sci } = year;
-  if (job === 'ind') return { text: msg('col.indTurn', { сколько: ind.toFixed(1) }) };
-  if (job === 'sci') return { text: msg('col.sciTurn', { сколько: sci.toFixed(1) }) };
+  if (job === 'ind') return { text: msg('col.indTurn', { сколько: fixedNumber(ind) }) };
+  if (job === 'sci') return { text: msg('col.sciTurn', { сколько: fixedNumber(sci) }) };
   const { знак, n } = signed(food);
   return { text: msg('col.foodTurn', { знак, сколько: n }), tone: food < 0 ? 'red' : undefined };
 }
@@ -167,7 +167,7 @@ function minersOutput(colony: Colony): JobOutput {
   if (!canMine(colony)) return { text: t('col.crustBare'), tone: 'dim' };
   const mined = colonyMining(colony);
   const haul = RESOURCES.filter(({ id }) => mined[id] > NOTABLE_YIELD);
-  const text = haul.map(({ id, icon }) => icon + mined[id].toFixed(1)).join(' ');
+  const text = haul.map(({ id, icon }) => icon + fixedNumber(mined[id])).join(' ');
   return { text: text || t('col.nobodyMines') };
 }
 

@@ -1,7 +1,18 @@
 /** All ships of the player: where they are, what they can do, and the orders for them. */
 import { UI } from '../../client/interface-state';
 import { shipIcon } from '../../hud/model-icons';
-import { html, type Markup, msg, msgHtml, NO_MARKUP, plural, t, tИмя, tКомандир } from '../../lang';
+import {
+  countedText,
+  html,
+  type Markup,
+  msg,
+  msgHtml,
+  NO_MARKUP,
+  shownNumber,
+  t,
+  tИмя,
+  tКомандир,
+} from '../../lang';
 import { admiralTrait } from '../../rules/content';
 import { economySalvageV2, playerUpkeep, upkeepShare } from '../../rules/economy';
 import {
@@ -201,7 +212,7 @@ function flightTitle(ships: readonly Ship[]): Markup {
     куда: getStar(travel?.toId)?.name ?? '?',
     доля: Math.round(clamp((travel?.progress ?? 0) / (travel?.dist || 1), 0, 1) * 100),
     лет: years,
-    годслово: plural(years, t('time.year1'), t('time.year2'), t('time.year5')),
+    годслово: countedText('time.year', years),
   });
   return html`<h3 class="section-title">${title}</h3>`;
 }
@@ -236,7 +247,7 @@ function stackCard(
         msg('chip.attack', { n: first.stats.attack }),
         msg('fleet.speed', { n: first.stats.speed }),
         msg('chip.exp', { n: exp }),
-        msg('chip.upkeep', { n: upkeepShare(player, ships) }),
+        msg('chip.upkeep', { n: shownNumber(upkeepShare(player, ships)) }),
       ])}
       ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
       ${star && stackActions({ id, ships }, player, best)}`,
@@ -285,6 +296,6 @@ function counter(id: string, count: number): Markup {
 
 /** Thousandths count in the treasury, but not at a glance. */
 function exactSum(sum: number): Markup {
-  const [whole, rest] = String(sum).split('.');
-  return html`₡${whole}${rest && html`<small>.${rest}</small>`}`;
+  const [whole, point, rest] = shownNumber(sum, 3).split(/(\D)/);
+  return html`₡${whole}${rest && html`<small>${point}${rest}</small>`}`;
 }

@@ -3,12 +3,12 @@ import { действия } from '../../client/actions';
 import { showToast } from '../../hud/toasts';
 import {
   caps,
+  countedText,
   html,
   type Markup,
   type MarkupValue,
   msg,
   msgHtml,
-  plural,
   t,
   tИмя,
   имяСпеца,
@@ -119,7 +119,7 @@ export function relationCard(me: Player, power: Player): Markup {
   const line = {
     спец: имяСпеца(power.spec),
     колоний: colonies,
-    колслово: plural(colonies, t('unit.colony1'), t('unit.colony2'), t('unit.colony5')),
+    колслово: countedText('unit.colony', colonies),
     сила: t(ratio > 1.4 ? 'diplo.stronger' : ratio < 0.7 ? 'diplo.weaker' : 'diplo.equal'),
   };
   const pause = переговорыЖдать(me.id, power.id);
@@ -161,7 +161,7 @@ function powerName({ name, color, race }: Player): Markup {
 }
 
 function footnote(me: Player, unmet: number): Markup {
-  const державы = plural(unmet, t('diplo.powers1'), t('diplo.powers2'), t('diplo.powers5'));
+  const державы = countedText('diplo.powers', unmet);
   const betrayals = me.betrayals ?? 0;
   const trust = { n: betrayals, процент: Math.round(trustFactor(me.id) * 100) };
   const lines: MarkupValue[] = [

@@ -2,7 +2,7 @@
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { showToast } from '../../hud/toasts';
-import { html, type Markup, type MarkupValue, msg, plural, t } from '../../lang';
+import { countedText, html, type Markup, type MarkupValue, msg, plural, t } from '../../lang';
 import { RESOURCES, type ResourceId, type ResourceType } from '../../rules/content';
 import {
   buyPriceFor,
@@ -142,8 +142,7 @@ function footnote({ id: me }: Player): Markup {
     `${t('trade.powerSets')} ${t('trade.blocNote')}`,
     enemies > 0 &&
       html`<br><b>${msg('trade.withPowers', { n: enemies, державы })}</b> ${t('trade.noTreatyTail')}`,
-    unmet > 0 &&
-      html`<br>${msg(plural(unmet, 'trade.notMet1', 'trade.notMet2', 'trade.notMet5'), { n: unmet })}`,
+    unmet > 0 && html`<br>${countedText('trade.notMet', unmet, { n: unmet })}`,
   ];
   return html`<p class="panel-note dim">${lines}</p>`;
 }

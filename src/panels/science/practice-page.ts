@@ -1,6 +1,6 @@
 /** The practice page: what is under research, what waits, and what could be next. */
 import { researchIcon } from '../../hud/icon-choice';
-import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import { fixedNumber, html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
   findPracticalItem,
   PRACTICAL_POOL,
@@ -37,7 +37,7 @@ export function renderDevPage(player: Player): Markup {
   return html`
     ${figureTiles([
       { label: t('sci.rpYear'), value: `+${Math.round(sciPerTurn(player))}`, tone: 'green' },
-      { label: t('sci.toPractice'), value: `+${practice.toFixed(1)}`, tone: 'gold' },
+      { label: t('sci.toPractice'), value: `+${fixedNumber(practice)}`, tone: 'gold' },
       { label: t('sci.theoryLevel'), value: player.theoryLevel, tone: 'blue' },
     ])}
     ${neglectCard(player)}

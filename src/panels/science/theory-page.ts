@@ -1,6 +1,17 @@
 /** The theory page: the split of science, the next theory level, and the five fields it rests on. */
 
-import { html, type Markup, type MarkupValue, msg, msgHtml, t, tk, имяОбласти, коротСпец } from '../../lang';
+import {
+  fixedNumber,
+  html,
+  type Markup,
+  type MarkupValue,
+  msg,
+  msgHtml,
+  t,
+  tk,
+  имяОбласти,
+  коротСпец,
+} from '../../lang';
 import {
   raceById,
   SPECS,
@@ -37,8 +48,8 @@ export function renderTheoryPage(player: Player): Markup {
         value: html`${player.theoryLevel}<small class="faint">/${LAST_LEVEL}</small>`,
         tone: 'blue',
       },
-      { label: t('sci.toTheory'), value: `+${theory.toFixed(1)}`, tone: 'green' },
-      { label: t('sci.toPractice'), value: `+${practice.toFixed(1)}`, tone: 'gold' },
+      { label: t('sci.toTheory'), value: `+${fixedNumber(theory)}`, tone: 'green' },
+      { label: t('sci.toPractice'), value: `+${fixedNumber(practice)}`, tone: 'gold' },
     ])}
     ${raceCard(player)}
     ${science <= NO_SCIENCE && zeroCard(player)}

@@ -2,7 +2,17 @@
 import { действия } from '../../client/actions';
 import { shipIcon } from '../../hud/model-icons';
 import { showToast } from '../../hud/toasts';
-import { html, type Markup, type MarkupValue, markupText, msg, t, tИмя } from '../../lang';
+import {
+  fixedNumber,
+  html,
+  type Markup,
+  type MarkupValue,
+  markupText,
+  msg,
+  shownNumber,
+  t,
+  tИмя,
+} from '../../lang';
 import {
   ARMORS,
   type ArmorType,
@@ -249,12 +259,12 @@ function figures(design: Blueprint): Markup {
     <p class="panel-note dim">${t('yard.armorNote')}</p>
     <dl class="fact-rows">
       ${row(t('col.buildCost'), `₡${shipPriceText(player, stats)}`)}
-      ${row(t('yard.yearlyUpkeep'), `₡${addedUpkeep(player, stats.upkeep)}`)}
+      ${row(t('yard.yearlyUpkeep'), `₡${shownNumber(addedUpkeep(player, stats.upkeep))}`)}
     </dl>`;
 }
 
 function armouring({ armorRating }: BlueprintStats): string {
-  return armorRating ? armorRating.toFixed(1) : '—';
+  return armorRating ? fixedNumber(armorRating) : '—';
 }
 
 function row(label: string, value: MarkupValue): Markup {

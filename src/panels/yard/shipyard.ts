@@ -3,7 +3,7 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { shipIcon } from '../../hud/model-icons';
-import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { html, type Markup, msg, shownNumber, t, tИмя } from '../../lang';
 import { type WeaponClass, weaponClassOf } from '../../rules/content';
 import { addedUpkeep, shipPriceRange } from '../../rules/economy';
 import type { Blueprint, BlueprintStats } from '../../rules/fleet';
@@ -182,7 +182,7 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
         msg('chip.hp', { n: stats.hp }),
         msg('chip.speed', { n: stats.speed }),
         msg('yard.armourChip', { n: Math.round(stats.armorRating) }),
-        msg('chip.upkeep', { n: addedUpkeep(player, stats.upkeep) }),
+        msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),
       ])}`,
   });
 }
@@ -201,7 +201,7 @@ function lockedCard({ design, stats }: ListedDesign, player: Player): Markup {
         msg('chip.hp', { n: stats.hp }),
         msg('chip.speed', { n: stats.speed }),
         `🛡 ${Math.round(stats.armorRating)}`,
-        msg('chip.upkeep', { n: addedUpkeep(player, stats.upkeep) }),
+        msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),
       ])}`,
   })}</div>`;
 }

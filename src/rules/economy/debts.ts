@@ -1,5 +1,5 @@
 /** What a power owes at the end of a year, and what debt does to its fleet. */
-import { caps, listTexts, msg, plural, t } from '../../lang';
+import { caps, countedText, listTexts, msg } from '../../lang';
 import { DEBT_HARD_LIMIT } from '../content';
 import { addMessage, playerShips, random, removeShip, вестьИгроку, человекНаМесте } from '../state';
 import type { Player } from '../state/party-records';
@@ -52,15 +52,11 @@ function mutiny(player: Player): void {
 
 function report(player: Player, fled: number, sold: number): void {
   const text = `${listTexts([
-    fled > 0 ? countText(fled, 'log.crewsFled') : null,
-    sold > 0 ? countText(sold, 'log.shipsForfeited') : null,
+    fled > 0 ? countedText('log.crewsFled', fled, { сколько: fled }) : null,
+    sold > 0 ? countedText('log.shipsForfeited', sold, { сколько: sold }) : null,
   ])}.`;
   addMessage(`⚠ ${text}`, { pid: player.id });
   вестьИгроку(player.id, caps(text), 'mutiny');
-}
-
-function countText(сколько: number, key: string): string {
-  return msg(plural(сколько, `${key}1`, `${key}2`, `${key}5`), { сколько });
 }
 
 /** A number of years with its word. */
@@ -69,5 +65,5 @@ export function yearsText(years: number): string {
 }
 
 export function yearWord(years: number): string {
-  return t(plural(years, 'time.year1', 'time.year2', 'time.year5'));
+  return countedText('time.year', years);
 }

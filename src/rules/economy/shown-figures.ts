@@ -1,6 +1,6 @@
 /** Small figures of colonies and powers: a panel that shows one promises what the year step does. */
 
-import { t } from '../../lang';
+import { fixedNumber, t } from '../../lang';
 import {
   ECONOMY_V2,
   FOOD_RELIEF_PRICE,
@@ -140,5 +140,5 @@ export function popUnit(): string {
 /** With its sign and one digit, as balances are shown in every place. */
 export function signed(balance: number): { readonly знак: string; readonly n: string } {
   const n = Math.round(balance * 10) / 10;
-  return { знак: n < 0 ? '−' : '+', n: Math.abs(n).toFixed(1) };
+  return { знак: n < 0 ? '−' : '+', n: fixedNumber(Math.abs(n)) };
 }

@@ -2,7 +2,7 @@
  * The attack on a colony that has defending ships. Mines, dome, trophies and capture are the same whether the tick
  * battle or the round battle decides the fight.
  */
-import { msg, plural, tИмя } from '../../lang';
+import { countedText, msg, tИмя } from '../../lang';
 import { colonyDefBonus } from '../economy';
 import { addMessage, G, getPlayer } from '../state';
 import type { Player, Star } from '../state/party-records';
@@ -179,9 +179,8 @@ function captureColonizers(losers: readonly Ship[], winner: Player, loser: Playe
   if (!taken.length) return 0;
   for (const ship of taken) takeTrophy(ship, winner.id);
   const count = taken.length;
-  const key = `log.colonizersCaptured.${plural(count, 'one', 'few', 'many')}`;
   const slots = { кто: tИмя(winner.name), n: count, у: tИмя(loser.name) };
-  addMessage(msg(key, slots), { pid: winner.id, starId: star.id });
+  addMessage(countedText('log.colonizersCaptured', count, slots), { pid: winner.id, starId: star.id });
   return count;
 }
 

@@ -1,5 +1,5 @@
 /** What a year on orbit brings: repair at a yard, the survey of a star's depths, training at an academy. */
-import { caps, msg, plural, small, t } from '../../lang';
+import { caps, countedText, msg, small } from '../../lang';
 import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } from '../content';
 import { buildingEff } from '../economy';
 import { addMessage, G, вестьИгроку, человекНаМесте } from '../state';
@@ -73,7 +73,7 @@ function isWeathered(star: Star): boolean {
 }
 
 function announceRepair(star: Star, count: number): void {
-  const корабль = t(plural(count, 'log.shipsBack1', 'log.shipsBack2', 'log.shipsBack5'));
+  const корабль = countedText('log.shipsBack', count);
   вестьИгроку(star.ownerId, msg('log.repaired2', { сколько: count, корабль, где: star.name }), 'ship');
 }
 

@@ -4,7 +4,7 @@ import { естьМышь } from '../../client/device';
 import { byId, isShown, setText } from '../../client/page-elements';
 import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
-import { html, markupText, msgHtml, small, t } from '../../lang';
+import { fixedNumber, html, markupText, msgHtml, small, t } from '../../lang';
 import { G, type Settings, settings } from '../../rules/state';
 import { applySettings } from '../settings/apply-settings';
 import { openSettingsScreen } from '../settings/settings-page';
@@ -161,7 +161,7 @@ function takeResult({ лучшееРазрешение, лучшееВращен
   const note = byId('bench-note');
   if (!note) return;
   const times = Object.entries(поРазрешению).map(
-    ([scale, time]) => `${scale}%\u00a0—\u00a0${time.toFixed(1)}\u00a0${t('bench.ms')}`,
+    ([scale, time]) => `${scale}%\u00a0—\u00a0${fixedNumber(time)}\u00a0${t('bench.ms')}`,
   );
   note.innerHTML = markupText(
     html`${msgHtml('bench.chosen', { доля: лучшееРазрешение, вращение: small(t(SPIN_NAMES[лучшееВращение])) })}${запасБольшой && t('bench.reserve')}<br>${times.join(', ')}`,

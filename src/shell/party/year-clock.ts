@@ -5,6 +5,7 @@ import { byId, onClick, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { anyWindowOpen } from '../../client/windows';
 import { gameSpeed, markYearStart, SPEED_STEPS, turnFraction, turnInterval } from '../../client/year-time';
+import { shownNumber } from '../../lang';
 import { clamp, G, saveSettings, settings } from '../../rules/state';
 import { performEndTurn } from './year-tail';
 
@@ -37,7 +38,7 @@ export function wireYearClock(): void {
 }
 
 export function formatSpeed(speed: number): string {
-  return `×${Number.isInteger(speed) ? speed : speed.toFixed(1).replace('.', ',')}`;
+  return `×${shownNumber(speed)}`;
 }
 
 /** Starts the clock with this share of the year already gone. A network party's years are the server's. */

@@ -4,7 +4,7 @@ import { openOverlayCard } from '../../client/overlay-card';
 import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
 import { startGift } from '../../hud/new-party/race-card';
-import { html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
+import { countedText, html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
 import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
@@ -68,7 +68,7 @@ export function цельСловами(): Markup {
       msg('setup.goal.domination', {
         доля: Math.round((mode.share ?? 0) * 100),
         лет: mode.hold,
-        годслово: plural(mode.hold ?? 0, t('time.year1'), t('time.year2'), t('time.year5')),
+        годслово: countedText('time.year', mode.hold ?? 0),
         миров: Math.ceil(stars * (mode.share ?? 0)),
         всего: stars,
       }),

@@ -7,7 +7,7 @@ import { крутитьФлагман, пуститьВыстрелы } from '..
 import { рисоватьГалактику } from '../../hud/new-party/galaxy-preview';
 import { SIZE_LABEL, SIZE_NOTE } from '../../hud/new-party/galaxy-sizes';
 import { разметкаКарточкиРасы, разметкаНаправлений } from '../../hud/new-party/race-card';
-import { html, markupText, msg, plural, t, tHtml, tИмя } from '../../lang';
+import { countedText, html, markupText, msg, shownNumber, tHtml, tИмя } from '../../lang';
 import {
   RACES,
   type Race,
@@ -77,8 +77,8 @@ export function refreshSetupSummary(): void {
   byId<HTMLButtonElement>('opp-plus')!.disabled = opponents === MOST_OPPONENTS;
   const hint = {
     n: powers,
-    расы: plural(powers, t('setup.race1'), t('setup.race2'), t('setup.race5')),
-    звёзд: (SIZE_CFG[size].stars / powers).toFixed(1),
+    расы: countedText('setup.race', powers),
+    звёзд: shownNumber(SIZE_CFG[size].stars / powers),
   };
   setText(byId('opp-hint'), msg('setup.racesHint', hint));
   syncPresetHighlight();
