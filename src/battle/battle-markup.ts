@@ -1,7 +1,7 @@
 /** The page elements of the battle screen. */
 import { html, type Markup, markupText, t } from '../lang';
 import { sideTitle } from './battle';
-import { type OwnReport, подписьСтороны, рольСтороны } from './own-side';
+import { type OwnReport, sideLine } from './own-side';
 import { safeColour } from './summary';
 
 export interface ScreenOptions {
@@ -15,6 +15,7 @@ export function makeBattleScreen(report: OwnReport, options: ScreenOptions): HTM
   const root = document.createElement('div');
   root.id = 'battle-screen';
   root.tabIndex = -1;
+  if (report.год !== undefined) root.dataset.turn = String(report.год);
   root.className = options.isCorner ? 'в-углу' : '';
   root.innerHTML = markupText(
     html`${screenMarkup(report, options)}${options.isCorner && cornerStrip(report, options)}`,
@@ -46,25 +47,13 @@ function screenMarkup(report: OwnReport, { isNetwork, waiting }: ScreenOptions):
 }
 
 function sideBlock(report: OwnReport, isLeft: boolean): Markup {
-  const [id, name, colour, ships, look] = isLeft
-    ? ([
-        'bs-att',
-        report.attackerName,
-        report.attackerColor,
-        report.attackerShips,
-        report.attackerWeaponType,
-      ] as const)
-    : ([
-        'bs-def',
-        report.defenderName,
-        report.defenderColor,
-        report.defenderShips,
-        report.defenderWeaponType,
-      ] as const);
+  const [id, name, colour, ships] = isLeft
+    ? (['bs-att', report.attackerName, report.attackerColor, report.attackerShips] as const)
+    : (['bs-def', report.defenderName, report.defenderColor, report.defenderShips] as const);
   return html`
     <div>
       <b id="${id}" style="color:${safeColour(colour)}">${sideTitle(name, ships.length)}</b>
-      <div class="bs-weapon">${рольСтороны(report, isLeft)} · ${подписьСтороны(ships, look)}</div>
+      <div class="bs-weapon">${sideLine(report, isLeft)}</div>
     </div>`;
 }
 

@@ -301,6 +301,40 @@ it.each(Object.entries(PRESSES))(
   },
 );
 
+it('tells who has won in the corner, and then makes room', async () => {
+  await show(reports.siege, true);
+  await play(() => document.querySelector('.уг-исход') !== null);
+  const told = await page.evaluate(() => document.querySelector<HTMLElement>('.уг-исход')!.innerText);
+  expect(told).toBe('ПОБЕДА');
+  await play(() => !document.getElementById('battle-screen'));
+  const toast = await page.evaluate(() => document.getElementById('toast')!.textContent);
+  expect(toast).toContain(reports.siege.resultText.slice(3));
+  expect(await page.evaluate(() => log.at(-1))).toBe('closed');
+});
+
+it('turns an enlarged corner battle as fast as the finger moves, and takes a short way for a drag', async () => {
+  const turnBy = async (isCorner: boolean) => {
+    await show(reports.siege, isCorner);
+    await page.clock.runFor(1000);
+    if (isCorner) await page.click('#battle-screen', { position: { x: 90, y: 80 } });
+    const before = await page.evaluate(() => api!.вид().пси);
+    await page.evaluate(() => {
+      document.querySelector('.battle-field')!.addEventListener('click', () => log.push('tap'));
+    });
+    await page.mouse.move(150, 400);
+    await page.mouse.down({ button: 'right' });
+    await page.mouse.move(250, 400);
+    await page.mouse.up({ button: 'right' });
+    await page.mouse.down();
+    await page.mouse.move(262, 400);
+    await page.mouse.up();
+    return (await page.evaluate(() => api!.вид().пси)) - before;
+  };
+  expect(await turnBy(false)).toBeCloseTo(0.8, 3);
+  expect(await turnBy(true)).toBeCloseTo(0.8, 3);
+  expect(await page.evaluate(() => log)).not.toContain('tap');
+});
+
 it('waits in the corner until the card over it has been read', async () => {
   await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div class="scrim"></div>'));
   await show(reports.siege, true);

@@ -22,12 +22,14 @@ import { finish } from './endings';
 import { measureField } from './field-size';
 import { forgetSpareShots, погаситьВсеЛучи } from './flying-shots';
 import { withoutIcon } from './own-side';
-import { снятьФокус } from './ship-focus';
+import { leaveShip } from './ship-focus';
 import { noteSummary } from './summary';
 import { battleView } from './view-api';
 
 const SKIPS_WITHOUT_VIEW_AFTER = 60;
 const SUMMARY_READ_AFTER = 1000;
+/** Until a result in the corner has been read, and the window makes room for what waits behind it. */
+const CORNER_TELLS = 4000;
 
 interface OpenBattle {
   readonly battle: Battle;
@@ -79,13 +81,20 @@ export function showBattleReport(
 
 function runFrames(battle: Battle): void {
   let isFirst = true;
+  let toldSince = Infinity;
   const frame = (now: number) => {
     if (battle.life.aborted) return;
     requestAnimationFrame(frame);
-    if (isBehindPage(battle) || isUnderCard(battle)) return;
+    if (isBehindPage(battle) || isUnderCard(battle)) {
+      toldSince = Infinity;
+      return;
+    }
     playFrame(battle, now);
     if (isFirst) openScenes(battle);
     isFirst = false;
+    if (!isOverInCorner(battle)) return;
+    toldSince = Math.min(toldSince, now);
+    if (now - toldSince > CORNER_TELLS) closeWithResult(battle);
   };
   requestAnimationFrame(frame);
 }
@@ -136,8 +145,12 @@ function isInCorner({ page }: Battle): boolean {
   return page.root.classList.contains('в-углу');
 }
 
+function isOverInCorner(battle: Battle): boolean {
+  return isInCorner(battle) && battle.page.root.classList.contains('бой-итог');
+}
+
 export function снятьФокусБоя(): boolean {
-  return current ? снятьФокус(current.battle) : false;
+  return current ? leaveShip(current.battle) : false;
 }
 
 function wireButtons(battle: Battle): void {
@@ -166,7 +179,7 @@ function wireButtons(battle: Battle): void {
   addEventListener(
     'keydown',
     (event) => {
-      if (event.code === 'Escape' && снятьФокус(battle)) event.stopImmediatePropagation();
+      if (event.code === 'Escape' && leaveShip(battle)) event.stopImmediatePropagation();
     },
     { signal, capture: true },
   );
@@ -176,14 +189,13 @@ const nothing = () => {};
 
 /** What the press does here; nothing for one that is the shell's. */
 function keyAction(battle: Battle, event: KeyboardEvent): (() => void) | null {
-  const { clock, page } = battle;
+  const { clock } = battle;
   const { code } = event;
   if (code !== 'Space' && !(code === 'Enter' && clock.finished)) return null;
   // The map and its panels stay usable beside a corner battle.
   if (clock.finished && pressesControl(event)) return null;
   if (isInCorner(battle)) {
-    const isOver = code === 'Space' && page.root.classList.contains('бой-итог');
-    return isOver ? () => closeWithResult(battle) : null;
+    return code === 'Space' && isOverInCorner(battle) ? () => closeWithResult(battle) : null;
   }
   if (!clock.finished) return () => setPause(battle, !clock.наПаузе);
   // A press that was meant as a pause must not take away a card that has only just come.
@@ -216,6 +228,11 @@ function wireCorner(battle: Battle): void {
   });
 }
 
+/** Makes room for what can't wait until a small battle is over. */
+export function закрытьУголок(): void {
+  if (current && isInCorner(current.battle)) closeWithResult(current.battle);
+}
+
 /** Nobody has read the card of a battle that ends in the corner. */
 function closeWithResult({ report: { resultText } }: Battle): void {
   if (resultText) showToast(withoutIcon(resultText));
@@ -227,7 +244,7 @@ function expand(battle: Battle): void {
   const { root } = battle.page;
   if (!isInCorner(battle)) return;
   root.classList.remove('в-углу');
-  root.querySelector('.уг-шапка')?.remove();
+  for (const part of root.querySelectorAll('.уг-шапка, .уг-исход')) part.remove();
   measureField(battle.page.field);
   root.focus({ preventScroll: true });
   battleView.бой3DвПолныйЭкран?.();

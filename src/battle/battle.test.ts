@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { recordBattles } from '../../test/recorded-battles';
-import type { BattleTape } from '../rules/fleet';
+import type { BattleReport, BattleTape } from '../rules/fleet';
 import { degreesTo, shortestTurn } from './angles';
 import { later, newClock, passFrame, runDue, stopForGood } from './clock';
 import { type BattleField, fieldOf, fitTape, лентаВПоле } from './field';
 import { ring, wedge } from './formations';
 import { battleClass, battleIconSize } from './hulls';
-import { colonyFell, ownVictory, systemFell, отчётСоСвоейСтороны, рольСтороны } from './own-side';
+import { colonyFell, ownVictory, sideLine, systemFell, отчётСоСвоейСтороны } from './own-side';
 import type { BattleSide, BattleUnit, Snapshot } from './records';
 import { makeSide } from './sides';
 import { всеНаПоле, движение } from './steering';
@@ -24,7 +24,9 @@ test('the player stands on the left, whoever attacked', () => {
     true,
     false,
   ]);
-  expect([рольСтороны(lost, true), рольСтороны(lost, false)]).toEqual(['ОБОРОНА', 'НАПАДЕНИЕ']);
+  expect([true, false].map((left) => sideLine(lost, left).split(' · ')[0])).toEqual(['ОБОРОНА', 'НАПАДЕНИЕ']);
+  // Where no colony is fought for, nobody attacks and nobody defends.
+  for (const name of ['head-on', 'duel']) expect(sideLine(reports[name], true)).not.toContain(' · ');
   expect(отчётСоСвоейСтороны(lost)).toBe(lost);
   expect(colonyFell(lost)).toBe(true);
   expect(colonyFell({ ...lost, defenderPirate: true })).toBe(false);
@@ -36,6 +38,19 @@ test('the player stands on the left, whoever attacked', () => {
   // Two powers may carry one name.
   const namesakes = { ...reports.siege, attackerId: 3, attackerName: 'ЛЮДИ' };
   expect(ownVictory(namesakes)).toBeNull();
+});
+
+test('a skirmish that both fleets survive has no winner, a siege that a colony survives has', () => {
+  const alive = (ships: readonly object[]) => ships.map((ship) => ({ ...ship, destroyed: false }));
+  const undecided = ({ attackerShips, defenderShips, ...rest }: BattleReport) =>
+    ownVictory({
+      ...rest,
+      outcome: 'defender',
+      attackerShips: alive(attackerShips),
+      defenderShips: alive(defenderShips),
+    } as BattleReport);
+  expect([undecided(reports.duel), undecided(reports['head-on'])]).toEqual([null, null]);
+  expect([undecided(reports.siege), undecided(reports['held colony'])]).toEqual([false, true]);
 });
 
 test('the clock runs what is due in its order, stands in a pause and never leaps', () => {

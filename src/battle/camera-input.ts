@@ -48,7 +48,7 @@ export function wireCameraInput(battle: Battle): void {
     if (!before) return;
     const now = placeOf(battle, event);
     pointers.set(event.pointerId, now);
-    travelled += Math.hypot(now.x - before.x, now.y - before.y);
+    travelled += Math.hypot(now.x - before.x, now.y - before.y) * pixelsOfField(battle);
     if (pointers.size === 2) pinch = pinchView(battle, [...pointers.values()], pinch);
     else if (drag && pointers.size === 1) dragBy(battle, drag, { x: now.x - before.x, y: now.y - before.y });
   });
@@ -73,21 +73,30 @@ export function wireCameraInput(battle: Battle): void {
 /** In pixels of the field's opening. */
 function placeOf(battle: Battle, { clientX, clientY }: MouseEvent): Point {
   const { field } = battle.page;
-  const { left, top, width } = field.getBoundingClientRect();
-  // The player's interface scale zooms the page.
-  const scale = (width / field.clientWidth) * fieldFit(battle).scale;
+  const { left, top } = field.getBoundingClientRect();
+  const scale = pixelsOfField(battle);
   return { x: (clientX - left) / scale, y: (clientY - top) / scale };
 }
 
-function dragBy(battle: Battle, drag: 'view' | 'turn', { x, y }: Point): void {
+/** How many pixels of the screen one of the opening's takes. */
+function pixelsOfField(battle: Battle): number {
+  const { field } = battle.page;
+  // The player's interface scale zooms the page.
+  return (field.getBoundingClientRect().width / field.clientWidth) * fieldFit(battle).scale;
+}
+
+/** The view keeps to the finger; turns go by the finger's way on the screen, however large the field is shown. */
+function dragBy(battle: Battle, drag: 'view' | 'turn', by: Point): void {
   const { focus } = battle;
+  const scale = pixelsOfField(battle);
+  const [x, y] = [by.x * scale, by.y * scale];
   if (drag === 'turn') {
     turnView(battle, x * TURN_PER_PIXEL, y * TILT_PER_PIXEL);
   } else if (focus) {
     focus.дПоворот += x * SHIP_TURN_PER_PIXEL;
     focus.наклон += y * SHIP_TILT_PER_PIXEL;
   } else {
-    shiftView(battle, { x, y });
+    shiftView(battle, by);
   }
 }
 

@@ -16,12 +16,13 @@ import { погаситьВсеЛучи } from './flying-shots';
 import { afterDash, ring, ringCentre, wedge } from './formations';
 import { DASHING, FALLING, glideTo, SETTLING } from './glide';
 import { battleIconSize } from './hulls';
-import { ownVictory, systemFell } from './own-side';
+import type { OwnReport } from './own-side';
+import { hasWinner, isForColony, ownVictory, systemFell } from './own-side';
 import type { BattleSide, BattleUnit, FormationSlot, Point, Snapshot } from './records';
 import { lossesOf } from './scripted-battle';
 import { снятьФокус } from './ship-focus';
 import { closeInspection } from './ship-inspection';
-import { noteSummary, safeColour, showSummary } from './summary';
+import { noteSummary, ownOutcome, safeColour, showSummary } from './summary';
 import { reveal, share, showHp } from './units';
 import { battleView, type LandingPlace, type SceneShip } from './view-api';
 
@@ -63,6 +64,9 @@ export function finish(battle: Battle, instant = false): void {
     def.losses = lostDef;
     updateCounters(battle);
   });
+  if (isForColony(report)) {
+    setPhase(battle, t(systemFell(report) ? 'battle.systemFell' : 'battle.attackRepelled'));
+  }
   const landing = systemFell(report) ? landingScene(battle, winner) : 0;
   if (instant) {
     afterRealTime(battle, CARD_AFTER_SKIP, () => showEnding(battle));
@@ -72,16 +76,12 @@ export function finish(battle: Battle, instant = false): void {
   const isBreakthrough = systemFell(report);
   const isPrizeTaken = (report.capturedColonizers ?? 0) > 0;
   afterRealTime(battle, cleared, () => {
-    if (!hasWinner(battle)) return;
+    if (!hasWinner(report)) return;
     if (isPrizeTaken) encircleScene(battle, winner, loser);
     else victoryFormation(battle, winner, isBreakthrough);
   });
   const scene = isPrizeTaken || isBreakthrough ? LONGEST_SCENE : PLAIN_SCENE;
   afterRealTime(battle, cleared + scene, () => showEnding(battle));
-}
-
-function hasWinner({ report: { outcome } }: Battle): boolean {
-  return outcome === 'attacker' || outcome === 'defender';
 }
 
 interface Fate {
@@ -101,7 +101,7 @@ function settleFates(battle: Battle, loser: BattleSide): Fate[] {
       if (!unit) continue;
       reveal(unit);
       const { destroyed, hpAfter, maxHp } = unit.snap;
-      if (destroyed ?? (side === loser && hasWinner(battle))) {
+      if (destroyed ?? (side === loser && hasWinner(report))) {
         dying.push({ side, slot });
       } else if (hpAfter !== undefined) {
         unit.hp = share(hpAfter, maxHp);
@@ -126,13 +126,18 @@ function landingScene(battle: Battle, winner: BattleSide): number {
     addEffect(battle, 'landing-flash', x, y, r * SHOCKED_GROUND).h = h;
     addEffect(battle, 'landing-ring', x, y, r * SHOCKED_GROUND).h = h;
     lightColony(battle, place);
-    const text = t(battle.report.scene?.hasColony ? 'battle.colonyTaken' : 'battle.systemFree');
-    addCaption(battle, x, h + r * CAPTION_ABOVE, y, text);
+    addCaption(battle, x, h + r * CAPTION_ABOVE, y, t(landingCaption(battle.report)));
   });
   afterRealTime(battle, LANDING_LASTS, () => {
     battle.landing = null;
   });
   return LANDING_LASTS;
+}
+
+/** A free star goes to the winner's settlers, and only he may be told to found a colony there. */
+function landingCaption(report: OwnReport): string {
+  if (report.scene?.hasColony) return 'battle.colonyTaken';
+  return ownVictory(report) === false ? 'battle.systemLost' : 'battle.systemFree';
 }
 
 function descend(
@@ -229,7 +234,6 @@ function unitsOf({ slots }: BattleSide): BattleUnit[] {
 }
 
 function showEnding(battle: Battle): void {
-  setPhase(battle, t(systemFell(battle.report) ? 'battle.systemFell' : 'battle.attackRepelled'));
   // Their cards would lie on this one.
   снятьФокус(battle);
   closeInspection(battle);
@@ -237,5 +241,16 @@ function showEnding(battle: Battle): void {
   part(battle, 'battle-close')?.classList.remove('hidden');
   for (const id of ['battle-skip', 'battle-pause']) part(battle, id)?.classList.add('hidden');
   battle.page.root.classList.add('бой-итог');
+  tellInCorner(battle);
   noteSummary(battle);
+}
+
+/** The card has no room there. */
+function tellInCorner({ page, report }: Battle): void {
+  const [text, look] = ownOutcome(report) ?? [];
+  if (!text) return;
+  const line = document.createElement('div');
+  line.className = `уг-исход ${look}`;
+  line.textContent = text;
+  page.root.append(line);
 }

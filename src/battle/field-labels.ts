@@ -6,6 +6,7 @@ import { battleView } from './view-api';
 /** Room for the names above and the buttons below. */
 const TOP = 150;
 const BOTTOM = 90;
+const EDGE = 26;
 
 export function addLabel(battle: Battle, element: HTMLElement, x: number, y: number): void {
   add(battle, { element, x, y, h: 0, keepsInside: false });
@@ -18,7 +19,11 @@ export function addCaption(battle: Battle, x: number, h: number, y: number, text
   add(battle, { element, x, y, h, keepsInside: true });
 }
 
-export function placeLabels({ labels, page }: Battle): void {
+export function placeLabels({ labels, page, freeShare }: Battle): void {
+  const { height } = fieldSize(page.field);
+  // The summary hides the names above and takes the lower part of the field.
+  const isSummed = freeShare < 1;
+  const [highest, lowest] = isSummed ? [EDGE, height * freeShare - EDGE] : [TOP, height - BOTTOM];
   for (let i = labels.length - 1; i >= 0; i--) {
     const { element, x, y, h, keepsInside } = labels[i];
     if (!element.isConnected) {
@@ -31,7 +36,7 @@ export function placeLabels({ labels, page }: Battle): void {
     let [left, top] = [`${point.x.toFixed(1)}px`, point.y];
     if (keepsInside) {
       left = `clamp(50% + 12px, ${left}, 100cqw - 50% - 12px)`;
-      top = Math.max(TOP, Math.min(fieldSize(page.field).height - BOTTOM, top));
+      top = Math.max(highest, Math.min(lowest, top));
     }
     element.style.transform = `translate(${left},${top.toFixed(1)}px)`;
   }

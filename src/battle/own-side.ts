@@ -48,6 +48,21 @@ export function isOwnSeat(seat: BattleReport['attackerId'] | null | undefined): 
   return seat !== null && seat !== undefined && Number(seat) === моёМесто();
 }
 
+/**
+ * The rules count a skirmish that both fleets have survived for the side that they call the defender; the player sees
+ * that nobody has won it.
+ */
+export function hasWinner(report: OwnReport): boolean {
+  if (report.outcome !== 'attacker' && report.outcome !== 'defender') return false;
+  const isLeft = (ships: readonly Snapshot[]) => ships.some(({ destroyed }) => destroyed === false);
+  return isForColony(report) || !isLeft(report.attackerShips) || !isLeft(report.defenderShips);
+}
+
+/** Elsewhere two fleets only meet: nobody attacks and nobody defends. */
+export function isForColony({ scene }: OwnReport): boolean {
+  return !scene || (scene.hasColony && !scene.вПустоте);
+}
+
 /** Fleets that meet on the way fight for no star. */
 export function systemFell(report: OwnReport): boolean {
   if (report.scene?.вПустоте) return false;
@@ -62,13 +77,21 @@ export function colonyFell(report: OwnReport): boolean {
 
 /** Whether the player won; nothing in a battle of others or without a winner. */
 export function ownVictory(report: OwnReport): boolean | null {
-  if (report.outcome !== 'attacker' && report.outcome !== 'defender') return null;
+  if (!hasWinner(report)) return null;
   if (isOwnSeat(report.attackerId)) return report.outcome === 'attacker';
   if (isOwnSeat(report.defenderId)) return report.outcome === 'defender';
   return null;
 }
 
-export function рольСтороны(report: OwnReport, left: boolean): string {
+/** What a side does here and what it fights with. */
+export function sideLine(report: OwnReport, left: boolean): string {
+  const arms = left
+    ? подписьСтороны(report.attackerShips, report.attackerWeaponType)
+    : подписьСтороны(report.defenderShips, report.defenderWeaponType);
+  return isForColony(report) ? `${рольСтороны(report, left)} · ${arms}` : arms;
+}
+
+function рольСтороны(report: OwnReport, left: boolean): string {
   const attacked = left !== Boolean(report.стороныПереставлены);
   return t(attacked ? 'battle.assault' : 'battle.defence');
 }

@@ -43,6 +43,11 @@ function фокусНаКорабле(battle: Battle, unit: BattleUnit): void {
   syncOverlayHistory();
 }
 
+/** Ends the close look at a ship, in whichever way the device shows it; answers whether there was one. */
+export function leaveShip(battle: Battle): boolean {
+  return снятьФокус(battle) || closeInspection(battle);
+}
+
 /** Back to the view from before the first ship. Answers whether a ship was in focus. */
 export function снятьФокус(battle: Battle): boolean {
   const { focus } = battle;

@@ -1,4 +1,5 @@
 /** Where ships are not drawn live, a tap shows one large and turning, or at least a short card. */
+import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { html, markupText, t } from '../lang';
 import { type HandPace, type ModelHandle, type ModelPose, paintPose, turnByHand } from '../render3d';
 import { afterBattleTime, type Battle } from './battle';
@@ -18,12 +19,16 @@ export function showShipInfo(battle: Battle, unit: BattleUnit): void {
   else popUpCard(battle, unit);
 }
 
-/** Also takes away a card that popped up. */
-export function closeInspection(battle: Battle): void {
+/** Also takes away a card that popped up. Answers whether a ship was shown large. */
+export function closeInspection(battle: Battle): boolean {
   battle.page.field.querySelector('.bship-info:not(.focus)')?.remove();
-  battle.inspection?.end.abort();
-  battle.inspection?.layer.remove();
+  const { inspection } = battle;
+  if (!inspection) return false;
+  inspection.end.abort();
+  inspection.layer.remove();
   battle.inspection = null;
+  releaseOverlayHistory();
+  return true;
 }
 
 function popUpCard(battle: Battle, unit: BattleUnit): void {
@@ -58,6 +63,7 @@ function открытьОсмотрБоя(battle: Battle, unit: BattleUnit, mode
   battle.life.addEventListener('abort', () => end.abort(), { signal: end.signal });
   battle.inspection = { unit, layer, end };
   showTurning(layer.querySelector('canvas')!, model, end.signal);
+  syncOverlayHistory();
 }
 
 function showTurning(canvas: HTMLCanvasElement, model: ModelHandle, signal: AbortSignal): void {

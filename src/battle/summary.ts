@@ -5,7 +5,7 @@ import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-
 import { html, type Markup, markupText, msg, msgHtml, t, tИмя } from '../lang';
 import { COLONIZER_HULL } from '../render3d';
 import { type Battle, part } from './battle';
-import { colonyFell, type OwnReport, ownVictory, withoutIcon, подписьСтороны } from './own-side';
+import { colonyFell, hasWinner, type OwnReport, ownVictory, withoutIcon, подписьСтороны } from './own-side';
 import type { BattleSide, Snapshot } from './records';
 import { lossesOf } from './scripted-battle';
 import { bsumПогибшие, forceOf, heaviestFirst, shownShips } from './tally';
@@ -78,14 +78,19 @@ function battleSummary(battle: Battle): Markup {
 }
 
 function outcomeOf(report: OwnReport, winner: SideOfCard, loser: SideOfCard): [Markup | string, string] {
+  const own = ownOutcome(report);
+  if (own) return own;
+  const named = ({ name, colour }: SideOfCard) => html`<span style="color:${colour}">${name}</span>`;
+  return [msgHtml('battle.sumWon', { кто: named(winner), враг: named(loser) }), 'bsum-other'];
+}
+
+/** The player's own result in a word, with its look; nothing in a battle that others have won. */
+export function ownOutcome(report: OwnReport): [string, string] | null {
   const victory = ownVictory(report);
   if (victory !== null) {
     return victory ? [t('battle.sumVictory'), 'bsum-win'] : [t('battle.sumDefeat'), 'bsum-lose'];
   }
-  if (report.outcome !== 'attacker' && report.outcome !== 'defender')
-    return [t('battle.sumDraw'), 'bsum-draw'];
-  const named = ({ name, colour }: SideOfCard) => html`<span style="color:${colour}">${name}</span>`;
-  return [msgHtml('battle.sumWon', { кто: named(winner), враг: named(loser) }), 'bsum-other'];
+  return hasWinner(report) ? null : [t('battle.sumDraw'), 'bsum-draw'];
 }
 
 function bsumСторона(
@@ -93,16 +98,16 @@ function bsumСторона(
   { field }: Battle,
 ) {
   const flagSize = field.FW < NARROW ? 56 : 76;
-  const warships = ships.filter(({ colonizer }) => !colonizer);
-  const flagship: Snapshot | undefined = heaviestFirst(warships.length ? warships : ships)[0];
+  const flagship = flagshipOf(ships);
+  const hull = side.pirate && !side.рой && ' pirate-hull';
   const shown = shownShips(ships, fallen);
   const small = (ship: Snapshot, isDead: boolean) => html`
-    <span class="bsum-ship${isDead && ' dead'}${side.pirate && ' pirate-hull'}">${icon(ship, side, ICON)}</span>`;
+    <span class="bsum-ship${isDead && ' dead'}${hull}">${icon(ship, side, ICON)}</span>`;
   return html`
     <div class="bsum-side">
       ${
         flagship
-          ? html`<div class="bsum-flag${side.pirate && ' pirate-hull'}">${icon(flagship, side, flagSize)}</div>`
+          ? html`<div class="bsum-flag${hull}">${icon(flagship, side, flagSize)}</div>`
           : html`<div class="bsum-flag bsum-flag-def">${armorIcon(flagSize - 16)}</div>`
       }
       <div class="bsum-name" style="color:${colour}">${name}</div>
@@ -123,6 +128,13 @@ function bsumСторона(
     </div>`;
 }
 
+/** The heaviest warship. Satellites and settlers lead only where nobody else does. */
+function flagshipOf(ships: readonly Snapshot[]): Snapshot | undefined {
+  const armed = ships.filter(({ colonizer }) => !colonizer);
+  const warships = armed.filter(({ sat }) => !sat);
+  return heaviestFirst([warships, armed, ships].find(({ length }) => length) ?? [])[0];
+}
+
 /** The line under the card counts ships alone. */
 function lostKinds(fallen: ReadonlySet<Snapshot>): Markup | false {
   const батареи = [...fallen].filter(({ sat }) => sat).length;
@@ -132,11 +144,11 @@ function lostKinds(fallen: ReadonlySet<Snapshot>): Markup | false {
 }
 
 /** The two sides face each other as on the field. */
-function icon(ship: Snapshot, { side, raceId, pirate }: BattleSide, size: number): Markup {
+function icon(ship: Snapshot, { side, raceId, pirate, рой }: BattleSide, size: number): Markup {
   const turn = (side === 'left' ? 0 : 180) - поправкаНоса();
   const picture = ship.sat
     ? satelliteIcon(size)
-    : shipIcon(ship.hullId, ship.colonizer, size, raceId, true, pirate);
+    : shipIcon(ship.hullId, ship.colonizer, size, raceId, true, pirate, рой);
   return html`<span class="bsum-rot" style="transform:rotate(${Math.round(turn)}deg)">${picture}</span>`;
 }
 

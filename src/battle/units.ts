@@ -163,7 +163,7 @@ export function drawReserve(battle: Battle, side: BattleSide): void {
     const element = document.createElement('div');
     element.className = 'battle-reserve';
     element.innerHTML = markupText(
-      shipIcon(snap.hullId, snap.colonizer, size, side.raceId, false, side.pirate),
+      shipIcon(snap.hullId, snap.colonizer, size, side.raceId, false, side.pirate, side.рой),
     );
     const x = side.side === 'left' ? 2 + size / 2 : FW - 2 - size / 2;
     addLabel(battle, element, x, FH * 0.5 + (i + 0.5 - waiting.length / 2) * step);

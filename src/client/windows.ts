@@ -70,9 +70,9 @@ export const WINDOWS = {
     holdsYears: false,
     area: '#ship-viewer',
   },
-  /** Of a battle's camera on one ship. */
+  /** The close look at one ship of a battle. */
   battleFocus: {
-    isOpen: () => exists('#battle-screen .bship-info.focus'),
+    isOpen: () => exists('#battle-screen :is(.bship-info.focus, .battle-inspect)'),
     close: () => neighbours.снятьФокусБоя?.() === true,
     onHistory: true,
     holdsYears: false,

@@ -9,23 +9,29 @@ const ДОСТИЖ_СЕКУНД = 5;
 const LEAVES_IN = 420;
 const ASK_AGAIN = 500;
 
-const _очередьДостижений: Achievement[] = [];
+interface Earned {
+  readonly achievement: Achievement;
+  readonly turn: number;
+}
+
+const _очередьДостижений: Earned[] = [];
 let _показДостиженияИдёт = false;
 
 export function показатьДостижения(список: readonly Achievement[] | null | undefined): void {
   if (!список?.length) return;
-  _очередьДостижений.push(...список);
+  _очередьДостижений.push(...список.map((achievement) => ({ achievement, turn: G?.turn ?? 0 })));
   if (_показДостиженияИдёт) return;
   _показДостиженияИдёт = true;
   setTimeout(_следующееДостижение);
 }
 
 function _следующееДостижение(): void {
-  if (_очередьДостижений.length && (battleIsPending() || isCovered())) {
+  const next = _очередьДостижений[0];
+  if (next && (wouldTellBattle(next.turn) || isCovered())) {
     setTimeout(_следующееДостижение, ASK_AGAIN);
     return;
   }
-  const achievement = _очередьДостижений.shift();
+  const achievement = _очередьДостижений.shift()?.achievement;
   _показДостиженияИдёт = achievement !== undefined;
   if (!achievement) return;
   const race = achievement.раса ? raceById(achievement.раса) : null;
@@ -51,15 +57,15 @@ function _следующееДостижение(): void {
   }
 }
 
-/** A card must not tell the outcome of a battle that the player is still to see. */
-function battleIsPending(): boolean {
-  if (document.getElementById('battle-screen')) return true;
-  return !settings.skipBattles && (G?.battleReports?.length ?? 0) > 0;
+/** A card must not tell the outcome of a battle of its year that the player is still to see. */
+function wouldTellBattle(turn: number): boolean {
+  if (Number(document.getElementById('battle-screen')?.dataset.turn) === turn) return true;
+  return !settings.skipBattles && (G?.battleReports ?? []).some(({ год }) => год === turn);
 }
 
 /** It lies under the panel and the news, so that it never hides a control of theirs. */
 function isCovered(): boolean {
-  return WINDOWS.panel.isOpen() || WINDOWS.newsCard.isOpen();
+  return WINDOWS.panel.isOpen() || WINDOWS.newsCard.isOpen() || WINDOWS.battle.isOpen();
 }
 
 function achievementCard({ id, имя, что }: Achievement, race: Race | null): Markup {

@@ -62,13 +62,14 @@ export function shipIcon(
   raceId: RaceId = ownRace(),
   дляБоя = false,
   пират = false,
+  рой = false,
 ): Markup {
   const hull = hullId ?? DEFAULT_HULL;
   // A panel must not wait for a dozen pictures to be made: the next sweep makes them.
-  const picture = значкиМоделей.get(shipKey(hull, colonizer, raceId, дляБоя, пират));
+  const picture = значкиМоделей.get(shipKey(hull, colonizer, raceId, дляБоя, пират, рой));
   if (picture) return pictureMarkup(picture, size);
-  const flags = [colonizer, дляБоя, пират].map(Number);
-  return placeholder([hull, flags[0], raceId ?? '', flags[1], flags[2]].join('|'), size);
+  const flags = [colonizer, дляБоя, пират, рой].map(Number);
+  return placeholder([hull, raceId ?? '', ...flags].join('|'), size);
 }
 
 function значокМодели(
@@ -77,15 +78,24 @@ function значокМодели(
   raceId: RaceId,
   дляБоя = false,
   пират = false,
+  рой = false,
 ): string | null {
   const hull = hullId ?? DEFAULT_HULL;
-  const key = shipKey(hull, colonizer, raceId, дляБоя, пират);
-  const model = () => модельКорабля(raceId, colonizer ? COLONIZER_HULL : hull, пират);
+  const key = shipKey(hull, colonizer, raceId, дляБоя, пират, рой);
+  const model = () => модельКорабля(raceId, colonizer ? COLONIZER_HULL : hull, пират, рой);
   return snapshot(key, model, дляБоя ? BATTLE_VIEW : ICON_VIEW, BRIGHTER);
 }
 
-function shipKey(hull: number, colonizer: boolean, raceId: RaceId, battle: boolean, pirate: boolean): string {
-  return `${battle ? 'бой|' : ''}${pirate ? 'пир|' : ''}${raceId || '-'}|${colonizer ? 'col' : `h${hull}`}`;
+function shipKey(
+  hull: number,
+  colonizer: boolean,
+  raceId: RaceId,
+  battle: boolean,
+  pirate: boolean,
+  swarm: boolean,
+): string {
+  const fleet = swarm ? 'рой|' : pirate ? 'пир|' : '';
+  return `${battle ? 'бой|' : ''}${fleet}${raceId || '-'}|${colonizer ? 'col' : `h${hull}`}`;
 }
 
 /** The orbital base. Nothing at all until its model is there: its callers ask again. */
@@ -155,9 +165,10 @@ function дорисоватьЗначки(): void {
 
 function pictureFor(waitKey: string): string | null {
   if (waitKey === DEFENCE) return значокОбороныИзМодели();
-  const [first, second, race, battle, pirate] = waitKey.split('|');
-  if (first === CARGO) return кадрГрузовика(second || undefined);
-  return значокМодели(Number(first), second === '1', race || null, battle === '1', pirate === '1');
+  const [first, race, ...flags] = waitKey.split('|');
+  if (first === CARGO) return кадрГрузовика(race || undefined);
+  const [colonizer, battle, pirate, swarm] = flags.map((flag) => flag === '1');
+  return значокМодели(Number(first), colonizer, race || null, battle, pirate, swarm);
 }
 
 /** Kept for the whole run, through a loss of the graphics context too. Null while the model is loading. */

@@ -76,10 +76,10 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
   });
 }
 
-/** The end of a party waits until its last news is read. */
+/** Small battles and the end of a party wait until the news is read. */
 function goOn(): void {
   releaseOverlayHistory();
-  if (G.over) neighbours.playBattleQueue?.();
+  neighbours.playBattleQueue?.();
 }
 
 function switchCards(on: boolean, shown: readonly NewsItem[]): void {

@@ -159,6 +159,7 @@ export const EN_FLEET: Dictionary = {
   'battle.colonyTaken': 'COLONY CAPTURED',
   'battle.coloniserTaken': 'COLONISER CAPTURED',
   'battle.systemFree': 'THE SYSTEM IS FREE — A COLONY CAN BE FOUNDED',
+  'battle.systemLost': 'THE SYSTEM IS IN ENEMY HANDS',
   'battle.unarmed': 'Unarmed',
   'battle.noArmour': 'No armour',
   'battle.defence': 'DEFENCE',

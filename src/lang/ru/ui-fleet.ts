@@ -160,6 +160,7 @@ export const RU_FLEET: Dictionary = {
   'battle.colonyTaken': 'КОЛОНИЯ ЗАХВАЧЕНА',
   'battle.coloniserTaken': 'КОЛОНИЗАТОР ЗАХВАЧЕН',
   'battle.systemFree': 'СИСТЕМА СВОБОДНА — МОЖНО ОСНОВАТЬ КОЛОНИЮ',
+  'battle.systemLost': 'СИСТЕМА ДОСТАЛАСЬ ВРАГУ',
   'battle.unarmed': 'Не вооружён',
   'battle.noArmour': 'Без брони',
   'battle.defence': 'ОБОРОНА',

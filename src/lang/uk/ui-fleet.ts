@@ -160,6 +160,7 @@ export const UK_FLEET: Dictionary = {
   'battle.colonyTaken': 'КОЛОНІЮ ЗАХОПЛЕНО',
   'battle.coloniserTaken': 'КОЛОНІЗАТОРА ЗАХОПЛЕНО',
   'battle.systemFree': 'СИСТЕМА ВІЛЬНА — МОЖНА ЗАСНУВАТИ КОЛОНІЮ',
+  'battle.systemLost': 'СИСТЕМА ДІСТАЛАСЯ ВОРОГОВІ',
   'battle.unarmed': 'Не озброєний',
   'battle.noArmour': 'Без броні',
   'battle.defence': 'ОБОРОНА',

@@ -26,7 +26,13 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
-  for (const name of ['playBattleQueue', 'showToast', 'showGameOverOverlay', 'showBattleReport'] as const)
+  for (const name of [
+    'playBattleQueue',
+    'showToast',
+    'showGameOverOverlay',
+    'showBattleReport',
+    'закрытьУголок',
+  ] as const)
     delete neighbours[name];
 });
 
@@ -41,6 +47,30 @@ test('a battle that costs the player ships or touches a colony is shown first an
   wait([{}, { attackerId: 1, defenderId: 0, destroyedDef: 0, starId: 'home' }, { destroyedAtt: 2 }]);
   playBattleQueue();
   expect(shown).toEqual(['✦ 1', '✦ 2', '✦ 0 in the corner']);
+});
+
+test('a battle in the corner holds up neither one that matters nor the end', () => {
+  vi.stubGlobal('document', { getElementById: () => ({}), querySelector: () => null });
+  let closed = 0;
+  neighbours.закрытьУголок = () => closed++;
+  wait([{}, {}]);
+  playBattleQueue();
+  expect(closed).toBe(0);
+  wait([{}, { destroyedAtt: 2 }]);
+  playBattleQueue();
+  wait([], { over: true });
+  playBattleQueue();
+  expect([closed, shown]).toEqual([2, []]);
+});
+
+test('a battle in the corner begins once the news is read, one that matters at once', () => {
+  vi.stubGlobal('document', { getElementById: () => null, querySelector: () => ({}) });
+  wait([{}]);
+  playBattleQueue();
+  expect(shown).toEqual([]);
+  wait([{}, { destroyedAtt: 2 }]);
+  playBattleQueue();
+  expect(shown).toEqual(['✦ 1']);
 });
 
 test('of several battles those left far behind are told in one line, a single one is shown however old', () => {

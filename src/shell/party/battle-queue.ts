@@ -1,6 +1,7 @@
 /**
  * Shows the battles that wait in the party, one at a time. The battle screen calls the queue again when it closes,
- * until none is left. Then comes the end of a party that is over.
+ * until none is left. Then comes the end of a party that is over. A small battle in the corner holds up neither a
+ * battle that matters nor the end.
  */
 
 import { isOwnSeat, withoutIcon } from '../../battle/own-side';
@@ -24,7 +25,11 @@ export function видПоказаБоя(): BattleDisplay {
 }
 
 export function playBattleQueue(): void {
-  if (byId('battle-screen')) return;
+  if (byId('battle-screen')) {
+    // Its end calls the queue again.
+    if (G.over || G.battleReports.some(isImportant)) neighbours.закрытьУголок?.();
+    return;
+  }
   keepOwnReports();
   const display = видПоказаБоя();
   if (display === 'итог') tellLastResult(G.battleReports.splice(0));
@@ -35,9 +40,12 @@ export function playBattleQueue(): void {
     return;
   }
   const important = G.battleReports.findIndex(isImportant);
+  const вУглу = display === 'уголок' && important < 0 && !G.over;
+  // The news lies over the corner: the battle begins once it is read.
+  if (вУглу && WINDOWS.card.isOpen()) return;
   const [report] = G.battleReports.splice(Math.max(0, important), 1);
   neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, playBattleQueue, {
-    вУглу: display === 'уголок' && important < 0,
+    вУглу,
   });
 }
 
