@@ -149,6 +149,9 @@ it.each(Object.entries(reports))('ends "%s" as the report says', async (_, repor
     sides.flatMap((side) => [lost[side], report[`${side}Ships`].length - lost[side] - taken(side)]),
   );
   expect(shown.heads).toEqual(sides.map((side) => report[`${side}Ships`].length - lost[side]));
+  expect(await page.evaluate(() => log)).toEqual(
+    expect.arrayContaining([expect.stringMatching(/^(hit|shield)$/)]),
+  );
   expect(failures).toEqual([]);
 });
 

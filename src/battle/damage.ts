@@ -24,19 +24,19 @@ const MARKER_STAYS = 320;
 const RESERVE_COMES_AFTER = 420;
 const BURNS_BELOW = 0.45;
 
-/** A landing shot hurts only where the rules left no record of the battle. */
+/** Every landing shot is seen and heard; it hurts only where the rules left no record of the battle. */
 export function applyHit(
   battle: Battle,
   tgt: BattleUnit,
   shooter: BattleUnit | ShotSource | null | undefined,
   wtype: WeaponLook,
 ): void {
-  if (battle.точныйПовтор) return;
   const shot = shotDamage(shooter);
   const passes = damageThroughArmor(shot, tgt.snap.sat ? 0 : (tgt.snap.armorRating ?? 0)) / shot;
   if (tgt.shield > 0) {
     host.звук?.('shield', 0.5);
     addSparks(battle, 'battle-hit-flash', tgt, wtype);
+    if (battle.точныйПовтор) return;
     setShield(battle, tgt, tgt.shield - (0.12 + 0.22 * passes));
     обновитьКупол(battle);
     return;
@@ -49,6 +49,7 @@ export function applyHit(
     addSparks(battle, 'battle-hit-flash', tgt, wtype);
     if (isRichlyDrawn()) debris(battle, tgt.cx, tgt.cy, passes > 0.75 ? 3 : 2);
   }
+  if (battle.точныйПовтор) return;
   const { hpAfter, maxHp } = tgt.snap;
   const floor = Math.min(tgt.hp, hpAfter === undefined ? LEAST_LEFT : share(hpAfter, maxHp));
   tgt.hp = Math.max(floor, tgt.hp - (0.08 + 0.2 * passes));

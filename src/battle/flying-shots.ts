@@ -80,7 +80,10 @@ export function fireAt(shot: Shot): void {
     launch(shot);
     return;
   }
-  if (canFire) завестиЛуч(battle, src, tgt, wtype);
+  if (canFire) {
+    завестиЛуч(battle, src, tgt, wtype);
+    if (!shot.isMiss) applyHit(battle, tgt, src, wtype);
+  }
   keepSpare(spareShots, wtype, shot);
 }
 
