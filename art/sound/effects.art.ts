@@ -6,7 +6,9 @@ import {
   emptyTrack,
   filterTrack,
   highPassFilter,
+  loudnessOf,
   mastered,
+  shelfFilter,
   type Track,
   trimmed,
   warm,
@@ -14,8 +16,8 @@ import {
 import { beam, hold, rush, strike } from './voices';
 
 /**
- * The short sounds of the interface, the news and the battle. All notes belong to D minor or D major,
- * the key of the music, so nothing rubs against it; all sounds come out equally loud, and the game's
+ * The short sounds of the interface, the news and the battle. Those that music plays under keep to
+ * the fifth and the octave of its key, so nothing rubs against it; only a battle's result is heard alone. All sounds come out equally loud, and the game's
  * own table then weighs them against each other.
  */
 interface Effect {
@@ -26,9 +28,12 @@ interface Effect {
   readonly write: (track: Track) => void;
 }
 
-const LOUDNESS = -12;
+const LOUDNESS = -11;
 /** Loudness is measured over the time in which the ear sums up a short sound. */
 const EAR_WINDOW = 0.15;
+const PHONE_FROM = 500;
+/** Decibels. */
+const MOST_LOST = 2;
 
 const EFFECTS: Record<string, Effect> = {
   click: {
@@ -48,7 +53,7 @@ const EFFECTS: Record<string, Effect> = {
     },
   },
   'fleet-send': {
-    seconds: 1.5,
+    seconds: 2.1,
     room: [0.3, 1],
     write: (t) => {
       rush(t, {
@@ -102,7 +107,7 @@ const EFFECTS: Record<string, Effect> = {
     },
   },
   'build-done': {
-    seconds: 1.9,
+    seconds: 2.6,
     room: [0.25, 1.1],
     write: (t) => {
       strike(t, { at: 0, length: 0.4, pitch: 57, gain: 0.45 }, 'metal');
@@ -111,7 +116,7 @@ const EFFECTS: Record<string, Effect> = {
     },
   },
   'ship-ready': {
-    seconds: 2,
+    seconds: 2.6,
     room: [0.28, 1.1],
     write: (t) => {
       beam(t, {
@@ -124,7 +129,7 @@ const EFFECTS: Record<string, Effect> = {
         attack: 0.25,
       });
       rush(t, { at: 0, length: 0.9, gain: 0.25, band: [300, 1400], narrow: 1, attack: 0.3, seed: 4 });
-      [62, 69, 74, 78].forEach((pitch, step) => {
+      [62, 69, 74, 81].forEach((pitch, step) => {
         strike(t, { at: step * 0.1, length: 0.65, pitch, gain: 0.42, pan: -0.3 + step * 0.2 }, 'keys');
       });
     },
@@ -141,8 +146,8 @@ const EFFECTS: Record<string, Effect> = {
         spread: 0.1,
         vibrato: 0.12,
       } as const;
-      for (const pitch of [50, 57, 62, 66, 69]) hold(t, { at: 0, length: 0.95, pitch, gain: 0.17 }, choir);
-      [74, 78, 81, 86].forEach((pitch, step) => {
+      for (const pitch of [50, 57, 62, 69]) hold(t, { at: 0, length: 0.95, pitch, gain: 0.17 }, choir);
+      [74, 81, 86, 93].forEach((pitch, step) => {
         strike(
           t,
           { at: 0.12 + step * 0.13, length: 0.8, pitch, gain: 0.26, pan: step * 0.25 - 0.4 },
@@ -172,10 +177,10 @@ const EFFECTS: Record<string, Effect> = {
     seconds: 0.6,
     room: [0.1, 0.4],
     write: (t) => {
-      const voice = { timbre: 'pipe', attack: 0.008, release: 0.07, players: 2, spread: 0.12 } as const;
-      hold(t, { at: 0, length: 0.07, pitch: 56, gain: 0.5 }, voice);
-      hold(t, { at: 0.13, length: 0.13, pitch: 50, gain: 0.6 }, voice);
-      strike(t, { at: 0, length: 0.6, pitch: 50, gain: 0.3 }, 'wood');
+      const voice = { timbre: 'reed', attack: 0.008, release: 0.07, players: 2, spread: 0.12 } as const;
+      hold(t, { at: 0, length: 0.07, pitch: 68, gain: 0.5 }, voice);
+      hold(t, { at: 0.13, length: 0.13, pitch: 62, gain: 0.6 }, voice);
+      strike(t, { at: 0, length: 0.6, pitch: 74, gain: 0.5 }, 'wood');
     },
   },
   laser: {
@@ -454,10 +459,10 @@ const EFFECTS: Record<string, Effect> = {
     },
   },
   research: {
-    seconds: 2.4,
+    seconds: 3,
     room: [0.4, 1.4],
     write: (t) => {
-      [74, 76, 81, 83, 88].forEach((pitch, step) => {
+      [74, 76, 81, 86, 88].forEach((pitch, step) => {
         strike(
           t,
           { at: step * 0.085, length: 0.62, pitch, gain: 0.4 - step * 0.03, pan: step * 0.3 - 0.6 },
@@ -472,7 +477,7 @@ const EFFECTS: Record<string, Effect> = {
     },
   },
   artifact: {
-    seconds: 4,
+    seconds: 4.8,
     room: [0.55, 2.2],
     write: (t) => {
       const voice = {
@@ -550,7 +555,16 @@ function makeEffect({ seconds, room, drive, write }: Effect): Promise<Uint8Array
   if (drive) warm(track, drive);
   if (room) addTrack(track, roomOf(track, { decay: room[1], soft: 0.4, size: 0.7 }), room[0]);
   filterTrack(track, highPassFilter(32, 0.7));
+  brighten(track);
   return packMp3(mastered(trimmed(track), LOUDNESS, EAR_WINDOW), 128);
+}
+
+/** The small loudspeaker of a phone plays no bass, and a blast must be heard on it, too. */
+function brighten(track: Track): void {
+  const onPhone = { ...track, left: track.left.slice(), right: track.right.slice() };
+  filterTrack(onPhone, highPassFilter(PHONE_FROM, 0.7));
+  const lost = loudnessOf(track, EAR_WINDOW) - loudnessOf(onPhone, EAR_WINDOW);
+  if (lost > MOST_LOST) filterTrack(track, shelfFilter(PHONE_FROM, 1.5 * (lost - MOST_LOST), 0.7));
 }
 
 export const assets: readonly Asset[] = Object.entries(EFFECTS).map(([name, effect]) => ({

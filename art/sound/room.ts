@@ -9,8 +9,8 @@ export interface Room {
 }
 
 /** Lengths without common factors, so that the echoes never fall into step. */
-const LINES = [1481, 1699, 1949, 2203, 2503, 2791, 3109, 3467];
-const SPREAD = [241, 349, 433, 557];
+const LINES = [1613, 1847, 2129, 2399, 2731, 3037, 3389, 3779];
+const SPREAD = [263, 379, 479, 607];
 
 /** The sound of a track in a room, without the track itself. A loop's room is already ringing when it starts. */
 export function roomOf(track: Track, { decay, soft, size = 1 }: Room): Track {
@@ -31,7 +31,7 @@ export function roomOf(track: Track, { decay, soft, size = 1 }: Room): Track {
       let sum = 0;
       for (let line = 0; line < LINES.length; line++) {
         const value = lines[line][places[line]];
-        damped[line] += (value - damped[line]) * (1 - soft * 0.75);
+        damped[line] += (value - damped[line]) * (1 - soft * 0.82);
         heard[line] = damped[line] * keeps[line];
         sum += heard[line];
       }

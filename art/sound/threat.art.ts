@@ -20,7 +20,8 @@ const STALK: readonly Chord[] = [D_MINOR, D_MINOR, E_FLAT, D_MINOR];
 const PRESS: readonly Chord[] = [D_MINOR, B_FLAT, G_MINOR, A_SEVEN];
 const STRIKE: readonly Chord[] = [G_MINOR, E_FLAT, DIMINISHED, A_SEVEN];
 const FORM: readonly (readonly Chord[])[] = [STALK, PRESS, PRESS, STRIKE, STALK, PRESS, STRIKE];
-const FULLNESS = [0.5, 0.75, 0.92, 1, 0.6, 0.9, 1];
+/** It begins with all its force: most battles are over before the second part. */
+const FULLNESS = [1, 0.85, 0.92, 1, 0.65, 0.9, 0.92];
 
 /** Steps of the low figure in eighths, as semitones above the bass; the 1 is what frightens. */
 const FIGURE = [0, 0, 12, 0, 1, 0, 12, 12];
@@ -30,7 +31,7 @@ const CALL: Tune = [
   [3, 5, 57],
   [8, 2, 55],
   [10, 2, 53],
-  [12, 4, 52],
+  [12, 4, 50],
   [16, 3, 50],
   [19, 5, 58],
   [24, 2, 57],
@@ -106,7 +107,7 @@ function playDrums(stage: Stage): void {
   const random = randomFrom(77);
   for (let bar = 0; bar < PIECE.bars; bar++) {
     const full = FULLNESS[Math.floor(bar / 8)];
-    const last = bar % 8 === 7;
+    const last = bar % 8 === 7 && bar < PIECE.bars - 1;
     const beats = full < 0.7 ? [0, 2.5] : last ? [0, 1.5, 2, 2.5, 3, 3.25, 3.5, 3.75] : [0, 1.5, 2.5, 3.5];
     for (const beat of beats) {
       const at = (bar * 4 + beat) * PIECE.beat;
@@ -146,6 +147,7 @@ function playTunes(stage: Stage): void {
   const horn = (note: Note) => hold(stage.middle, note, HORN);
   const high = (note: Note) => hold(stage.far, note, HIGH);
   const bell = (note: Note) => strike(stage.far, { ...note, length: 0.9 }, 'bell', 0.003);
+  sing(PIECE, CALL.slice(0, 5), { from: 0, gain: 0.16 }, horn);
   sing(PIECE, CALL, { from: 8, gain: 0.1 }, horn);
   sing(PIECE, CALL, { from: 16, gain: 0.12 }, horn);
   sing(PIECE, CALL, { from: 16, gain: 0.05, shift: 12, pan: 0.3 }, high);
@@ -154,7 +156,8 @@ function playTunes(stage: Stage): void {
   sing(PIECE, CALL.slice(0, 5), { from: 36, gain: 0.08, shift: 24, pan: -0.3 }, bell);
   sing(PIECE, CALL, { from: 40, gain: 0.12 }, horn);
   sing(PIECE, CRY, { from: 48, gain: 0.1 }, high);
-  sing(PIECE, CRY, { from: 48, gain: 0.1, shift: -12 }, horn);
+  // The horns leave its last note to the strings, and take their own up where the loop begins.
+  sing(PIECE, CRY.slice(0, -1), { from: 48, gain: 0.1, shift: -12 }, horn);
 }
 
 /** A swell before every new part pulls into it. */
@@ -165,7 +168,8 @@ function playSwells(stage: Stage): void {
     rush(stage.far, {
       at,
       length: length * 1.08,
-      gain: 0.16,
+      // Before the loop closes there is less to pull into.
+      gain: part < FORM.length ? 0.16 : 0.05,
       band: [300, 4200],
       narrow: 1.4,
       attack: length,

@@ -6,7 +6,8 @@ export interface Track {
   readonly loops: boolean;
 }
 
-export const RATE = 44100;
+/** What loudspeakers of phones take as it is; and frames of a packed piece are then all of one size. */
+export const RATE = 48000;
 
 export function emptyTrack(seconds: number, loops = false): Track {
   const length = Math.round(seconds * RATE);
@@ -42,17 +43,18 @@ export function warm(track: Track, drive: number): void {
 }
 
 const QUIET = 10 ** (-50 / 20);
-const FADE = 0.03;
+/** Share of an effect in which it dies away. */
+const FADE = 0.35;
 
-/** Cuts the silence after an effect and fades its last moment, so that it ends without a click. */
+/** Cuts the silence after an effect, and lets what still rings at its end fade like a damped string. */
 export function trimmed(track: Track): Track {
   const peak = peakOf(track);
   let end = track.left.length - 1;
   while (end > 0 && Math.max(Math.abs(track.left[end]), Math.abs(track.right[end])) < peak * QUIET) end--;
-  const length = Math.min(track.left.length, end + Math.round(FADE * RATE));
+  const length = end + 1;
   const result = { left: track.left.slice(0, length), right: track.right.slice(0, length), loops: false };
-  const fade = Math.round(FADE * RATE);
-  for (let step = 0; step < Math.min(fade, length); step++) {
+  const fade = Math.round(FADE * length);
+  for (let step = 0; step < fade; step++) {
     const gain = 0.5 - 0.5 * Math.cos((step / fade) * Math.PI);
     result.left[length - 1 - step] *= gain;
     result.right[length - 1 - step] *= gain;
