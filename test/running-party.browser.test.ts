@@ -23,10 +23,12 @@ beforeAll(async () => {
 afterAll(() => party.close());
 
 function noteSounds(): void {
-  const played: string[] = [];
+  const played: AudioBufferSourceNode[] = [];
   Object.assign(window, { played });
-  HTMLMediaElement.prototype.play = async function () {
-    played.push(this.src.split('/').at(-1) ?? '');
+  const { start } = AudioBufferSourceNode.prototype;
+  AudioBufferSourceNode.prototype.start = function (...when) {
+    played.push(this);
+    start.apply(this, when);
   };
 }
 
@@ -34,7 +36,12 @@ const year = async () => Number(await page.textContent('#tb-turnnum'));
 const isPaused = () => page.locator('#btn-autoplay.paused').count();
 const zoom = () => page.evaluate(() => ЗВ.UI.camera.scale);
 const scroll = () => page.locator('#map-wrap').evaluate((area) => [area.scrollLeft, area.scrollTop]);
-const sounds = () => page.evaluate(() => (window as unknown as { played: string[] }).played.splice(0));
+/** How many short ones have begun. */
+const clicks = () =>
+  page.evaluate(() => {
+    const { played } = window as unknown as { played: AudioBufferSourceNode[] };
+    return played.splice(0).filter(({ buffer }) => buffer!.duration < 0.2).length;
+  });
 
 function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: readonly number[]): Promise<void> {
   return party.touch(type, ...xs.map((x) => ({ x, y: 400 })));
@@ -119,14 +126,15 @@ it('moves under the mouse', async () => {
 });
 
 it('clicks when a button is really pressed', async () => {
-  await sounds();
+  await clicks();
   await page.click('#btn-speed');
-  expect(await sounds()).toEqual(['click.mp3']);
+  await expect.poll(clicks).toBe(1);
   await page.hover('#btn-speed');
   await page.mouse.down();
   await page.mouse.move(100, 300);
   await page.mouse.up();
-  expect(await sounds()).toEqual([]);
+  await page.waitForTimeout(100);
+  expect(await clicks()).toBe(0);
 });
 
 it('tells about itself, and hands the journal over as a file', async () => {

@@ -1,17 +1,15 @@
 /** The app goes to the background and comes back; and the phone's own back action. */
 
+import { естьМышь } from '../client/device';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
 import { saveGame } from '../rules/party';
-import { G, settings } from '../rules/state';
+import { G } from '../rules/state';
 import { внутриОбёртки } from './phone-wrapper';
 import { isInParty, lastScreen } from './screens/screens';
 
 const NETWORK_SCREENS = '.scrim.net-lobby, .scrim.net-room, .scrim.lobby-dialog';
-
-/** Music that the player had switched off must not start again on return. */
-let _музыкуУсыпилиМы = false;
 
 /** Answers whether something was closed; if not, the wrapper puts the app away. */
 export function закрытьПоНазад(): boolean {
@@ -42,19 +40,13 @@ function keepOrders(): void {
   if (isInParty() && !G.over) saveGame();
 }
 
+/** At a computer the music goes on behind another window; a phone that was put away is silent. */
 function fallAsleep(): void {
-  if (!внутриОбёртки()) return;
-  _музыкуУсыпилиМы = false;
-  for (const player of neighbours.musicPlayers?.() ?? []) {
-    if (player.paused) continue;
-    player.pause();
-    _музыкуУсыпилиМы = true;
-  }
+  if (внутриОбёртки() || !естьМышь()) neighbours.putSpeakersToSleep?.(true);
 }
 
 function wakeUp(): void {
-  if (_музыкуУсыпилиМы && settings.musicOn) neighbours.playCurrentTrack?.();
-  _музыкуУсыпилиМы = false;
+  neighbours.putSpeakersToSleep?.(false);
   syncShellMetrics();
   if (!G?.galaxy) return;
   if (isShown('screen-game')) neighbours.sizeMapCanvas?.();

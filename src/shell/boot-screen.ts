@@ -60,7 +60,7 @@ async function loadPictures(): Promise<void> {
     showLoadingShare(((index + 1) / PRELOAD_ASSETS.length) * 100);
     showLoadingStep(t(caption));
   }
-  neighbours.loadMusic?.(performance.now() - began > QUICK ? playerToRest() : undefined);
+  if (performance.now() - began > QUICK) neighbours.holdMusic?.(playerToRest());
 }
 
 /** A picture that fails counts as loaded: the screen that needs it does without. */

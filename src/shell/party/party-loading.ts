@@ -99,7 +99,7 @@ async function loadTheRest(): Promise<void> {
   requestListedStars();
   warmGalaxy();
   await lineToBeFree();
-  neighbours.loadPartySounds?.();
+  neighbours.завестиЗвуки?.();
 }
 
 /** Throws when the party can't be made; the player then stays where he was. */

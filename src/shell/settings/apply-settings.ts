@@ -28,7 +28,7 @@ export function applySettings(): void {
   applySceneFilter();
   applyFilmEffects();
   applyBackground();
-  applyMusicVolume();
+  neighbours.applyMusicVolume?.();
   if (G?.galaxy) {
     neighbours.sizeMapCanvas?.();
     neighbours.renderMap?.();
@@ -99,11 +99,6 @@ function applyBackground(): void {
     'no-hints': !settings.showHints,
   });
   neighbours.двигатьФон?.();
-}
-
-function applyMusicVolume(): void {
-  const volume = ((settings.volMaster ?? 0) / 100) * ((settings.volMusic ?? 0) / 100);
-  for (const player of neighbours.musicPlayers?.() ?? []) player.volume = volume;
 }
 
 function setBodyClasses(classes: Readonly<Record<string, boolean>>): void {

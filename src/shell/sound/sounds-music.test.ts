@@ -1,26 +1,20 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
 import {
+  giveWayToFanfare,
   isThreatened,
-  loadMusic,
   musicState,
-  playCurrentTrack,
   returnToTheme,
-  toggleMusic,
+  updateThreatMusic,
   бойКончился,
   бойНачался,
 } from './sounds-music';
 
-const player = () => ({ paused: true, currentTime: 7, pause: vi.fn(), play: vi.fn(async () => {}) });
-let tracks: Record<string, ReturnType<typeof player>>;
-
 beforeEach(() => {
-  tracks = { 'bg-music': player(), 'threat-music': player() };
-  vi.stubGlobal('document', { getElementById: (id: string) => tracks[id] ?? null });
+  vi.stubGlobal('document', { getElementById: () => null });
   setSettings({ musicOn: true } as Settings);
 });
-
-afterEach(() => vi.unstubAllGlobals());
+afterAll(() => vi.unstubAllGlobals());
 
 function openParty(fleet: { ownerId: number; toId: string }, party: Partial<GameState> = {}): void {
   const star = (id: string, ownerId: number) => ({ id, ownerId, colony: {} });
@@ -42,41 +36,22 @@ test.each([
   expect(isThreatened()).toBe(threatened);
 });
 
-test('a battle brings the threat from its beginning, and the theme goes on where it was', () => {
+test.each([
+  ['its closing', бойКончился],
+  ['its fanfare', () => giveWayToFanfare(4)],
+  ['the menu', returnToTheme],
+])('a battle brings the threat, and %s the theme', (_, end) => {
   openParty({ ownerId: 0, toId: 'home' });
   бойНачался();
   expect(musicState).toBe('threat');
-  expect([tracks['threat-music'].currentTime, tracks['bg-music'].currentTime]).toEqual([0, 7]);
-  expect(tracks['bg-music'].pause).toHaveBeenCalled();
-  бойКончился();
+  end();
   expect(musicState).toBe('theme');
-  expect(tracks['bg-music'].play).toHaveBeenCalledOnce();
+  бойКончился();
 });
 
-test('music that is off stays silent and keeps its place', () => {
-  openParty({ ownerId: 0, toId: 'home' });
+test('while music is off its track stays as it is', () => {
+  openParty({ ownerId: 1, toId: 'home' });
   settings.musicOn = false;
-  бойНачался();
+  updateThreatMusic();
   expect(musicState).toBe('theme');
-  бойКончился();
-  returnToTheme();
-  expect(tracks['bg-music'].play).not.toHaveBeenCalled();
-  toggleMusic();
-  expect(tracks['bg-music'].play).toHaveBeenCalledOnce();
-});
-
-test('on a slow line music waits for its turn, unless the player asks for it', async () => {
-  const { play } = tracks['bg-music'];
-  let giveLine = () => {};
-  const started = loadMusic(new Promise((free) => (giveLine = free)));
-  playCurrentTrack();
-  expect(play).not.toHaveBeenCalled();
-  giveLine();
-  await started;
-  expect(play).toHaveBeenCalledOnce();
-
-  void loadMusic(new Promise(() => {}));
-  toggleMusic();
-  toggleMusic();
-  expect(play).toHaveBeenCalledTimes(2);
 });

@@ -3,44 +3,50 @@
 import { byId, onClick, setText } from '../../client/page-elements';
 import { atWar } from '../../rules/fleet';
 import { G, getPlayer, playerColonies, saveSettings, settings, моёМесто } from '../../rules/state';
+import { newPiece, type Piece, playPiece, stopPiece } from './piece';
+import { speakers, wakeSpeakers } from './speakers';
+
+type Track = 'theme' | 'threat';
 
 /** The track that is meant, also while music is off. */
-export let musicState: 'theme' | 'threat' = 'theme';
-/** A battle is on screen. */
+export let musicState: Track = 'theme';
+/** A battle is on screen, and its result is still open. */
 let __идётБой = false;
 let waitsForLine = false;
 
-/** The platform may refuse music before the first touch, so that touch starts it. */
+/** The page's elements that name the files. */
+const PLAYERS: Readonly<Record<Track, string>> = { theme: 'bg-music', threat: 'threat-music' };
+const pieces: Partial<Record<Track, Piece>> = {};
+let output: GainNode | null = null;
+
+/** Time constants of the music's volume. */
+const FOLLOWS_SLIDER = 0.03;
+const GIVES_WAY = 0.1;
+const COMES_BACK = 1;
+
+/** The platform may refuse music before a touch, or take it away for a call: every touch asks for it again. */
 export function wireMusic(): void {
   updateMusicIcon();
   onClick('btn-music-toggle', toggleMusic);
-  document.addEventListener('click', tryPlayMusic, { once: true });
-  document.addEventListener('touchstart', tryPlayMusic, { once: true, passive: true });
+  for (const touch of ['click', 'touchend', 'keydown'])
+    document.addEventListener(touch, tryPlayMusic, { passive: true });
 }
 
-export async function loadMusic(lineIsFree?: Promise<void>): Promise<void> {
-  if (!lineIsFree) return loadTrack('theme');
+/** Nothing is played before the line is free, unless the player asks for it. */
+export async function holdMusic(lineIsFree: Promise<void>): Promise<void> {
   waitsForLine = true;
   await lineIsFree;
   waitsForLine = false;
   playCurrentTrack();
 }
 
-/** Until then a track leaves the line to what is waited for. Who plays no music is sent none. */
-export function loadTrack(track: typeof musicState): void {
-  const loaded = player(track);
-  if (loaded && settings.musicOn) loaded.preload = 'auto';
-}
-
 /** Goes on from where the track stands. */
 export function playCurrentTrack(): void {
-  if (settings.musicOn && !waitsForLine)
-    player(musicState)
-      ?.play()
-      .catch(() => {});
+  if (settings.musicOn && !waitsForLine) void changeTo(musicState);
 }
 
 export function tryPlayMusic(): void {
+  void wakeSpeakers();
   playCurrentTrack();
 }
 
@@ -50,7 +56,7 @@ export function toggleMusic(): void {
   // Who asks for music gets it at once.
   waitsForLine = false;
   if (settings.musicOn) playCurrentTrack();
-  else for (const track of musicPlayers()) track.pause();
+  else for (const piece of Object.values(pieces)) stopPiece(piece);
   updateMusicIcon();
 }
 
@@ -60,22 +66,38 @@ export function updateMusicIcon(): void {
   button?.setAttribute('aria-pressed', String(settings.musicOn));
 }
 
+export function applyMusicVolume(): void {
+  if (!output) return;
+  const { gain, context } = output;
+  gain.cancelScheduledValues(context.currentTime);
+  gain.setTargetAtTime(musicVolume(), context.currentTime, FOLLOWS_SLIDER);
+}
+
+/** A battle's result has a fanfare, and with it the danger is over. */
+export function giveWayToFanfare(seconds: number): void {
+  __идётБой = false;
+  updateThreatMusic();
+  if (!output) return;
+  const { gain, context } = output;
+  gain.cancelScheduledValues(context.currentTime);
+  gain.setTargetAtTime(0, context.currentTime, GIVES_WAY);
+  gain.setTargetAtTime(musicVolume(), context.currentTime + seconds, COMES_BACK);
+}
+
 /** The threat always starts from its beginning; the theme goes on where it was left. */
 export function updateThreatMusic(): void {
   if (!settings.musicOn) return;
   const wanted = isThreatened() ? 'threat' : 'theme';
   if (wanted === musicState) return;
-  player(musicState)?.pause();
-  const threat = player('threat');
-  if (wanted === 'threat' && threat) threat.currentTime = 0;
   musicState = wanted;
+  const { threat } = pieces;
+  if (wanted === 'threat' && threat && !threat.run) threat.next = 0;
   playCurrentTrack();
 }
 
 /** Back to the theme, when the threat plays. */
 export function returnToTheme(): void {
   if (musicState !== 'threat') return;
-  player('threat')?.pause();
   musicState = 'theme';
   playCurrentTrack();
 }
@@ -105,11 +127,24 @@ export function бойКончился(): void {
   updateThreatMusic();
 }
 
-/** The players of both tracks, as far as the page has them. */
-export function musicPlayers(): HTMLAudioElement[] {
-  return [player('theme'), player('threat')].filter((track) => track !== null);
+/** The other track leaves only when this one is heard, so that nothing is silent between them. */
+async function changeTo(track: Track): Promise<void> {
+  const context = speakers();
+  const address = byId<HTMLAudioElement>(PLAYERS[track])?.src;
+  if (!context || !address) return;
+  output ??= openOutput(context);
+  pieces[track] ??= newPiece(address);
+  const isHeard = await playPiece(pieces[track], output);
+  const other = pieces[track === 'theme' ? 'threat' : 'theme'];
+  if (isHeard && track === musicState && other) stopPiece(other);
 }
 
-function player(track: typeof musicState): HTMLAudioElement | null {
-  return byId<HTMLAudioElement>(track === 'threat' ? 'threat-music' : 'bg-music');
+function openOutput(context: AudioContext): GainNode {
+  const gain = new GainNode(context, { gain: musicVolume() });
+  gain.connect(context.destination);
+  return gain;
+}
+
+function musicVolume(): number {
+  return ((settings.volMaster ?? 0) / 100) * ((settings.volMusic ?? 0) / 100);
 }

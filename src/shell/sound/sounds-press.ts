@@ -5,7 +5,8 @@ import { settings } from '../../rules/state';
 import { звук } from './sounds';
 
 const BUTTON_LIKE = 'button:enabled, .clickable, [data-ctab], [data-fv]';
-const VIBRATING = '.btn, .nav-btn, .card.clickable';
+const CARDS = '.card-press, .opt-card, .victory-card, .race-cell, .save-open';
+const VIBRATING = `.btn, .nav-btn, ${CARDS}`;
 /** A finger that moves farther is scrolling. */
 const SCROLL_FROM = 10;
 const VIBRATION = 12;

@@ -1,61 +1,99 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { type Settings, setSettings, settings } from '../../rules/state';
-import { _громкостьЗвуков, loadEffects, звук } from './sounds';
+import { _громкостьЗвуков, завестиЗвуки, звук } from './sounds';
 
-/** As much of the browser's player as an effect needs. */
-class Track {
-  paused = true;
-  ended = false;
-  currentTime = 0;
-  volume = 1;
-  playbackRate = 1;
-  starts = 0;
-  src = '';
-  preload = 'auto';
-  constructor() {
-    tracks.push(this);
+interface Sound {
+  readonly file: string;
+  readonly rate: number;
+  loudness: number;
+  isCut: boolean;
+}
+
+const played: Sound[] = [];
+const asked: string[] = [];
+/** As much of the browser's audio as an effect needs. Its buffers are the names of their files. */
+const context = {
+  state: 'running',
+  currentTime: 0,
+  decodeAudioData: async (file: string) => file,
+};
+
+class Source {
+  readonly sound: Sound;
+  constructor(_: unknown, { buffer, playbackRate }: { buffer: string; playbackRate: number }) {
+    this.sound = { file: buffer, rate: playbackRate, loudness: 0, isCut: false };
   }
-  cloneNode(): Track {
-    return Object.assign(new Track(), { src: this.src, preload: this.preload });
+  connect(volume: Volume): Volume {
+    this.sound.loudness = volume.loudness;
+    return volume;
   }
-  async play(): Promise<void> {
-    this.paused = false;
-    this.starts++;
+  start(): void {
+    played.push(this.sound);
+  }
+  stop(): void {
+    this.sound.isCut = true;
   }
 }
 
-const tracks: Track[] = [];
-const playing = (name: string) => tracks.filter((track) => track.src.includes(name) && track.starts > 0);
+class Volume {
+  readonly loudness: number;
+  readonly gain = { setTargetAtTime() {} };
+  constructor(_: unknown, { gain }: { gain: number }) {
+    this.loudness = gain;
+  }
+  connect(): void {}
+}
 
 beforeEach(() => {
-  vi.stubGlobal('Audio', Track);
+  vi.stubGlobal('AudioContext', function open() {
+    return context;
+  });
+  vi.stubGlobal('AudioBufferSourceNode', Source);
+  vi.stubGlobal('GainNode', Volume);
+  vi.stubGlobal('fetch', async (file: string) => {
+    asked.push(file);
+    return { ok: file !== 'audio/sfx/alarm.mp3' || asked.length > 1, arrayBuffer: async () => file };
+  });
   setSettings({ sfxOn: true, volMaster: 80, volSfx: 70 } as Settings);
+  context.currentTime += 100;
+  played.length = asked.length = 0;
+});
+afterAll(() => vi.unstubAllGlobals());
+
+/** Lets what was asked for arrive. */
+async function play(...effect: Parameters<typeof звук>): Promise<void> {
+  звук(...effect);
+  await new Promise((arrived) => setTimeout(arrived));
+}
+
+test('a file that could not be had is asked for again', async () => {
+  await play('alarm');
+  expect(played).toEqual([]);
+  await play('alarm');
+  expect(played).toHaveLength(1);
 });
 
-test('rapid fire overlaps, and beyond the tracks the one that has played longest starts again', () => {
-  for (let i = 0; i < 6; i++) звук('laser');
-  expect(playing('laser')).toHaveLength(6);
-  playing('laser')[3].currentTime = 0.4;
-  звук('laser', 1, 3);
-  expect(playing('laser').map((track) => track.starts)).toEqual([1, 1, 1, 2, 1, 1]);
-  expect(playing('laser')[3]).toMatchObject({ currentTime: 0, playbackRate: 2.5 });
+test('rapid fire overlaps, and beyond the tracks the one that has played longest ends', async () => {
+  for (let shot = 0; shot < 7; shot++) {
+    context.currentTime += 0.1;
+    await play('laser');
+  }
+  expect(played.map(({ isCut }) => isCut)).toEqual([true, ...Array(6).fill(false)]);
 });
 
-test('volumes multiply, and what can’t be heard isn’t played', () => {
-  звук('click');
-  expect(playing('click')[0].volume).toBeCloseTo(0.196);
-  звук('win', 0.02);
-  звук('no such sound');
+test('many explosions at once are one', async () => {
+  for (let ship = 0; ship < 4; ship++) await play('explosion');
+  expect(played).toHaveLength(1);
+});
+
+test('volumes multiply, and what can’t be heard isn’t played', async () => {
+  await play('click', 1, 3);
+  expect(played).toEqual([expect.objectContaining({ rate: 2.5, loudness: expect.closeTo(0.196) })]);
+  await play('win', 0.02);
+  await play('no such sound');
   settings.sfxOn = false;
-  звук('win');
-  expect(playing('win')).toEqual([]);
+  await play('win');
+  завестиЗвуки();
+  expect(asked).toHaveLength(1);
   expect(_громкостьЗвуков()).toBe(0);
-});
-
-test('an effect that nobody has heard yet comes when a party has the line for it', () => {
-  const alarm = () => tracks.find((track) => track.src.includes('alarm'))?.preload;
-  звук('click');
-  expect(alarm()).toBe('none');
-  loadEffects();
-  expect(alarm()).toBe('auto');
 });

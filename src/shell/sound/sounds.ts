@@ -1,10 +1,16 @@
 /** The sound effects: which there are, how loud each is, and how many of one may sound at once. */
 import { clamp, settings } from '../../rules/state';
+import { giveWayToFanfare } from './sounds-music';
+import { speakers, wakeSpeakers } from './speakers';
 
 interface Effect {
-  /** Tracks that may sound at the same time. */
+  /** How many may sound at the same time. */
   readonly дорожек: number;
   readonly громкость: number;
+  /** No two shots or hits are quite the same. */
+  readonly varies?: true;
+  /** Music in another key would spoil it. */
+  readonly isFanfare?: true;
 }
 
 export const ЗВУКИ = {
@@ -16,20 +22,20 @@ export const ЗВУКИ = {
   colony: { дорожек: 1, громкость: 0.7 },
   'year-tick': { дорожек: 2, громкость: 0.25 },
   denied: { дорожек: 2, громкость: 0.45 },
-  laser: { дорожек: 6, громкость: 0.4 },
-  missile: { дорожек: 4, громкость: 0.5 },
-  hit: { дорожек: 6, громкость: 0.45 },
-  shield: { дорожек: 4, громкость: 0.4 },
-  explosion: { дорожек: 4, громкость: 0.6 },
-  win: { дорожек: 1, громкость: 0.7 },
-  lose: { дорожек: 1, громкость: 0.7 },
+  laser: { дорожек: 6, громкость: 0.4, varies: true },
+  missile: { дорожек: 4, громкость: 0.5, varies: true },
+  hit: { дорожек: 6, громкость: 0.45, varies: true },
+  shield: { дорожек: 4, громкость: 0.4, varies: true },
+  explosion: { дорожек: 4, громкость: 0.6, varies: true },
+  win: { дорожек: 1, громкость: 0.7, isFanfare: true },
+  lose: { дорожек: 1, громкость: 0.7, isFanfare: true },
   alarm: { дорожек: 1, громкость: 0.65 },
   mutiny: { дорожек: 1, громкость: 0.6 },
   research: { дорожек: 1, громкость: 0.6 },
   artifact: { дорожек: 1, громкость: 0.65 },
   captured: { дорожек: 1, громкость: 0.7 },
   lost: { дорожек: 1, громкость: 0.7 },
-} as const satisfies Record<string, Effect>;
+} satisfies Record<string, Effect>;
 
 export type SoundName = keyof typeof ЗВУКИ;
 
@@ -38,43 +44,43 @@ export const ЗВУК_ПАПКА = 'audio/sfx/';
 const SILENCE = 0.01;
 const SLOWEST = 0.5;
 const FASTEST = 2.5;
+/** Milliseconds after which a sound no longer belongs to what it tells of. */
+const TOO_LATE = 400;
+/** Seconds within which a second one would only make the first louder. */
+const AT_ONCE = 0.06;
+const CUT_WITHIN = 0.03;
+const PITCH_VARIES = 0.06;
+const LOUDNESS_VARIES = 0.2;
+/** The music needs a moment to give way. */
+const FANFARE_WAITS = 0.3;
+/** Share of a fanfare; then it only dies away. */
+const MUSIC_BACK_AFTER = 0.7;
 
-const _склад = new Map<string, HTMLAudioElement[]>();
+interface Voice {
+  readonly source: AudioBufferSourceNode;
+  readonly volume: GainNode;
+  readonly began: number;
+}
+
+const _склад = new Map<SoundName, Promise<AudioBuffer>>();
+/** In the order in which they began. */
+const voices = new Map<SoundName, Voice[]>();
 
 /** Plays an effect once; an unknown name, a refusal or a failure is silence. */
 export function звук(имя: string, доля = 1, скорость = 1): void {
   if (settings.sfxOn === false || !Object.hasOwn(ЗВУКИ, имя)) return;
-  const effect = ЗВУКИ[имя as SoundName];
-  const volume = _громкостьЗвуков() * effect.громкость * доля;
-  if (!(volume > SILENCE)) return;
-  try {
-    завестиЗвуки();
-    const track = freeTrack(_склад.get(имя)!, effect.дорожек);
-    track.currentTime = 0;
-    track.volume = clamp(volume, 0, 1);
-    // A faster shot shall sound higher, too.
-    track.preservesPitch = false;
-    track.playbackRate = clamp(скорость || 1, SLOWEST, FASTEST);
-    track.play().catch(() => {});
-  } catch {}
+  const name = имя as SoundName;
+  const loudness = _громкостьЗвуков() * ЗВУКИ[name].громкость * доля;
+  const context = loudness > SILENCE ? speakers() : null;
+  if (!context) return;
+  play(context, name, clamp(loudness, 0, 1), clamp(скорость || 1, SLOWEST, FASTEST)).catch(() => {});
 }
 
-/** At the first effect of the run. In the menu only that one's file is asked for. */
+/** Lets every effect come before it is needed; until then each comes when it is first played. */
 export function завестиЗвуки(): void {
-  if (_склад.size) return;
-  for (const name of Object.keys(ЗВУКИ)) {
-    const track = new Audio();
-    track.preload = 'none';
-    track.src = `${ЗВУК_ПАПКА}${name}.mp3`;
-    _склад.set(name, [track]);
-  }
-}
-
-/** Lets every effect's file come. */
-export function loadEffects(): void {
-  if (settings.sfxOn === false) return;
-  завестиЗвуки();
-  for (const [track] of _склад.values()) track.preload = 'auto';
+  const context = settings.sfxOn === false ? null : speakers();
+  if (!context) return;
+  for (const name of Object.keys(ЗВУКИ) as SoundName[]) load(context, name).catch(() => {});
 }
 
 export function _громкостьЗвуков(): number {
@@ -82,17 +88,49 @@ export function _громкостьЗвуков(): number {
   return ((settings.volMaster ?? 100) / 100) * ((settings.volSfx ?? 70) / 100);
 }
 
-/**
- * A silent track, a new copy, or the one that has played longest. Copies share the loaded file and are made only
- * when they are needed: phones allow a page no more than a few dozen players.
- */
-function freeTrack(tracks: HTMLAudioElement[], limit: number): HTMLAudioElement {
-  const silent = tracks.find((track) => track.paused || track.ended);
-  if (silent) return silent;
-  if (tracks.length < limit) {
-    const copy = tracks[0].cloneNode() as HTMLAudioElement;
-    tracks.push(copy);
-    return copy;
-  }
-  return tracks.reduce((longest, track) => (track.currentTime >= longest.currentTime ? track : longest));
+async function play(context: AudioContext, name: SoundName, loudness: number, rate: number): Promise<void> {
+  const asked = performance.now();
+  const [buffer] = await Promise.all([load(context, name), wakeSpeakers()]);
+  if (performance.now() - asked > TOO_LATE) return;
+  const { дорожек, varies, isFanfare }: Effect = ЗВУКИ[name];
+  const now = context.currentTime;
+  const sounding = voices.get(name) ?? [];
+  if (sounding.some(({ began }) => now - began < AT_ONCE)) return;
+  if (sounding.length >= дорожек) cutOff(sounding.shift()!, now);
+  voices.set(name, sounding);
+
+  const playbackRate = varies ? rate * vary(PITCH_VARIES) : rate;
+  const source = new AudioBufferSourceNode(context, { buffer, playbackRate });
+  const volume = new GainNode(context, { gain: varies ? loudness * vary(LOUDNESS_VARIES) : loudness });
+  source.connect(volume).connect(context.destination);
+  const voice = { source, volume, began: now };
+  sounding.push(voice);
+  source.onended = () => {
+    if (sounding.includes(voice)) sounding.splice(sounding.indexOf(voice), 1);
+  };
+  if (isFanfare) giveWayToFanfare(FANFARE_WAITS + MUSIC_BACK_AFTER * buffer.duration);
+  source.start(isFanfare ? now + FANFARE_WAITS : 0);
+}
+
+/** A sound that breaks off at once would crack. */
+function cutOff({ source, volume }: Voice, now: number): void {
+  volume.gain.setTargetAtTime(0, now, CUT_WITHIN / 5);
+  source.stop(now + CUT_WITHIN);
+}
+
+const vary = (most: number): number => 1 + most * (2 * Math.random() - 1);
+
+function load(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
+  const known = _склад.get(name);
+  if (known) return known;
+  const buffer = fetchEffect(context, name);
+  _склад.set(name, buffer);
+  buffer.catch(() => _склад.delete(name));
+  return buffer;
+}
+
+async function fetchEffect(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
+  const answer = await fetch(`${ЗВУК_ПАПКА}${name}.mp3`);
+  if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
+  return context.decodeAudioData(await answer.arrayBuffer());
 }

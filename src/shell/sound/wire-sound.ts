@@ -2,11 +2,10 @@
 import { neighbours } from '../../client/rooms';
 import type { SoundRoom } from '../../client/rooms/sound-room';
 import { host } from '../../rules/host';
-import { loadEffects, звук } from './sounds';
+import { завестиЗвуки, звук } from './sounds';
 import {
-  loadMusic,
-  loadTrack,
-  musicPlayers,
+  applyMusicVolume,
+  holdMusic,
   playCurrentTrack,
   returnToTheme,
   toggleMusic,
@@ -16,20 +15,19 @@ import {
   бойНачался,
 } from './sounds-music';
 import { wireClickSounds, wireVibration } from './sounds-press';
+import { putSpeakersToSleep } from './speakers';
 
 export function wireSound(): void {
   host.звук = звук;
   Object.assign(neighbours, {
-    loadMusic,
-    loadPartySounds: () => {
-      loadEffects();
-      loadTrack('threat');
-    },
-    musicPlayers,
+    applyMusicVolume,
+    holdMusic,
     playCurrentTrack,
+    putSpeakersToSleep,
     returnToTheme,
     toggleMusic,
     updateThreatMusic,
+    завестиЗвуки,
     бойКончился,
     бойНачался,
   } satisfies SoundRoom);
