@@ -38,6 +38,20 @@ test('a refit keeps crew, admiral and share of damage, and takes money while it 
   expect(canModernize(second, human)).toBeNull();
 });
 
+test('a ship follows its own design when that is edited for the better', () => {
+  const human = G.players[0];
+  const design = { ...POOR };
+  human.blueprints = [design];
+  const [ship] = park(0, yard, 1, design);
+  expect(canModernize(ship, human)).toBeNull();
+  design.weaponCount = 12;
+  expect(canModernize(ship, human)).toBe(design);
+  expect(modernizeShips(human, [ship.id]).done).toBe(1);
+  expect(ship.stats.attack).toBe(12);
+  design.weaponCount = 3;
+  expect(canModernize(ship, human)).toBeNull();
+});
+
 test('only the own parked ships are sold', () => {
   const [parked, flying] = park(0, yard, 2);
   const [foreign] = park(1, yard);
