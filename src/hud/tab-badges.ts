@@ -1,17 +1,15 @@
 /** What waits for the player, counted on the tabs below the map. */
 import { msg, small, t } from '../lang';
-import { ARMORS, DIPLO_STATES, WEAPONS } from '../rules/content';
-import { hasResearchWork, isResearched } from '../rules/economy';
-import { atWar, type Blueprint, type DiploOffer, diploState, haveMet } from '../rules/fleet';
+import { DIPLO_STATES } from '../rules/content';
+import { hasResearchWork } from '../rules/economy';
+import { atWar, type DiploOffer, diploState, haveMet, outdatedDesigns } from '../rules/fleet';
 import {
-  armorOf,
   G,
   humanPlayer,
   type Player,
   pendingDoctrineTier,
   playerColonies,
   playerShips,
-  weaponOf,
   моёМесто,
 } from '../rules/state';
 import { realPlayers } from '../rules/threats';
@@ -21,9 +19,6 @@ type BadgeKind = 'дело' | 'угроза' | 'мир';
 const MOST_SHOWN = 9;
 /** A ship below this share of its hull asks for a yard. */
 const DAMAGED_BELOW = 0.6;
-/** A part is outdated when a known one is so many times better. */
-const OUTDONE = 1.5;
-const STOCK_SCOUT = 'bp_scout';
 
 export function обновитьМеткиДел(): void {
   const player = humanPlayer();
@@ -80,32 +75,4 @@ function setBadge(tab: string, count: number, kind: BadgeKind): void {
 function scienceChoices(player: Player): number {
   const idle = !player.sciActive && hasResearchWork(player);
   return Number(idle) + Number(pendingDoctrineTier(player) !== undefined);
-}
-
-export function outdatedDesigns(player: Player): Blueprint[] {
-  return player.blueprints.filter((design) => isOutdated(player, design));
-}
-
-/** Laser and missile lines are separate schools and never outdate one another. */
-function isOutdated(player: Player, design: Blueprint): boolean {
-  if (design.colonizer || design.id === STOCK_SCOUT) return false;
-  const weapon = weaponOf(design.weaponId);
-  const weapons = WEAPONS.filter(
-    ({ id, cls }) => (!weapon || cls === weapon.cls) && isResearched(player, 'weapon', id),
-  );
-  const armours = ARMORS.filter(({ id }) => isResearched(player, 'armor', id));
-  return (
-    isOutdone(
-      weapon?.power,
-      weapons.map(({ power }) => power),
-    ) ||
-    isOutdone(
-      armorOf(design.armorId)?.protect,
-      armours.map(({ protect }) => protect),
-    )
-  );
-}
-
-function isOutdone(own: number | undefined, known: readonly number[]): boolean {
-  return own !== undefined && Math.max(...known) > OUTDONE * own;
 }

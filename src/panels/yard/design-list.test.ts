@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { ARMORS, WEAPONS } from '../../rules/content';
+import { WEAPONS } from '../../rules/content';
 import type { Blueprint } from '../../rules/fleet';
 import type { Player } from '../../rules/state';
-import { listDesigns, outdatedParts, roleKey } from './design-list';
+import { listDesigns, roleKey } from './design-list';
 
 function design(id: string, parts: Partial<Blueprint> = {}): Blueprint {
   const counts = { engineCount: 2, armorCount: 1, weaponCount: 2 };
@@ -48,17 +48,4 @@ it.each([
   [4, 300, 'yard.roleLine'],
 ])('calls a ship with attack %i and hull %i by its role', (attack, hp, role) => {
   expect(roleKey({ design: design('a'), stats: { attack, hp } as never })).toBe(role);
-});
-
-it('calls a part outdated only beside a known one of its own school that is more than half better', () => {
-  const [first] = WEAPONS;
-  const better = WEAPONS.find(({ cls, power: damage }) => cls === first.cls && damage > 1.5 * first.power)!;
-  const plate = ARMORS.find(({ protect }) => protect > 1.5 * ARMORS[0].protect)!;
-  const laser = design('a', { weaponId: first.id });
-  const strongMissile = WEAPONS.findLast(({ cls, раса }) => cls === 'missile' && !раса)!;
-  expect(outdatedParts(power([`weapon:${strongMissile.id}`]), laser)).toEqual([]);
-  expect(outdatedParts(power([`weapon:${better.id}`, `armor:${plate.id}`]), laser)).toEqual([
-    'weapon',
-    'armour',
-  ]);
 });

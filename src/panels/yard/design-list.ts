@@ -1,9 +1,9 @@
 /** The order of the shipyard's list, and what it says of each design. */
 import type { InterfaceState } from '../../client/interface-state';
-import { ARMORS, WEAPONS, weaponClassOf } from '../../rules/content';
+import { weaponClassOf } from '../../rules/content';
 import { isResearched } from '../../rules/economy';
 import { type Blueprint, type BlueprintStats, measureBlueprint } from '../../rules/fleet';
-import { armorOf, hullOf, type Player, weaponOf } from '../../rules/state';
+import { hullOf, type Player } from '../../rules/state';
 
 export type DesignSort = InterfaceState['bpSort'];
 export type DesignFilter = InterfaceState['bpFilter'];
@@ -24,8 +24,6 @@ const FIGURES: Readonly<Record<Exclude<DesignSort, 'order'>, (stats: BlueprintSt
 
 const SCOUT_ATTACK = 3;
 const LINE_SHIP_HP = 300;
-/** A part is outdated when a known one of its school is so many times better. */
-const OUTDONE = 1.5;
 
 /** Open designs before locked ones, small hulls before large ones. Marks the locked ones as such. */
 export function listDesigns(player: Player, sort: DesignSort, filter: DesignFilter): ListedDesign[] {
@@ -44,19 +42,6 @@ export function roleKey({ design, stats }: ListedDesign): string {
   if (design.colonizer) return 'yard.roleColoniser';
   if (stats.attack <= SCOUT_ATTACK) return 'yard.roleScout';
   return stats.hp >= LINE_SHIP_HP ? 'yard.roleLine' : 'yard.roleCombat';
-}
-
-/** What of the design a known part outdoes by far. Beams and rockets are separate schools. */
-export function outdatedParts(player: Player, { weaponId, armorId }: Blueprint): ('weapon' | 'armour')[] {
-  const school = weaponClassOf(weaponId);
-  const guns = WEAPONS.filter(({ id, cls }) => cls === school && isResearched(player, 'weapon', id));
-  const plates = ARMORS.filter(({ id }) => isResearched(player, 'armor', id));
-  const bestGun = Math.max(...guns.map(({ power }) => power));
-  const bestPlate = Math.max(...plates.map(({ protect }) => protect));
-  return [
-    bestGun > OUTDONE * (weaponOf(weaponId)?.power ?? Number.POSITIVE_INFINITY) && ('weapon' as const),
-    bestPlate > OUTDONE * (armorOf(armorId)?.protect ?? Number.POSITIVE_INFINITY) && ('armour' as const),
-  ].filter((part) => part !== false);
 }
 
 function hasWeaponOf({ colonizer, weaponId }: Blueprint, school: DesignFilter): boolean {

@@ -35,6 +35,7 @@ export * from './head-on-interception';
 export * from './offers';
 export * from './orbit-clashes';
 export * from './orbit-services';
+export * from './outdated-designs';
 export * from './repair';
 export * from './ships';
 export * from './starting-designs';
