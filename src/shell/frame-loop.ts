@@ -3,6 +3,7 @@
 import { byId, isShown, setText } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { setAnimationTime } from '../client/year-time';
+import { msg } from '../lang';
 import { settings } from '../rules/state';
 
 const USUAL_LIMIT = 60;
@@ -50,5 +51,5 @@ export function считатьFPS(ts: number): void {
   if (!settings.showFps) return;
   const surface = byId<HTMLCanvasElement>('map-canvas');
   const points = surface ? Math.round((surface.width * surface.height) / 1000) : 0;
-  setText(byId('fps-meter'), `${фпсЗначение} кадр/с · ${points}К точек`);
+  setText(byId('fps-meter'), msg('fps.meter', { n: фпсЗначение, точек: points }));
 }
