@@ -99,6 +99,26 @@ it('keeps a name that is being typed', async () => {
   expect(await page.inputValue('#design-name')).toBe('Half a name');
 });
 
+it('changes a design by saving it, and by nothing else', async () => {
+  const { page } = party;
+  const designs = () => page.evaluate(() => ЗВ.G.players[0].blueprints.map(({ engineCount }) => engineCount));
+  const before = await designs();
+  await page.evaluate(OPENERS.design);
+  await page.tap('[data-more="engineCount"]');
+  await page.keyboard.press('Escape');
+  await page.evaluate(OPENERS.yard);
+  await page.tap('[data-new]');
+  await page.tap('[data-more="engineCount"]');
+  await page.tap('#panel-close');
+  expect(await designs()).toEqual(before);
+  await page.evaluate(OPENERS.design);
+  await page.locator('[data-more="engineCount"]').click({ delay: 900 });
+  const count = Number(await page.textContent('[data-count="engineCount"]'));
+  expect(count).toBeGreaterThan(before[0] + 1);
+  await page.tap('[data-save]');
+  expect(await designs()).toEqual([count, ...before.slice(1)]);
+});
+
 it('keeps the lines being read in their place, whatever grows above them', async () => {
   const { page } = party;
   await receiveState(() => {

@@ -41,7 +41,9 @@ export const powerActions: PowerActions = {
   dropResearch: изОчередиНауки,
   directResearch() {},
   keepDesign(player, design) {
-    if (!player.blueprints.includes(design)) player.blueprints.push(design);
+    const { blueprints } = player;
+    const place = blueprints.findIndex(({ id }) => id === design.id);
+    blueprints[place < 0 ? blueprints.length : place] = { ...design };
     return true;
   },
   dropDesign(player, designId) {

@@ -40,15 +40,15 @@ const FEW_NUMBERS: Readonly<Record<string, readonly number[]>> = {
 /** What may follow a number: any, or only one that is not counted like one or two. */
 const AFTER_NUMBER: Readonly<Record<LangCode, readonly [any: string, many: string]>> = {
   ru: [
-    'без в вместо ед еды за звёзд из ит к каждый колон кор млн откроется пищи произв производства с св сверх слишком уровень уровня',
+    'без в вместо ед еды за звёзд из ит к каждый кадр колон кор млн откроется пищи произв производства с св сверх слишком уровень уровня',
     'лет очков',
   ],
   en: [
-    'above col defence en every food for from idle in instead is ly lost million more of opens production refunded relics returned rp short shown stars to unarmed unlocked waiting when y',
+    'above col defence en every food for fps from idle in instead is ly lost million more of opens production refunded relics returned rp short shown stars to unarmed unlocked waiting when y',
     'years yrs',
   ],
   uk: [
-    'без виробн виробництва відкриється до з за замість зір із їжі колон кор млн надто од понад р рівень рівня с св у щороку',
+    'без виробн виробництва відкриється до з за замість зір із їжі кадр колон кор млн надто од понад р рівень рівня с св у щороку',
     'років очок',
   ],
 };

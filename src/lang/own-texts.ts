@@ -23,6 +23,7 @@ const HUD_TEXTS = {
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
 } satisfies OwnTexts;
 const SHELL_TEXTS = {
+  'fps.meter': ['{n} кадр/с · {точек}К точек', '{n} fps · {точек}K pixels', '{n} кадр/с · {точек}К точок'],
   'toast.noStore': [
     'Браузер запрещает хранить данные: партия пропадёт, когда страница закроется.',
     'Your browser forbids storage: the game is lost when this page closes.',
@@ -80,6 +81,12 @@ const COLONY_TEXTS = {
     'REALLY ABANDON? ({n}{млн} people)',
     'ТОЧНО ПОКИНУТИ? ({n} {млн} мешканців)',
   ],
+  'col.sureToCancel': [
+    'ТОЧНО ОТМЕНИТЬ? {n}% РАБОТЫ ПРОПАДЁТ',
+    'REALLY CANCEL? {n}% OF THE WORK IS LOST',
+    'ТОЧНО СКАСУВАТИ? {n}% РОБОТИ ПРОПАДЕ',
+  ],
+  'ui.sureForever': ['НАВСЕГДА? НАЖМИТЕ ЕЩЁ РАЗ', 'FOR GOOD? PRESS AGAIN', 'НАЗАВЖДИ? НАТИСНІТЬ ЩЕ РАЗ'],
   'col.housesLine': ['🏠 Дома · уровень {ур}', '🏠 Housing · level {ур}', '🏠 Будинки · рівень {ур}'],
   'col.growsAt': ['рост за {n} пищи', 'grows at {n} food', 'ріст за {n} їжі'],
   'col.artefactLine': ['✦ Артефакт «{что}»', '✦ Artefact “{что}”', '✦ Артефакт «{что}»'],
@@ -212,7 +219,11 @@ const YARD_TEXTS = {
   'yard.partArmour': ['БРОНЯ', 'ARMOUR', 'БРОНЯ'],
   'yard.partWeapon': ['ОРУЖИЕ', 'WEAPON', 'ЗБРОЯ'],
   'yard.figures': ['ХАРАКТЕРИСТИКИ', 'FIGURES', 'ХАРАКТЕРИСТИКИ'],
-  'yard.needsTheory': ['🔒 тех. {n}', '🔒 tech {n}', '🔒 тех. {n}'],
+  'yard.savedOverloaded': [
+    'Чертёж сохранён, но он перегружен: построить такой корабль нельзя',
+    'Blueprint saved, but it is overloaded: no yard can build it',
+    'Креслення збережено, але воно перевантажене: збудувати такий корабель не можна',
+  ],
   'yard.protects': ['защ. {n}', 'prot. {n}', 'зах. {n}'],
   'yard.weaponChip': [
     'урон {урон} ×{rate} · место {место} · масса {масса}',
@@ -260,6 +271,11 @@ const SCIENCE_TEXTS = {
 } satisfies OwnTexts;
 
 const POWER_TEXTS = {
+  'diplo.breakPrice': [
+    'Цена разрыва: мораль всех ваших колоний −{n}, и соперники станут верить вам хуже.',
+    'The price of breaking it: morale −{n} in every colony of yours, and rivals will trust you less.',
+    'Ціна розриву: мораль усіх ваших колоній −{n}, і суперники менше вам віритимуть.',
+  ],
   'diplo.rejectsPeace': ['{кто}: мир отвергнут.', '{кто}: peace rejected.', '{кто}: мир відкинуто.'],
   'diplo.offerUnanswered': [
     '🕊 {кто}: ваше предложение мира осталось без ответа.',

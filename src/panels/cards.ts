@@ -28,6 +28,8 @@ export interface ItemCard {
   readonly body?: MarkupValue;
   /** Colours the edge. */
   readonly tone?: Tone | false;
+  /** Colours the edge in a colour of the party's own. */
+  readonly edge?: string;
   /** The mark by which the whole card is pressed, such as `data-build="7"`. Without one it is no control. */
   readonly press?: Markup | false;
   /** Shown, but out of reach for now. */
@@ -35,9 +37,10 @@ export interface ItemCard {
 }
 
 /** The title is the button and reaches over the whole card, so that an icon on it can be a button of its own. */
-export function itemCard({ icon, title, side, body, tone, press, isDimmed }: ItemCard): Markup {
+export function itemCard({ icon, title, side, body, tone, edge, press, isDimmed }: ItemCard): Markup {
   const name = press ? html`<button class="card-press" type="button" ${press}>${title}</button>` : title;
-  return html`<article class="item-card ${tone && `tone-${tone}`} ${isDimmed && 'out-of-reach'}">
+  return html`<article class="item-card ${tone && `tone-${tone}`} ${isDimmed && 'out-of-reach'}"
+    ${edge && html`style="--tone:${edge}"`}>
     ${icon && html`<div class="card-icon">${icon}</div>`}
     <div class="card-main">
       <header class="card-head"><h4>${name}</h4>${side}</header>

@@ -62,7 +62,8 @@ function keyOf(node: ChildNode): string | null {
   if (!(node instanceof HTMLElement) || isPicture(node)) return null;
   if (node.id) return node.id;
   const marked = node.matches('.item-card') ? node.querySelector<HTMLElement>('.card-press') : node;
-  const marks = Object.entries(marked?.dataset ?? {});
+  // A control that asks whether the player is sure is still the same one.
+  const marks = Object.entries(marked?.dataset ?? {}).filter(([name]) => name !== 'sure');
   return marks.length ? JSON.stringify(marks) : null;
 }
 

@@ -31,6 +31,7 @@ const EVERY = { labour: 6, trade: 5, taxes: 8, design: 15, talks: 5, reading: 50
 /** So many people at the wrong work are worth a visit. */
 const MISPLACED = 3;
 const THEORY_SHARE = 50;
+const READS = 400;
 const LOTS = [25, 10];
 
 export async function ruleYear(hands: Hands, deeds: Deeds, year: number): Promise<void> {
@@ -107,6 +108,9 @@ async function research(hands: Hands, year: number): Promise<void> {
   if (hasChoice) {
     await hands.mustPress('[data-page="doct"]');
     await hands.mustPress('[data-doctrine]');
+    // Asked whether that is meant for good, a player reads first.
+    await hands.page.waitForTimeout(READS);
+    await hands.mustPress('[data-doctrine][data-sure]');
   }
 }
 
@@ -141,19 +145,24 @@ async function drawShips(hands: Hands, deeds: Deeds): Promise<void> {
     const design = betterDesign(player, colonizer);
     if (!design) continue;
     await openTab(hands, 'yard');
-    const known = new Set(player.blueprints.map(({ id }) => id));
     const old = player.blueprints.find((each) => each.colonizer);
     await hands.mustPress(colonizer ? `[data-edit="${old?.id}"]` : '[data-new]');
-    await hands.look();
-    const { blueprints } = humanPlayer();
-    const draft = blueprints.find(({ id }) => (colonizer ? id === old?.id : !known.has(id)));
-    if (!draft) return hands.fault('no new design to draw');
-    await changeParts(hands, draft, design);
+    await changeParts(hands, await hands.page.evaluate(partsOnScreen), design);
     await hands.read();
     await hands.mustPress('[data-save]');
     await hands.look();
     deeds.designs++;
   }
+}
+
+/** Runs in the page. */
+function partsOnScreen(): BlueprintParts {
+  const chosen = [...document.querySelectorAll<HTMLElement>('[data-part][aria-pressed="true"]')];
+  const counts = [...document.querySelectorAll<HTMLElement>('[data-count]')];
+  return Object.fromEntries([
+    ...chosen.map(({ dataset }) => dataset.part!.split(':')).map(([field, id]) => [field, Number(id)]),
+    ...counts.map(({ dataset, textContent }) => [dataset.count, Number(textContent)]),
+  ]);
 }
 
 async function changeParts(hands: Hands, draft: BlueprintParts, wanted: BlueprintParts): Promise<void> {

@@ -15,16 +15,12 @@ import {
 import { type Colony, playerColonies, type StarId, моёМесто } from '../../rules/state';
 import { wirePresses } from '../controls';
 import { meter } from '../panel-parts';
-import { closePanel, redrawPanel } from '../sliding-panel';
+import { isAsked, isSure } from '../second-press';
+import { closePanel } from '../sliding-panel';
 import { isStopped } from './affairs';
 import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-picker';
 import { jobShare, queuedLabel, queueLabel } from './colony-summary';
 import type { ColonyControls, ColonyView } from './own-colony';
-
-/** The second press that gives a world up must follow within this time. */
-const SURE_WITHIN = 5000;
-let askedToLeave: StarId | null = null;
-let calmDown: ReturnType<typeof setTimeout> | undefined;
 
 export function constructionTab(view: ColonyView): Markup {
   return html`${jobCard(view)}${buildSections(view)}${abandonBlock(view)}`;
@@ -48,11 +44,23 @@ function jobCard(view: ColonyView): Markup {
       ${
         colony.queue &&
         html`<div class="job-actions">
-          <button id="btn-cancel-build" data-cancel type="button" class="btn btn-small btn-quiet">${t('btn.cancel2')}</button>
+          ${cancelButton(colony)}
           ${rushControl(view)}
         </div>`
       }
     </section>`;
+}
+
+/** The money comes back, the work doesn't. */
+function cancelButton(colony: Colony): Markup {
+  const isSecond = isAsked(`cancel ${colony.starId}`);
+  const label = isSecond ? msg('col.sureToCancel', { n: workDone(colony) }) : t('btn.cancel2');
+  return html`<button id="btn-cancel-build" data-cancel ${isSecond && 'data-sure'} type="button"
+    class="btn btn-small ${isSecond ? 'btn-danger' : 'btn-quiet'}">${label}</button>`;
+}
+
+function workDone(colony: Colony): number {
+  return Math.round(jobShare(colony) * 100);
 }
 
 function progress(view: ColonyView): string {
@@ -92,13 +100,13 @@ function buildSections({ star }: ColonyView): Markup {
 
 function abandonBlock({ star, colony }: ColonyView): Markup {
   if (playerColonies(моёМесто()).length < 2) return NO_MARKUP;
-  const isAsked = askedToLeave === star.id;
-  const label = isAsked
+  const isSecond = isAsked(`leave ${star.id}`);
+  const label = isSecond
     ? msg('col.sureToLeave', { n: colony.pop, млн: popUnit() })
     : msg('col.leaveWorld', { где: star.name });
   return html`<h3 class="section-title">${t('col.abandon')}</h3>
     <p class="panel-note dim">${t('col.abandonLong')}</p>
-    <button id="btn-abandon" data-abandon ${isAsked && 'data-sure'} type="button" class="btn btn-danger btn-wide">${label}</button>`;
+    <button id="btn-abandon" data-abandon ${isSecond && 'data-sure'} type="button" class="btn btn-danger btn-wide">${label}</button>`;
 }
 
 export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
@@ -106,7 +114,10 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
   // What was drawn, not its place: a year may have moved the list on since.
   const waiting = [...(drawn.queued ?? [])];
   wirePresses(root, signal, {
-    cancel: () => change(({ colony }) => действия.cancelJob(colony)),
+    cancel: () =>
+      change(({ colony }) => {
+        if (!workDone(colony) || isSure(`cancel ${colony.starId}`)) действия.cancelJob(colony);
+      }),
     rush: () => change(({ colony }) => действия.ускоритьПостройку(colony)),
     unqueue: (place) => change(({ colony }) => действия.cancelWaiting(colony, waiting[Number(place)])),
     abandon: () => abandon(controls, drawn.starId),
@@ -114,19 +125,11 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
   openBuildPicker(drawn.starId)?.обработчики(controls);
 }
 
-/** With the second press only. */
 function abandon({ own, redraw }: ColonyControls, starId: StarId): void {
-  clearTimeout(calmDown);
-  if (askedToLeave !== starId) {
-    askedToLeave = starId;
-    calmDown = setTimeout(() => {
-      askedToLeave = null;
-      redrawPanel();
-    }, SURE_WITHIN);
+  if (!isSure(`leave ${starId}`)) {
     redraw();
     return;
   }
-  askedToLeave = null;
   const found = own();
   const left = found && действия.abandonColony(found.star);
   closePanel();

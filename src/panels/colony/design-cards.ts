@@ -16,6 +16,7 @@ import {
 import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
 import { hullOf, type Player } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
+import { lockText } from '../lock-text';
 import { buildEtaText, priceTag, timeChip } from './build-picker';
 import type { ColonyView } from './own-colony';
 
@@ -46,9 +47,8 @@ export function lockedDesigns(owner: Player): Markup {
   })}`;
 }
 
-/** Whoever has reached the theory level has yet to develop the thing itself. */
-export function lockTag({ theoryLevel }: Player, level: number): Markup {
-  return html`<span class="tag">${theoryLevel < level ? msg('sci.techLock', { n: level }) : t('sci.toDevelop')}</span>`;
+export function lockTag(owner: Player, level: number): Markup {
+  return html`<span class="tag">${lockText(owner, level)}</span>`;
 }
 
 /** They can always be pressed: the answer says what is missing. */

@@ -36,7 +36,7 @@ import {
   моёМесто,
 } from '../../rules/state';
 import { cardFacts, emptyHint, itemCard } from '../cards';
-import { wirePresses } from '../controls';
+import { repeatWhileHeld, wirePresses } from '../controls';
 import { choiceRow, figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-actions';
@@ -132,6 +132,7 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
       redraw();
     },
   });
+  repeatWhileHeld(root, signal, '[data-more], [data-fewer]');
 }
 
 function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Markup {

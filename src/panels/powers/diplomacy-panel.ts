@@ -17,6 +17,7 @@ import { peaceChance, playerPower, trustFactor } from '../../rules/ai';
 import { DIPLO_STATES, raceById } from '../../rules/content';
 import { yearsText } from '../../rules/economy';
 import {
+  BETRAYAL_MORALE,
   type DiploOffer,
   diploState,
   diploTreaty,
@@ -133,6 +134,7 @@ export function relationCard(me: Player, power: Player): Markup {
     body: html`<p class="small dim">${msg('diplo.line', line)}</p>
       ${isWar && power.isAI && !isAsked && willingness(me.id, power.id)}
       ${hasAsked && html`<p class="small gold">${t('diplo.awaitingPerson')}</p>`}
+      ${diploTreaty(me.id, power.id) && html`<p class="small faint">${msg('diplo.breakPrice', { n: BETRAYAL_MORALE })}</p>`}
       <div class="card-buttons">${isWar ? peaceButton(power.id, pause, hasAsked || isAsked) : warButton(me.id, power.id)}</div>`,
   });
 }

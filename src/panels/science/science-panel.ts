@@ -15,6 +15,7 @@ import {
 } from '../../rules/state';
 import { onSwipe, wirePresses } from '../controls';
 import { isLinkLost } from '../lost-link';
+import { isSure } from '../second-press';
 import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
@@ -120,6 +121,10 @@ function turnPriority(field: number): void {
 }
 
 function adoptDoctrine(id: string): void {
+  if (!isSure(id)) {
+    openSciencePanel('doct');
+    return;
+  }
   if (!действия.chooseDoctrine(humanPlayer(), id)) return;
   const name = tИмя(findDoctrineOption(id)?.name);
   showToast(t('toast.doctrineTaken') + (name ?? ''));

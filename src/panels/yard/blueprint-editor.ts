@@ -27,7 +27,8 @@ import {
 import { addedUpkeep, isResearched } from '../../rules/economy';
 import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
-import { wirePresses } from '../controls';
+import { repeatWhileHeld, wirePresses } from '../controls';
+import { lockText } from '../lock-text';
 import { figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { loadBars } from './load-bars';
@@ -53,14 +54,16 @@ interface PartChoice {
   readonly count?: { readonly field: CountField; readonly label: string };
 }
 
-/** Changes the design itself, at once; ships already built keep their own copy. */
 export function openBlueprintEditor(designId: string): void {
+  const design = humanPlayer().blueprints.find(({ id }) => id === designId);
+  if (design) editDesign({ ...design });
+  else openShipyard();
+}
+
+/** Works on a draft, new or copied from a stored design. Only saving it changes what the shipyards build. */
+export function editDesign(design: Blueprint): void {
   const player = humanPlayer();
-  const design = findDesign(designId);
-  if (!design) {
-    openShipyard();
-    return;
-  }
+  const isStored = player.blueprints.some(({ id }) => id === design.id);
   const body = html`
     <div class="editor-top">
       <button type="button" class="editor-ship" data-look="${design.hullId}|${Number(design.colonizer)}"
@@ -75,6 +78,7 @@ export function openBlueprintEditor(designId: string): void {
       <button type="button" class="btn btn-primary" data-save>${t('yard.save')}</button>
       <button type="button" class="btn" data-copy title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
       ${
+        isStored &&
         !KEPT_DESIGNS.includes(design.id) &&
         html`<button type="button" class="btn btn-danger" data-delete title="${t('yard.delete')}" aria-label="${t('yard.delete')}">✕</button>`
       }
@@ -82,10 +86,10 @@ export function openBlueprintEditor(designId: string): void {
   openPanel(t('panel.bpEdit'), body, {
     key: 'bpEdit',
     wire(root, signal) {
-      wireEditor(root, signal, designId);
+      wireEditor(root, signal, design);
       syncPickListFades();
     },
-    redraw: () => openBlueprintEditor(designId),
+    redraw: () => editDesign(design),
   });
 }
 
@@ -96,10 +100,8 @@ export function syncPickListFades(): void {
   }
 }
 
-function wireEditor(root: HTMLElement, signal: AbortSignal, designId: string): void {
+function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): void {
   const change = (field: string, step: number) => {
-    const design = findDesign(designId);
-    if (!design) return openShipyard();
     const count = design[field as CountField] + step;
     if (count < 0 || count > MOST_PARTS) return;
     design[field as CountField] = count;
@@ -109,46 +111,37 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, designId: string): v
   wirePresses(root, signal, {
     part(choice) {
       const [field, id] = choice.split(':');
-      const design = findDesign(designId);
-      if (design) design[field as PartField] = Number(id);
-      openBlueprintEditor(designId);
+      design[field as PartField] = Number(id);
+      editDesign(design);
     },
     fewer: (field) => change(field, -1),
     more: (field) => change(field, 1),
-    save: () => saveDesign(root, designId),
-    copy: () => copyDesign(designId),
+    save: () => saveDesign(root, design),
+    copy: () => copyDesign(design),
     delete() {
-      действия.dropDesign(humanPlayer(), designId);
+      действия.dropDesign(humanPlayer(), design.id);
       openShipyard();
     },
   });
+  repeatWhileHeld(root, signal, '[data-more], [data-fewer]');
 }
 
-/** Checks nothing: an overloaded design is kept as it is, and the shipyard marks it. */
-function saveDesign(root: HTMLElement, designId: string): void {
-  const design = findDesign(designId);
+/** An overloaded design is kept as it is; the shipyard marks it. */
+function saveDesign(root: HTMLElement, design: Blueprint): void {
   const typed = root.querySelector<HTMLInputElement>('#design-name')?.value.trim();
-  if (design && typed && typed !== tИмя(design.name)) design.name = typed;
-  const kept = design && действия.keepDesign(humanPlayer(), design);
-  showToast(t(kept ? 'toast.bpSaved' : 'net.lost'));
+  if (typed && typed !== tИмя(design.name)) design.name = typed;
+  const isKept = действия.keepDesign(humanPlayer(), design);
+  const saved = blueprintStats(design).valid ? 'toast.bpSaved' : 'yard.savedOverloaded';
+  showToast(t(isKept ? saved : 'net.lost'));
   openShipyard();
 }
 
-function copyDesign(designId: string): void {
-  const design = findDesign(designId);
-  if (!design) {
-    openShipyard();
-    return;
-  }
+function copyDesign(design: Blueprint): void {
   const name = `${tИмя(design.name)} II`.slice(0, LONGEST_COPY_NAME);
   const copy = { ...design, id: uid('bp'), name };
-  const kept = действия.keepDesign(humanPlayer(), copy);
-  showToast(t(kept ? 'msg.blueprintCopied' : 'net.lost'));
+  const isKept = действия.keepDesign(humanPlayer(), copy);
+  showToast(t(isKept ? 'msg.blueprintCopied' : 'net.lost'));
   openBlueprintEditor(copy.id);
-}
-
-function findDesign(id: string): Blueprint | undefined {
-  return humanPlayer().blueprints.find((design) => design.id === id);
 }
 
 function preview({ hullId, colonizer }: Blueprint): Markup {
@@ -207,7 +200,7 @@ function partChip(
   const isLocked = row.treq > 0 && !isResearched(player, type, row.id);
   const isChosen = design[field] === row.id;
   const habit = 'приём' in row && row.приём ? row : null;
-  const second = isLocked ? msg('yard.needsTheory', { n: row.treq }) : note?.(row as never);
+  const second = isLocked ? lockText(player, row.treq) : note?.(row as never);
   return html`<button type="button" class="pick-chip ${isChosen && 'sel'} ${habit && 'свой'}"
     ${habit && html`style="--свой:${habit.цвет}"`} data-part="${field}:${row.id}"
     aria-pressed="${String(isChosen)}" ${isLocked && html`disabled`}>

@@ -1,12 +1,11 @@
 /** The list of the player's ship designs. */
-import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, shownNumber, t, tИмя } from '../../lang';
-import { type WeaponClass, weaponClassOf } from '../../rules/content';
+import { type HullType, type WeaponClass, weaponClassOf } from '../../rules/content';
 import { addedUpkeep, shipPriceRange } from '../../rules/economy';
-import type { Blueprint, BlueprintStats } from '../../rules/fleet';
+import { type Blueprint, type BlueprintStats, outdatedParts } from '../../rules/fleet';
 import {
   armorOf,
   engineOf,
@@ -21,15 +20,8 @@ import {
 import { cardFacts, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
-import { openBlueprintEditor } from './blueprint-editor';
-import {
-  type DesignFilter,
-  type DesignSort,
-  type ListedDesign,
-  listDesigns,
-  outdatedParts,
-  roleKey,
-} from './design-list';
+import { editDesign, openBlueprintEditor } from './blueprint-editor';
+import { type DesignFilter, type DesignSort, type ListedDesign, listDesigns, roleKey } from './design-list';
 
 const ICON_SIZE = 26;
 
@@ -123,9 +115,9 @@ function wireYard(root: HTMLElement, signal: AbortSignal): void {
   );
 }
 
-/** The first part of every kind, in the smallest hull. */
+/** The first part of every kind, in the smallest hull. Nothing is kept before it is saved. */
 function createDesign(): void {
-  const design: Blueprint = {
+  editDesign({
     id: uid('bp'),
     name: 'НОВЫЙ ПРОЕКТ',
     hullId: 0,
@@ -136,9 +128,7 @@ function createDesign(): void {
     weaponId: 0,
     weaponCount: 1,
     colonizer: false,
-  };
-  действия.keepDesign(humanPlayer(), design);
-  openBlueprintEditor(design.id);
+  });
 }
 
 function countShips(): Map<string, number> {
@@ -175,7 +165,7 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
     tone: !stats.valid && 'red',
     press: html`data-edit="${design.id}"`,
     body: html`<p class="faint small">${roleLine(listed, inService)}</p>
-      ${stats.valid && !design.colonizer && outdatedHint(player, design)}
+      ${stats.valid && outdatedHint(player, design)}
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
         msg('chip.attack', { n: stats.attack }),
@@ -188,13 +178,13 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
 }
 
 function lockedCard({ design, stats }: ListedDesign, player: Player): Markup {
-  const hull = hullOf(design.hullId);
+  const hull = hullOf(design.hullId)!;
   return html`<div class="bp-locked">${itemCard({
     icon: html`<button type="button" class="ship-icon" data-look="${design.hullId}|${Number(design.colonizer)}"
       aria-label="${t('yard.inspect')}">${shipIcon(design.hullId, design.colonizer, ICON_SIZE)}</button>`,
     title: `🔒 ${tИмя(design.name)}`,
     side: html`<span class="tag faint">💰 ${shipPriceText(player, stats)}</span>`,
-    body: html`<p class="gold small">${msg('yard.needHull', { корпус: hull?.name, теория: hull?.treq })}</p>
+    body: html`<p class="gold small">${hullLock(player, hull)}</p>
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
         msg('chip.attack', { n: stats.attack }),
@@ -204,6 +194,13 @@ function lockedCard({ design, stats }: ListedDesign, player: Player): Markup {
         msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),
       ])}`,
   })}</div>`;
+}
+
+/** Whoever has reached its theory level has yet to develop the hull. */
+function hullLock({ theoryLevel }: Player, { name, treq }: HullType): string {
+  return theoryLevel < treq
+    ? msg('yard.needHull', { корпус: name, теория: treq })
+    : msg('yard.hullLocked', { что: name });
 }
 
 function roleLine(listed: ListedDesign, inService: number): string {
