@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { traitById } from '../content';
 import { genGalaxy, SIZE_CFG, SIZE_ORDER, разброситьСтолицы } from './galaxy';
 import { mulberry32 } from './numbers';
 import { withRandom } from './random';
@@ -39,6 +40,16 @@ test('a medium galaxy shows every kind of world, class of star and surface', () 
     expect(new Set(stars.map(({ visual }) => visual.tempCode)).size).toBe(7);
     expect(new Set(stars.map(({ visual }) => starSurfaceCode(visual))).size).toBe(STAR_SURFACE_CODES.length);
   }
+});
+
+test('no world has a trait that its kind rules out', () => {
+  const stars = [1, 2, 3, 4, 5].flatMap((seed) => galaxyOf(seed, 'huge').galaxy.stars);
+  const odd = stars.filter(({ visual: { kind, trait } }) => {
+    const kinds = traitById(trait)?.kinds;
+    return kinds && !kinds.includes(kind);
+  });
+  expect(stars.filter(({ visual }) => visual.trait).length).toBeGreaterThan(50);
+  expect(odd).toEqual([]);
 });
 
 test('a star looks the same in every party', () => {

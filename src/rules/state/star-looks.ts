@@ -146,7 +146,8 @@ export function generatePlanetVisual(
   const asteroids = hasRing ? [] : drawAsteroids(r, radius);
   const planets = drawWorlds(r, radius);
   const asteroidBelt = drawBelt(r, planets[planets.length - 1].dist);
-  const trait = drawTrait(r, main.kind);
+  // The innermost world becomes the main one, see `generateStarLore`.
+  const trait = drawTrait(r, planets[0].kind);
   return {
     kind: main.kind,
     colors: main.colors,
