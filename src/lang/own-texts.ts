@@ -303,6 +303,16 @@ const POWER_TEXTS = {
 } satisfies OwnTexts;
 
 const RULE_TEXTS = {
+  'event.boomNoRoom': [
+    'переселенцам не нашлось места',
+    'settlers came, but found no room',
+    'переселенцям не знайшлося місця',
+  ],
+  'event.quakeSpared': [
+    'люди напуганы, но разрушений нет',
+    'people are frightened, but nothing was destroyed',
+    'люди налякані, але руйнувань немає',
+  ],
   'log.unarmedSurrounded': [
     '{кто}: у системы {где} окружено и захвачено безоружных кораблей: {n}. Прежний владелец: {у}',
     '{кто} surrounded and seized {n} unarmed ship(s) from {у} at {где}',

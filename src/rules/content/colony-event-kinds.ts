@@ -21,8 +21,9 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.005,
     name: 'ДЕМОГРАФИЧЕСКИЙ ВСПЛЕСК',
     text: 'приток переселенцев',
-    apply: (colony, { colonyPopCap }) => {
-      colony.pop = Math.max(colony.pop, Math.min(colonyPopCap(colony), colony.pop + 1));
+    apply: (colony, { colonyPopCap, welcome }) => {
+      if (colony.pop >= colonyPopCap(colony)) return 'event.boomNoRoom';
+      welcome(colony);
     },
   },
   {
@@ -31,7 +32,9 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.006,
     name: 'ПРАЗДНЕСТВА',
     text: 'настроение колонии взлетело',
-    apply: (colony, { changeMorale }) => changeMorale(colony, 15),
+    apply: (colony, { changeMorale }) => {
+      changeMorale(colony, 15);
+    },
   },
   {
     id: 'plague',
@@ -64,8 +67,10 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     name: 'ЗЕМЛЕТРЯСЕНИЕ',
     text: 'стройка отброшена, часть работ пропала',
     apply: (colony, { changeMorale }) => {
-      if (!colony.queue?.ускорено) colony.stock = Math.round((colony.stock || 0) / 2);
+      const done = colony.stock || 0;
+      if (!colony.queue?.ускорено) colony.stock = Math.round(done / 2);
       changeMorale(colony, -6);
+      return colony.queue && colony.stock < done ? undefined : 'event.quakeSpared';
     },
   },
 ];

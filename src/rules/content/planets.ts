@@ -143,6 +143,9 @@ export const PLANET_RESOURCE: Readonly<Record<PlanetKind, ResourceId>> = {
   tidal: 'metal',
 };
 
+/** What a poor system yields of food and industry, beside a usual one. */
+export const POOR_YIELD = 0.75;
+
 /** Chance that nothing worth mining lies under a star's worlds. */
 export const BARREN_CRUST_CHANCE = 0.18;
 

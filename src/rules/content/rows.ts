@@ -306,12 +306,14 @@ export interface ColonyEvent {
   text: string;
   readonly когда?: (colony: Colony) => boolean;
   readonly чаще?: (colony: Colony) => number;
-  readonly apply: (colony: Colony, rules: ColonyEventRules) => void;
+  /** Gives the key of what is told in place of `text`, where it has left the colony as it was. */
+  readonly apply: (colony: Colony, rules: ColonyEventRules) => string | undefined;
 }
 
 /** The rules that colony events work with; the tables themselves know none. */
 export interface ColonyEventRules {
   readonly colonyPopCap: (colony: Colony) => number;
+  readonly welcome: (colony: Colony) => void;
   readonly changeMorale: (colony: Colony, by: number) => void;
   readonly trimAllocToPop: (colony: Colony) => void;
 }

@@ -1,9 +1,10 @@
 /** Chance events that strike or bless single colonies, once a year, after the fleets have moved. */
-import { caps, msg, small } from '../../lang';
+import { caps, msg, small, t } from '../../lang';
 import { COLONY_EVENTS, type ColonyEvent } from '../content';
 import type { Colony, Star } from '../state';
 import { addMessage, changeMorale, G, random, trimAllocToPop, вестьИгроку } from '../state';
 import { colonyPopCap } from './colony-figures';
+import { welcome } from './newcomers';
 
 export const COLONY_EVENTS_FROM = 25;
 /** Found ore veins raise a colony's industry by no more than this. */
@@ -24,8 +25,9 @@ function strikes(event: ColonyEvent, colony: Colony): boolean {
 }
 
 function befall(event: ColonyEvent, star: Star, colony: Colony): void {
-  event.apply(colony, { colonyPopCap, changeMorale, trimAllocToPop });
-  const { good, name, text } = event;
+  const instead = event.apply(colony, { colonyPopCap, welcome, changeMorale, trimAllocToPop });
+  const { good, name } = event;
+  const text = instead ? t(instead) : event.text;
   const mark = good ? '✦' : '⚠';
   const context = { pid: colony.ownerId, starId: star.id, internal: true };
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });

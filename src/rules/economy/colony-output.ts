@@ -10,6 +10,7 @@ import {
   FARM_BASE,
   FARM_BUILDING_WEIGHT,
   OCCUPATION_PENALTY,
+  POOR_YIELD,
   SPECS,
   ТОРГ_БАЗА,
 } from '../content';
@@ -203,5 +204,5 @@ function difficultyFactor(owner: Player | null): number {
 
 function outputRichness(star: Star | undefined): number {
   if (star?.resource === 'БОГАТ') return 1.3;
-  return star?.resource === 'БЕДНАЯ' ? 0.75 : 1;
+  return star?.resource === 'БЕДНАЯ' ? POOR_YIELD : 1;
 }

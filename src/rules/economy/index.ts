@@ -14,6 +14,7 @@ export * from './doctrines';
 export * from './evacuation';
 export * from './food-relief';
 export * from './market';
+export * from './newcomers';
 export * from './old-economy';
 export * from './projects';
 export * from './research-queue';

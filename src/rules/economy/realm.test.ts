@@ -110,10 +110,21 @@ describe('events', () => {
     expect(colony.oreBonus).toBeCloseTo(0.3, 9);
   });
 
-  it('evacuate people as far as there is room', () => {
+  it('tell of an earthquake only what it has done', () => {
+    const { colonies } = openSmallParty([{}, { queue: { cost: 60, work: 90 } as never, stock: 30 }]);
+    G.turn = 25;
+    withRandom(() => 0.003, processColonyEvents);
+    expect(colonies.map(({ stock }) => stock)).toEqual([0, 15]);
+    const told = G.messages.filter(({ text }) => text.includes('землетрясение')).map(({ text }) => text);
+    expect(told).toEqual([expect.stringContaining('часть работ'), expect.stringContaining('разрушений нет')]);
+  });
+
+  it('evacuate people as far as there is room, and they find work', () => {
     const { stars, colonies } = openSmallParty([{ pop: 12, buildings: [5, 5, 10] }, { popMax: 14 }]);
     expect(эвакуироватьМир(stars[0])).toMatchObject({ людей: 6, некуда: 6 });
     expect(colonies[1]).toMatchObject({ pop: 16, morale: 46 });
+    const { farm, ind, sci, mine } = colonies[1].alloc;
+    expect(farm + ind + sci + mine).toBe(16);
     expect(G.players[HUMAN].money).toBeGreaterThan(1000);
   });
 });

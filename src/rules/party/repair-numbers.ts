@@ -51,6 +51,7 @@ export function repairNumbers(party: GameState): void {
 function repairPlayer(player: Player): void {
   fill(player, PLAYER);
   mend(player, PLAYER_MORE);
+  if (player.кулак) fill(player.кулак, { выдано: 0, год: -99 });
   mendList(player.catPoints, 0);
   mendList(player.catAlloc, 1);
 }

@@ -14,6 +14,7 @@ test('the first people feed the colony, the rest work where the world is strong'
   expect(alloc('ice', 4)).toEqual([2, 0, 2, 0]);
   expect(alloc('desert', 4)).toEqual([2, 1, 1, 0]);
   expect(alloc('ice', 12)).toEqual([6, 4, 2, 0]);
+  expect(стартовоеРасселение(star('rocky', { resource: 'БЕДНАЯ' }), 4)).toMatchObject({ farm: 3, ind: 1 });
 });
 
 test('a star always has the same cap', () => {

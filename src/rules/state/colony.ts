@@ -1,5 +1,5 @@
 /** A colony's founding record and its workers. */
-import { FARM_BASE, PLANET_SPEC_AFFINITY, type PlanetAffinity, traitById } from '../content';
+import { FARM_BASE, PLANET_SPEC_AFFINITY, type PlanetAffinity, POOR_YIELD, traitById } from '../content';
 import { clamp, hashStr, mulberry32 } from './numbers';
 import type { Alloc, Colony, Richness, Seat, Star } from './party-records';
 
@@ -44,7 +44,8 @@ export function makeColony(star: Star, ownerId: Seat): Colony {
 export function стартовоеРасселение(star: Star, population: number): Alloc {
   const affinity: PlanetAffinity | undefined = PLANET_SPEC_AFFINITY[star.visual?.kind ?? 'rocky'];
   const foodTrait = traitById(star.visual?.trait)?.eff.food ?? 0;
-  const foodPerFarmer = Math.max(LEAST_FOOD_PER_FARMER, FARM_BASE * (1 + foodTrait));
+  const soil = star.resource === 'БЕДНАЯ' ? POOR_YIELD : 1;
+  const foodPerFarmer = Math.max(LEAST_FOOD_PER_FARMER, FARM_BASE * (1 + foodTrait) * soil);
   const farm = Math.min(population, Math.max(1, Math.ceil(population / foodPerFarmer)));
   const left = population - farm;
   let sci = 0;
