@@ -12,7 +12,9 @@ export function addLabel(battle: Battle, element: HTMLElement, x: number, y: num
   add(battle, { element, x, y, h: 0, keepsInside: false });
 }
 
+/** Takes the place of the one before: two would lie on each other. */
 export function addCaption(battle: Battle, x: number, h: number, y: number, text: string): void {
+  battle.page.labels.querySelector('.landing-caption')?.remove();
   const element = document.createElement('div');
   element.className = 'landing-caption';
   element.textContent = text;
