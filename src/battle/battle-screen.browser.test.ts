@@ -307,7 +307,7 @@ it.each(Object.entries(PRESSES))(
 it('tells who has won in the corner, and then makes room', async () => {
   await show(reports.siege, true);
   await play(() => document.querySelector('.уг-исход') !== null);
-  const told = await page.evaluate(() => document.querySelector<HTMLElement>('.уг-исход')!.innerText);
+  const told = await page.evaluate(() => document.querySelector<HTMLElement>('.уг-исход')!.textContent);
   expect(told).toBe('ПОБЕДА');
   await play(() => !document.getElementById('battle-screen'));
   const toast = await page.evaluate(() => document.getElementById('toast')!.textContent);

@@ -6,15 +6,7 @@ import { естьКлавиатура } from '../client/device';
 import { openOverlayCard } from '../client/overlay-card';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
-import {
-  currentYear,
-  G,
-  type NewsItem,
-  type NewsKind,
-  saveSettings,
-  settings,
-  моёМесто,
-} from '../rules/state';
+import { G, gameYear, type NewsItem, type NewsKind, saveSettings, settings, моёМесто } from '../rules/state';
 import { renderGalacticBar } from './galactic-bar';
 import { notifyIcon } from './icon-choice';
 import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
@@ -104,12 +96,13 @@ function withoutHeadlines(news: readonly NewsItem[], headlines: readonly NewsIte
 }
 
 function newsCard(events: readonly NewsItem[], fromPile: boolean): Markup {
+  const year = Math.max(...events.map(yearOf));
   return html`<header class="ev-head">
       <h2 class="card-title">${t('news.title')}</h2>
-      <span class="ev-year">${msg('news.year', { год: currentYear() })}</span>
+      <span class="ev-year">${msg('news.year', { год: year })}</span>
       <span class="ev-count">${events.length}</span>
     </header>
-    <ul class="ev-list">${events.map(newsLine)}</ul>
+    <ul class="ev-list">${events.map((item) => newsLine(item, year))}</ul>
     <footer class="ev-foot">
       <span>${t(естьКлавиатура() ? 'news.close.pc' : 'news.close')}</span>
       ${
@@ -120,7 +113,15 @@ function newsCard(events: readonly NewsItem[], fromPile: boolean): Markup {
     </footer>`;
 }
 
-function newsLine({ kind, data, text }: NewsItem): Markup {
+/** Those of an old save tell none: they are from the year that has just passed. */
+function yearOf({ turn }: NewsItem): number {
+  return gameYear(turn ?? G.turn - 1);
+}
+
+/** News that has waited tells its own year. */
+function newsLine(item: NewsItem, cardYear: number): Markup {
+  const { kind, data, text } = item;
+  const year = yearOf(item);
   const tone = BAD.includes(kind) ? 'bad' : GOOD.includes(kind) ? 'good' : '';
-  return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${text}</span></li>`;
+  return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${year !== cardYear && html`<b>${year}</b> `}${text}</span></li>`;
 }

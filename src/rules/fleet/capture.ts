@@ -84,7 +84,8 @@ export function checkElimination(seat: Seat): void {
   addMessage(msg('log.raceDead', { кто: player.name }));
   const text = msg('log.raceDead', { кто: tИмя(player.name) });
   notify(text, 'elimination', { флот: shipsBefore - G.ships.length });
-  const card: NewsItem = { text, kind: 'elimination', data: { raceId: player.race, кто: player.name } };
+  const data = { raceId: player.race, кто: player.name };
+  const card: NewsItem = { text, kind: 'elimination', data, turn: G.turn };
   G.forcedEvents ??= [];
   const isWaiting = G.forcedEvents.some(({ kind, data }) => kind === card.kind && data?.кто === player.name);
   if (!isWaiting) G.forcedEvents.push(card);

@@ -66,6 +66,7 @@ export function finishGame(winnerId: Seat | null, reason: WinReason): void {
   G.over = true;
   G.winnerId = winnerId;
   G.winReason = reason;
+  G.endedOn = G.turn;
   G.новыеДостижения = [];
   if (G.endCounted) return;
   recordHallOfFame();

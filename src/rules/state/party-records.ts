@@ -82,6 +82,8 @@ export interface GameState {
   хроника?: ChronicleEntry[];
   forcedEvents?: NewsItem[];
   winReason?: WinReason;
+  /** The last turn that was lived. */
+  endedOn?: number;
   /** Its end stands in the hall of fame already: a party loaded again after it can't be won twice. */
   endCounted?: boolean;
   новыеДостижения?: AchievementRow[];
@@ -396,6 +398,8 @@ export interface NewsItem {
   text: string;
   kind: NewsKind;
   data: NewsData;
+  /** In which it happened. */
+  turn?: number;
 }
 
 /** The powers of one year, kept every fifth year for the charts. */
