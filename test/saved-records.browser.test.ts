@@ -1,10 +1,14 @@
+import { readFile } from 'node:fs/promises';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { GameState } from '../src/rules';
 import type { Host } from '../src/rules/host';
+import { HALLOFFAME_KEY, SAVE_SLOTS, slotKey } from '../src/rules/party';
 import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { type KillableBrowser, killableBrowser } from './killable-browser';
 import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
+import { settleParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: { readonly host: Host; readonly tellOnceStored: (text: string) => Promise<void> };
@@ -50,8 +54,14 @@ async function savedYears(page: Page): Promise<number[]> {
   return years;
 }
 
-it('has the last finished year, and no erased party, after the browser was killed', async () => {
-  const records = playedDevice();
+/** As long as a party grows in an evening on a huge map, but as quiet as a young one. */
+function longParty(text: string): string {
+  return JSON.stringify({ ...JSON.parse(text), ballast: 'x'.repeat(250_000) });
+}
+
+it('has the last year, the last order and no erased party after the browser was killed', async () => {
+  const played = playedDevice();
+  const records = { ...played, [slotKey(0)]: longParty(played[slotKey(0)]) };
   let page = await (await killable.open({ records })).newPage();
   await openMenu(page, server);
   const [before, other] = await savedYears(page);
@@ -65,15 +75,25 @@ it('has the last finished year, and no erased party, after the browser was kille
     await page.waitForFunction(passed, year, { polling: 20 });
     return Number(await page.textContent('#tb-turnnum'));
   };
-  // The next year has begun, so this one was finished in peace.
-  const finished = await yearAfter(before + 2);
-  await yearAfter(finished);
+  await yearAfter(before + 2);
+  await settleParty(page);
+  const finished = Number(await page.textContent('#tb-turnnum'));
+  await page.click('#btn-menu');
+  await page.click('#m-tax');
+  await page.click('[data-rate="30"]');
+  const taxes = () =>
+    page.evaluate((key) => {
+      const { galaxy }: GameState = JSON.parse(localStorage[key]);
+      return galaxy.stars.filter(({ ownerId }) => ownerId === 0).map(({ colony }) => colony!.tax);
+    }, slotKey(0));
+  await expect.poll(taxes).toEqual([30]);
+  await page.evaluate(() => ЗВ.tellOnceStored(''));
   await killable.kill();
 
   page = await (await killable.open()).newPage();
   await openMenu(page, server);
   const [found, untouched] = await savedYears(page);
-  expect(found).toBeGreaterThanOrEqual(finished);
+  expect([found, await taxes()]).toEqual([finished, [30]]);
   expect(untouched).toBe(other);
   await page.click('#btn-continue');
   const erase = page.locator('[data-slot="1"] .save-erase');
@@ -88,7 +108,8 @@ it('has the last finished year, and no erased party, after the browser was kille
 });
 
 it('brings back only what was written later than what the device holds, even if the database answers late', async () => {
-  const [slot0, slot1, slot2, hall] = ['zvd_save_v1', 'zvd_save_v1_1', 'zvd_save_v1_2', 'zvd_halloffame_v1'];
+  const [slot0, slot1, slot2] = SAVE_SLOTS.map(slotKey);
+  const hall = HALLOFFAME_KEY;
   const records = { [slot0]: 'old', [slot1]: 'old', [slot2]: 'old', [hall]: '[]' };
   const device = await lightDevice(browser, { records });
   const page = await device.newPage();
@@ -133,4 +154,44 @@ it('opens with what the device holds when the database is missing or silent', as
     expect((await savedYears(page)).filter(Boolean)).toHaveLength(2);
     await device.close();
   }
+});
+
+it('opens a damaged party from its copy, and keeps one without a copy until the player agrees', async () => {
+  const records = playedDevice();
+  const device = await lightDevice(browser, { records });
+  const page = await device.newPage();
+  await openMenu(page, server);
+  const years = await savedYears(page);
+  await page.evaluate(async (slots) => {
+    const [damaged, lost] = slots;
+    ЗВ.host.store!.setItem(lost, '{"turn":');
+    await ЗВ.tellOnceStored('');
+    localStorage[damaged] = localStorage[damaged].slice(0, -9);
+  }, SAVE_SLOTS.map(slotKey));
+  await openMenu(page, server);
+  expect(await savedYears(page)).toEqual([years[0], 0, 0]);
+  await page.click('#btn-continue');
+  expect(await page.textContent('.save-card.damaged')).toContain('unreadable');
+  const download = page.waitForEvent('download');
+  await page.click('#btn-save-out');
+  const file = JSON.parse(await readFile(await (await download).path(), 'utf8'));
+  expect(file.ячейки[1]).toBe('{"turn":');
+  await device.close();
+});
+
+it('asks before it replaces a party that another window has begun meanwhile', async () => {
+  const device = await lightDevice(browser, { records: playedDevice() });
+  const windows = await Promise.all([device.newPage(), device.newPage()]);
+  for (const page of windows) {
+    await openMenu(page, server);
+    await page.click('#btn-newgame');
+    await page.click('#btn-launch');
+    expect(await page.locator('.brief-warning').count()).toBe(0);
+  }
+  const [first, second] = windows;
+  await first.click('#brief-go');
+  await first.waitForSelector('.race-prologue');
+  await second.click('#brief-go');
+  expect(await second.textContent('.brief-warning')).toContain('slot 3');
+  await device.close();
 });

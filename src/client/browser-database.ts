@@ -22,7 +22,7 @@ export function onShelf<Result>(
     change.oncomplete = () => done(request.result);
     change.onerror = () => fail(change.error);
     change.onabort = () => fail(change.error);
-    // Else it would wait for a page that may be ending.
-    change.commit?.();
+    // Else it would wait for a page that may be ending. Reading may not be cut short: long answers come later.
+    if (mode === 'readwrite') change.commit?.();
   });
 }

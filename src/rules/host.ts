@@ -6,8 +6,8 @@ export interface Host {
   store?: TextStore;
   /** Tells the player that the party could not be stored. */
   saveFailed?: () => void;
-  /** Offers the user a file to keep. */
-  offerFile?: (name: string, text: string, mediaType: string) => void;
+  /** Offers the user a file to keep; the answer, where there is one, tells whether he has taken it. */
+  offerFile?: (name: string, text: string, mediaType: string) => Promise<boolean> | undefined;
   /** Wall clock in milliseconds, for dates in stored records only. */
   now?: () => number;
   /** Adds a line to the diagnostic journal. */

@@ -4,10 +4,10 @@ import { естьМышь } from '../client/device';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
-import { saveGame } from '../rules/party';
 import { G } from '../rules/state';
+import { keepParty } from './party/keep-party';
 import { внутриОбёртки } from './phone-wrapper';
-import { isInParty, lastScreen } from './screens/screens';
+import { lastScreen } from './screens/screens';
 
 const NETWORK_SCREENS = '.scrim.net-lobby, .scrim.net-room, .scrim.lobby-dialog';
 
@@ -26,18 +26,14 @@ export function watchBackground(): void {
   document.addEventListener('visibilitychange', () => {
     try {
       if (document.hidden) {
-        keepOrders();
+        // A phone may end a page in the background without a word.
+        keepParty();
         fallAsleep();
       } else wakeUp();
     } catch (error) {
       console.warn('возврат из фона:', (error as Error).message);
     }
   });
-}
-
-/** A phone may end a page in the background without a word, and this year's orders with it. */
-function keepOrders(): void {
-  if (isInParty() && !G.over) saveGame();
 }
 
 /** At a computer the music goes on behind another window; a phone that was put away is silent. */

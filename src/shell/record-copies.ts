@@ -3,9 +3,9 @@
  * it. So every record that must not be lost has a copy in a database, which is on the disk a moment after the write.
  *
  * While the game runs, `localStorage` holds the truth for all its windows, and the copies only follow. At the start,
- * whatever a copy knows better is brought back. Newer is what was written later, whatever a party's year says: each
- * write raises the record's number, which stands beside the text in both places. A record that is erased keeps its
- * number, and its copy says so.
+ * the newest version that can be read becomes the truth. Newer is what was written later, whatever a party's year
+ * says: each write raises the record's number, which stands beside the text in both places. A record that is erased
+ * keeps its number, and its copy says so.
  */
 import { onShelf, openDatabase } from '../client/browser-database';
 import { pause } from '../client/pause';
@@ -13,7 +13,14 @@ import { neighbours } from '../client/rooms';
 import { ROOM_KEY } from '../net/last-room';
 import { TOKEN_KEY } from '../net/player-token';
 import { host, type TextStore } from '../rules/host';
-import { HALLOFFAME_KEY, SAVE_SLOTS, SLOT_KEY, slotKey, ДОСТИЖЕНИЯ_КЛЮЧ } from '../rules/party';
+import {
+  HALLOFFAME_KEY,
+  isPlayableParty,
+  SAVE_SLOTS,
+  SLOT_KEY,
+  slotKey,
+  ДОСТИЖЕНИЯ_КЛЮЧ,
+} from '../rules/party';
 import { SETTINGS_KEY } from '../rules/state';
 import { spareKey } from '../rules/threats/stored-records';
 
@@ -43,6 +50,10 @@ export async function openRecordStore(): Promise<TextStore> {
   return {
     getItem: (key) => store.getItem(key),
     setItem(key, text) {
+      const before = store.getItem(key);
+      if (text === before) return;
+      // Else some browsers erase everything when room is short, or after a week without a visit.
+      if (!before && SAVE_SLOTS.map(slotKey).includes(key)) void askToKeep();
       store.setItem(key, text);
       noteChange(key, text);
     },
@@ -53,23 +64,36 @@ export async function openRecordStore(): Promise<TextStore> {
   };
 }
 
+async function askToKeep(): Promise<void> {
+  try {
+    await navigator.storage.persist();
+  } catch {
+    // A page without a safe address has no such promise to get.
+  }
+}
+
 /** What the player is told to be done outlives an end of the browser right after. */
 export async function tellOnceStored(text: string): Promise<void> {
   await Promise.race([copying, pause(PATIENCE)]);
   neighbours.showToast?.(text);
 }
 
-function keptRecords(): string[] {
+/** How to tell that a record has come through whole, by its key. */
+function keptRecords(): Readonly<Record<string, (text: string) => boolean>> {
   const gathered = [HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ];
-  return [
-    ...SAVE_SLOTS.map(slotKey),
-    SLOT_KEY,
-    SETTINGS_KEY,
-    ...gathered,
-    ...gathered.map(spareKey),
-    TOKEN_KEY,
-    ROOM_KEY,
-  ];
+  const records = [SLOT_KEY, SETTINGS_KEY, ...gathered].map((key) => [key, isJson]);
+  const parties = SAVE_SLOTS.map((slot) => [slotKey(slot), isPlayableParty]);
+  const texts = [TOKEN_KEY, ROOM_KEY, ...gathered.map(spareKey)].map((key) => [key, () => true]);
+  return Object.fromEntries([...parties, ...records, ...texts]);
+}
+
+function isJson(text: string): boolean {
+  try {
+    JSON.parse(text);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 async function readCopies(): Promise<RecordCopy[]> {
@@ -78,36 +102,53 @@ async function readCopies(): Promise<RecordCopy[]> {
 }
 
 function bringBack(copies: readonly RecordCopy[]): void {
-  const newest = new Map(copies.map((copy) => [copy.key, copy]));
-  const missed = [...newest.values()].filter(isNewer);
-  if (missed.length) host.зап?.('records', 'brought back', missed.map(({ key }) => key).join(' '));
-  // Twice, since one record may need the room that another one leaves.
-  for (const copy of [...missed, ...missed]) if (isNewer(copy)) restore(copy);
-  // Written by an earlier version of the game, or so late that no copy was made.
-  for (const key of keptRecords()) {
-    const copy = newest.get(key);
-    const text = localStorage.getItem(key);
-    if (text !== (copy?.text ?? null) && !(copy && isNewer(copy))) noteChange(key, text);
-  }
+  const keys = Object.keys(keptRecords());
+  const settled = (key: string) =>
+    settle(
+      copies.filter((copy) => copy.key === key),
+      key,
+    );
+  // Once more, since one record may need the room that another one leaves.
+  for (const key of keys.filter((each) => !settled(each))) settled(key);
 }
 
-function isNewer({ key, number }: RecordCopy): boolean {
-  return number > numberOf(key);
+/** Makes the newest sound version of a record the one that the game reads. Answers whether the store has taken it. */
+function settle(copies: readonly RecordCopy[], key: string): boolean {
+  const held: RecordCopy = { key, number: numberOf(key), text: localStorage.getItem(key) };
+  const copied = copies.at(-1)?.text ?? null;
+  if (held.text === copied) return true;
+  // Of two with the same number the held one is later: a game that makes no copies has written it.
+  const newest = newestSound([...copies, held].sort((one, other) => one.number - other.number));
+  if (newest.text !== held.text && !restore(newest)) return false;
+  // Written by an earlier version of the game, or so late that no copy was made.
+  if (newest.text !== copied) noteChange(key, newest.text);
+  return true;
+}
+
+/** From the oldest to the newest. Where none can be read, the newest stays for the player to decide on. */
+function newestSound(versions: readonly RecordCopy[]): RecordCopy {
+  const newest = versions[versions.length - 1];
+  if (newest.text === null) return newest;
+  const isSound = keptRecords()[newest.key];
+  return versions.findLast(({ text }) => text !== null && isSound(text)) ?? newest;
 }
 
 /** The number follows the text: should the disk get only one of them, the text then counts as older than it is. */
-function restore({ key, number, text }: RecordCopy): void {
+function restore({ key, number, text }: RecordCopy): boolean {
   try {
     if (text === null) localStorage.removeItem(key);
     else localStorage.setItem(key, text);
     localStorage.setItem(numberKey(key), String(number));
+    host.зап?.('records', 'brought back', key);
+    return true;
   } catch {
     // A store that is full to the last letter. The copy stays for the next start.
+    return false;
   }
 }
 
 function noteChange(key: string, text: string | null): void {
-  if (!keptRecords().includes(key)) return;
+  if (!(key in keptRecords())) return;
   // The clock only helps past copies that can't be seen: the database was silent, or the player emptied the store.
   const number = Math.max(Date.now(), numberOf(key) + 1);
   try {

@@ -25,6 +25,7 @@ import { startJournal, зап } from './journal';
 import { wireKeyboard } from './keyboard';
 import { showStuckLoading } from './loading-mark';
 import { offerFile } from './offer-file';
+import { watchOrders } from './party/keep-party';
 import { wireYearClock } from './party/year-clock';
 import { openRecordStore } from './record-copies';
 import { startBackdrops } from './screens/backdrops';
@@ -55,6 +56,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   stuckLoading: showStuckLoading,
   version: поставитьВерсию,
   background: watchBackground,
+  orders: watchOrders,
   backdrops: startBackdrops,
   shell: wireShell,
   hud: () => wireHud(),

@@ -49,6 +49,11 @@ export const EN_SETUP: Dictionary = {
   'saves.import': 'LOAD FROM A FILE',
   'saves.hint':
     'Saves live on this device and are lost when the game is removed from it. Put them in a file and you can bring them back into any version.',
+  'saves.hintForgets':
+    'This browser may erase your saves if you don’t open the game for a week. Put them in a file and you can bring them back into any version.',
+  'saves.damaged': 'unreadable',
+  'saves.damagedHint':
+    'This game is damaged. You can still save it to a file; the slot stays in use until you erase it.',
   'saves.exported': 'Exported {n} save(s)',
   'saves.imported': 'Imported {n} save(s)',
   'saves.nothing': 'Nothing to export yet',
@@ -72,6 +77,8 @@ export const EN_SETUP: Dictionary = {
   'saves.replace': 'REPLACE',
   'saves.keep': 'KEEP MINE',
   'setup.replaces': 'All slots are in use. The new game replaces slot {slot}: {кто}, year {год}.',
+  'setup.replacesDamaged':
+    'All slots are in use. The new game replaces slot {slot}: the game in it cannot be read.',
   'toast.partyFailed': 'The game could not be opened',
   'toast.partialSend': 'Ships sent to {куда}: {сколько}. Too far for one jump: {осталось}',
   'toast.colonyLeft': '{где} abandoned — ₡{сколько} to the treasury',

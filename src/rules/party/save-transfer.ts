@@ -16,7 +16,9 @@ interface SaveExportFile {
   настройки?: string | null;
 }
 
-export type TransferResult = { ок: boolean; ячеек: number } | { ок: false; ячеек?: 0; причина: string };
+export type TransferResult =
+  | { ок: boolean; ячеек: number; isTaken?: Promise<boolean> | undefined }
+  | { ок: false; ячеек?: 0; причина: string };
 
 /** Offers all filled slots as one file. */
 export function выгрузитьСохранения(): TransferResult {
@@ -28,8 +30,8 @@ export function выгрузитьСохранения(): TransferResult {
   file.настройки = readText(SETTINGS_KEY);
   const count = Object.keys(file.ячейки).length;
   if (!count) return { ок: false, причина: 'нет сохранений' };
-  host.offerFile?.(SAVE_FILE_NAME, JSON.stringify(file), 'application/json');
-  return { ок: true, ячеек: count };
+  const isTaken = host.offerFile?.(SAVE_FILE_NAME, JSON.stringify(file), 'application/json');
+  return { ок: true, ячеек: count, isTaken };
 }
 
 /** Takes over the slots of such a file that hold a party to play on; what is stored now stays otherwise. */
@@ -71,8 +73,8 @@ function takeSettings(text: unknown): void {
   }
 }
 
-/** One without a human power could be loaded, but its slot would show as empty. */
-function isPlayableParty(text: string): boolean {
+/** One without a human power could be loaded, but nobody could play it on. */
+export function isPlayableParty(text: string): boolean {
   try {
     migrateParty(JSON.parse(text));
     return partySummary(text) !== null;

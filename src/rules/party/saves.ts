@@ -69,12 +69,8 @@ export function partySlot(): number {
 export function isSlotPlayedElsewhere(): boolean {
   const hold = G && holds.get(G);
   if (!hold?.text) return false;
-  try {
-    const stored = host.store?.getItem(slotKey(hold.slot));
-    return Boolean(stored) && stored !== hold.text;
-  } catch {
-    return false;
-  }
+  const stored = storedText(hold.slot);
+  return Boolean(stored) && stored !== hold.text;
 }
 
 /** A copy that takes a party's place lives in the same slot. */
@@ -112,7 +108,7 @@ export function autosave(): void {
 /** The migrated party of a slot, or nothing. The caller opens it. */
 export function loadGame(slot = currentSlot()): GameState | null {
   try {
-    const text = host.store?.getItem(slotKey(slot));
+    const text = storedText(slot);
     if (!text) return null;
     const party = migrateParty(JSON.parse(text));
     holds.set(party, { slot, text });
@@ -122,12 +118,21 @@ export function loadGame(slot = currentSlot()): GameState | null {
   }
 }
 
+/** Tells one stored party from another; nothing when it can't be read. */
+export function storedSeed(slot: number): number | undefined {
+  try {
+    return JSON.parse(storedText(slot) ?? 'null')?.seed;
+  } catch {
+    return undefined;
+  }
+}
+
 /** A party that has ended stays stored as it was a year before; only that its end has counted is added. */
 export function markSaveCounted(): void {
   if (!host.store || G.сетеваяИгра || isSlotPlayedElsewhere()) return;
   const slot = partySlot();
   try {
-    const stored: GameState | null = JSON.parse(host.store.getItem(slotKey(slot)) ?? 'null');
+    const stored: GameState | null = JSON.parse(storedText(slot) ?? 'null');
     if (stored?.seed !== G.seed) return;
     write(host.store, slot, JSON.stringify({ ...stored, endCounted: true }));
   } catch {}
@@ -147,10 +152,15 @@ export function deleteSlot(i: number): boolean {
   }
 }
 
+/** A slot may hold a party that has no summary, because it is damaged. */
+export function isSlotEmpty(i: number): boolean {
+  return !storedText(i);
+}
+
 /** What a slot holds, without loading it; nothing when it is empty, unreadable or without a human power. */
 export function slotSummary(i: number): SaveSlotSummary | null {
   try {
-    return partySummary(host.store?.getItem(slotKey(i)) ?? 'null');
+    return partySummary(storedText(i) ?? 'null');
   } catch {
     return null;
   }
@@ -172,6 +182,14 @@ export function partyText(party: GameState): string {
     party.galaxy.stars.forEach(({ colony }, i) => {
       if (colony && references[i]) colony.starRef = references[i];
     });
+  }
+}
+
+function storedText(slot: number): string | null {
+  try {
+    return host.store?.getItem(slotKey(slot)) ?? null;
+  } catch {
+    return null;
   }
 }
 

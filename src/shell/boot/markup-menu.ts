@@ -18,6 +18,7 @@ export const MENU_MARKUP = `
       <button id="btn-newgame" class="btn btn-primary mfall" type="button">НОВАЯ ИГРА</button>
       <button id="btn-continue" class="btn mfall" type="button">ПРОДОЛЖИТЬ ИГРУ</button>
       <button id="btn-network" class="btn mfall" type="button">ИГРА ПО СЕТИ</button>
+      <button id="btn-import" class="btn btn-quiet mfall hidden" type="button">ПАРТИИ ИЗ ФАЙЛА</button>
       <button id="btn-howto" class="btn btn-quiet mfall" type="button">СПРАВКА</button>
       <button id="btn-halloffame" class="btn btn-quiet mfall" type="button">ЗАЛ СЛАВЫ</button>
       <button id="btn-settings" class="btn btn-quiet mfall" type="button">НАСТРОЙКИ</button>

@@ -3,12 +3,11 @@
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { html, t } from '../../lang';
-import { endTurn, saveGame } from '../../rules/party';
-import { G, settings, моёМесто } from '../../rules/state';
+import { endTurn } from '../../rules/party';
+import { G, моёМесто } from '../../rules/state';
 import { playBattleQueue } from './battle-queue';
+import { проверитьСамосохранение } from './keep-party';
 import { flashTurnButton } from './year-clock';
-
-let последнееСамосохранение = 0;
 
 /** One year of a party played alone. */
 export function performEndTurn(): void {
@@ -30,17 +29,6 @@ export function refreshAfterYear(): void {
   // After the news: the player answers a new neighbour knowing what the year has brought.
   neighbours.показатьВстречу?.();
   playBattleQueue();
-}
-
-/** The year step has saved the party already; this also keeps which news and battles have been shown. */
-export function проверитьСамосохранение(): void {
-  const step = settings.autoSaveYears ?? 0;
-  if (!step || !G || G.over) return;
-  // A younger party than the last one saved is another party.
-  if (G.turn < последнееСамосохранение) последнееСамосохранение = 0;
-  if (G.turn - последнееСамосохранение < step) return;
-  последнееСамосохранение = G.turn;
-  saveGame();
 }
 
 /** A year that passes while the player picks a target must not cancel the order. */

@@ -23,6 +23,10 @@ function wireMainMenu(): void {
     setTimeout(() => neighbours.syncOverlayHistory?.());
   });
   onClick('btn-continue', openSavesScreen);
+  onClick('btn-import', () => {
+    openSavesScreen();
+    byId('save-file')?.click();
+  });
   onClick('btn-network', () => openRoom(neighbours.открытьСетевоеЛобби));
   onClick('btn-howto', () => openRoom(neighbours.openHelpPanel));
   onClick('btn-halloffame', openHallPage);

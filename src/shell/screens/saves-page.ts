@@ -9,6 +9,7 @@ import { raceById } from '../../rules/content';
 import {
   currentSlot,
   deleteSlot,
+  isSlotEmpty,
   loadGame,
   SAVE_SLOTS,
   setCurrentSlot,
@@ -20,6 +21,7 @@ import {
 import { setG } from '../../rules/state';
 import { isOpenElsewhere } from '../party/open-elsewhere';
 import { startWithLoading } from '../party/party-loading';
+import { внутриОбёртки } from '../phone-wrapper';
 import { tellOnceStored } from '../record-copies';
 import { leaveNetworkParty } from './game-menu';
 import { openPage } from './screens';
@@ -36,10 +38,10 @@ export function openSavesScreen(): void {
         <button id="btn-save-out" class="btn" type="button">${t('saves.export')}</button>
         <button id="btn-save-in" class="btn" type="button">${t('saves.import')}</button>
         <input id="save-file" type="file" accept=".json,application/json" hidden>
-        <p class="field-note">${t('saves.hint')}</p>
+        <p class="field-note">${t(browserForgets() ? 'saves.hintForgets' : 'saves.hint')}</p>
       </div>`,
   );
-  for (const card of byId('page-body')?.querySelectorAll<HTMLElement>('.save-card:not(.empty)') ?? []) {
+  for (const card of byId('page-body')?.querySelectorAll<HTMLElement>('.save-card[data-slot]') ?? []) {
     wireCard(card, Number(card.dataset.slot));
   }
   onClick('btn-save-out', exportSaves);
@@ -50,6 +52,12 @@ export function openSavesScreen(): void {
 function slotCard(slot: number): Markup {
   const summary = slotSummary(slot);
   const label = html`<span class="save-slot">СЛОТ ${slot + 1}</span>`;
+  if (!summary && !isSlotEmpty(slot)) {
+    return html`<div class="save-card empty damaged" data-slot="${slot}">
+      ${label}<strong class="save-name">${t('saves.damaged')}</strong><span class="save-facts">${t('saves.damagedHint')}</span>
+      ${eraseButton()}
+    </div>`;
+  }
   if (!summary) {
     return html`<div class="save-card empty">
       ${label}<strong class="save-name">пусто</strong><span class="save-facts">Здесь появится новая партия</span>
@@ -69,8 +77,17 @@ function slotCard(slot: number): Markup {
       </span>
       <span class="save-play" aria-hidden="true">▶</span>
     </button>
-    <button class="save-erase" type="button" title="${translatedText('Стереть')}">✕</button>
+    ${eraseButton()}
   </div>`;
+}
+
+function eraseButton(): Markup {
+  return html`<button class="save-erase" type="button" title="${translatedText('Стереть')}">✕</button>`;
+}
+
+/** Apple's browsers erase what a page has stored after a week without a visit, unless it is on the home screen. */
+function browserForgets(): boolean {
+  return navigator.vendor.startsWith('Apple') && !navigator.standalone && !внутриОбёртки();
 }
 
 /** A slot can come from a file, and its colour goes into a style. */
@@ -127,8 +144,9 @@ function pressErase(card: HTMLElement, button: HTMLElement, slot: number): void 
   void tellOnceStored(t(outcome));
 }
 
-function exportSaves(): void {
+async function exportSaves(): Promise<void> {
   const result = выгрузитьСохранения();
+  if (result.ок && (await result.isTaken) === false) return;
   neighbours.showToast?.(result.ок ? msg('saves.exported', { n: result.ячеек }) : t('saves.nothing'));
 }
 
@@ -153,7 +171,7 @@ async function importSaves(event: Event): Promise<void> {
 
 /** Parties on this device are not overwritten without a question. */
 async function mayReplace(text: string): Promise<boolean> {
-  const taken = slotsInFile(text).filter((slot) => slotSummary(slot));
+  const taken = slotsInFile(text).filter((slot) => !isSlotEmpty(slot));
   if (!taken.length) return true;
   return askPlayer({
     title: t('saves.replaceTitle'),

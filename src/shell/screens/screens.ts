@@ -8,7 +8,7 @@ import type { PageKey, ScreenName } from '../../client/rooms/shell-room';
 import { syncShellMetrics } from '../../client/shell-metrics';
 import { translatedText } from '../../client/translated-text';
 import { type Markup, markupText, t, tHtml, ЯЗЫК } from '../../lang';
-import { SAVE_SLOTS, slotSummary } from '../../rules/party';
+import { isSlotEmpty, SAVE_SLOTS } from '../../rules/party';
 import { humanPlayer } from '../../rules/state';
 import { leaveOpenSlot } from '../party/open-elsewhere';
 import { stopAutoPlay } from '../party/year-clock';
@@ -98,8 +98,9 @@ function animateReturn(returning: boolean): void {
 
 function arriveAtMenu(): void {
   const button = byId('btn-continue');
-  const anyParty = SAVE_SLOTS.some(slotSummary);
-  show(button, anyParty);
+  const isNothingStored = SAVE_SLOTS.every(isSlotEmpty);
+  show(button, !isNothingStored);
+  show(byId('btn-import'), isNothingStored);
   setText(button, t('menu.loadGame'));
   neighbours.returnToTheme?.();
   stopAutoPlay();

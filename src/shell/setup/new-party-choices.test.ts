@@ -3,7 +3,7 @@ import { memoryStore } from '../../../test/headless';
 import { galaxyOfSeed } from '../../hud/new-party/galaxy-preview';
 import { victoryModeById } from '../../rules/content';
 import { host } from '../../rules/host';
-import { newGame, saveGame, setCurrentSlot } from '../../rules/party';
+import { newGame, saveGame, setCurrentSlot, slotKey } from '../../rules/party';
 import { G, relicsNeededOf } from '../../rules/state';
 import { slotForNewParty } from './setup-brief';
 import { matchingPreset, SETUP_DEFAULT, SETUP_PRESETS } from './setup-choices';
@@ -44,6 +44,11 @@ describe('the slot of a new party', () => {
     fill(...filled);
     setCurrentSlot(current);
     expect(slotForNewParty()).toBe(slot);
+  });
+
+  test('is never that of a damaged party while another is free', () => {
+    host.store!.setItem(slotKey(0), '{"turn":');
+    expect(slotForNewParty()).toBe(1);
   });
 });
 

@@ -9,13 +9,16 @@ import { GRACE_YEARS } from '../../rules/ai';
 import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
+  isSlotEmpty,
   newGame,
   SAVE_SLOTS,
   setCurrentSlot,
   slotSummary,
+  storedSeed,
   расыСоперников,
 } from '../../rules/party';
 import { DIFFICULTIES, GAME_START_YEAR, relicsNeededOf, SIZE_CFG } from '../../rules/state';
+import { отметкаЗагрузки } from '../loading-mark';
 import { startWithLoading } from '../party/party-loading';
 import { leaveNetworkParty } from '../screens/game-menu';
 
@@ -28,6 +31,7 @@ const RELIC_SHARE_OF_STARS = 0.25;
 
 /** A press outside the card or on "think again" keeps the galaxy that was drawn. */
 export function показатьПутёвку(): void {
+  const agreed = replacedParty();
   const card = openOverlayCard(briefMarkup(), { layer: 'setup-brief', card: 'brief-card' });
   neighbours.syncOverlayHistory?.();
   const accent = setupState.color || setupRace().color;
@@ -35,26 +39,42 @@ export function показатьПутёвку(): void {
   card.layer.querySelector('#brief-back')?.addEventListener('click', card.close);
   card.layer.querySelector('#brief-go')?.addEventListener('click', () => {
     card.close();
-    запуститьПартию();
+    запуститьПартию(agreed);
   });
 }
 
-export function запуститьПартию(): void {
+/** Begins the party, unless it would take the place of another one than the player has agreed to. */
+export async function запуститьПартию(agreed = replacedParty()): Promise<void> {
+  const isAgreed = () => [null, agreed].includes(replacedParty());
+  if (!isAgreed()) return показатьПутёвку();
   const { spec, race, color, opponents, size, difficulty, victory, seed } = setupState;
   leaveNetworkParty();
   const corpName = powerName().toUpperCase();
   rememberChoices();
-  setCurrentSlot(slotForNewParty());
   const options = { corpName, spec, race, color, opponents, size, difficulty, victory, seed };
-  void startWithLoading(() => void newGame(options), true);
+  let isTaken = false;
+  await startWithLoading(() => {
+    // The pictures took their time, and another window may have begun a party meanwhile.
+    isTaken = !isAgreed();
+    if (isTaken) throw new Error('The slot is taken');
+    setCurrentSlot(slotForNewParty());
+    newGame(options);
+  }, true);
+  if (!isTaken) return;
+  отметкаЗагрузки(null);
+  показатьПутёвку();
 }
 
 /** A stored party is replaced only when no slot is free. */
 export function slotForNewParty(): number {
   const current = currentSlot();
-  if (!slotSummary(current)) return current;
-  const free = SAVE_SLOTS.find((slot) => !slotSummary(slot));
-  return free ?? current;
+  return [current, ...SAVE_SLOTS].find(isSlotEmpty) ?? current;
+}
+
+/** The slot and the party in it that a new one would replace, in a form to compare. */
+function replacedParty(): string | null {
+  const slot = slotForNewParty();
+  return isSlotEmpty(slot) ? null : `${slot} ${storedSeed(slot)}`;
 }
 
 /** The goal in one sentence, with the numbers of this very galaxy. */
@@ -114,7 +134,7 @@ function briefMarkup(): Markup {
       ${fact('setup.factCost', race.cost, 'плохо')}
     </dl>
     <div class="brief-chips">${numbers()}</div>
-    ${replacedParty()}
+    ${replacementWarning()}
     <div class="card-actions">
       <button id="brief-back" class="btn btn-quiet" type="button">${t('setup.rethink')}</button>
       <button id="brief-go" class="btn btn-primary" type="button">${t('setup.go')}</button>
@@ -154,10 +174,11 @@ function numbers(): Markup[] {
   ];
 }
 
-function replacedParty(): Markup | null {
+function replacementWarning(): Markup | null {
   const slot = slotForNewParty();
+  if (isSlotEmpty(slot)) return null;
   const party = slotSummary(slot);
-  if (!party) return null;
-  const values = { slot: slot + 1, кто: party.corp || party.name, год: party.year };
-  return html`<p class="brief-warning">${msgHtml('setup.replaces', values)}</p>`;
+  const values = { slot: slot + 1, кто: party?.corp || party?.name, год: party?.year };
+  const warning = party ? 'setup.replaces' : 'setup.replacesDamaged';
+  return html`<p class="brief-warning">${msgHtml(warning, values)}</p>`;
 }
