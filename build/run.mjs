@@ -14,13 +14,13 @@ const BROWSER_TESTS = ['vitest', 'run', '--project', 'browser'];
 const TASKS = {
   packages: [],
   start: [BUILD, program('server/serve.ts')],
-  test: [installBrowser, TYPES, ...LINT, UNIT_TESTS, BUILD, BROWSER_TESTS],
+  test: [installBrowser, installDatabase, TYPES, ...LINT, UNIT_TESTS, BUILD, BROWSER_TESTS],
   build: [BUILD],
   dev: [program('build/dev.ts')],
   types: [TYPES],
   lint: LINT,
   format: [['biome', 'check', '--write', '.']],
-  unit: [UNIT_TESTS],
+  unit: [installDatabase, UNIT_TESTS],
   browser: [installBrowser, BUILD, BROWSER_TESTS],
   party: [program('test/party.ts')],
   soak: [program('test/soak.ts')],
@@ -87,13 +87,22 @@ function hasAllPackages() {
 
 function installBrowser() {
   if (process.env.CHROMIUM || onPath('chromium')) return;
+  install('chromium', 'fonts-dejavu-core');
+}
+
+/** Debian keeps its programs in a folder of their own. */
+function installDatabase() {
+  if (!existsSync('/usr/lib/postgresql') && !onPath('initdb')) install('postgresql');
+}
+
+function install(...packages) {
   if (!onPath('apt-get')) {
-    console.error('The browser tests need Chromium: install it, or name its program in CHROMIUM.');
+    console.error(`This needs ${packages[0]}: install it. The browser can also be named in CHROMIUM.`);
     process.exit(1);
   }
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo'];
   run(...asRoot, 'apt-get', 'update');
-  run(...asRoot, 'apt-get', 'install', '-y', '--no-install-recommends', 'chromium', 'fonts-dejavu-core');
+  run(...asRoot, 'apt-get', 'install', '-y', '--no-install-recommends', ...packages);
 }
 
 function onPath(program) {

@@ -13,7 +13,7 @@ import { visitorAddress } from './site/requests';
 import { isForSite, studioSite } from './site/site';
 import { serveFile } from './static-files';
 import { connectDatabase, prepareDatabase } from './store/database';
-import { keptSecret } from './store/secrets';
+import { keptSecret, newKey, sharedSecret } from './store/secrets';
 
 export interface GameServer {
   readonly port: number;
@@ -33,12 +33,12 @@ const DATABASE_AGAIN_AFTER = 2000;
 
 export async function startGameServer(settings: Settings, game: ServedGame): Promise<GameServer> {
   const database = await connectDatabase(settings);
-  const secret = settings.scoreSecret ?? (await keptSecret(settings.dataFolder));
   const threads = await startPartyThreads(settings.partyThreads);
   let rooms: Rooms | undefined;
   let again: NodeJS.Timeout | undefined;
+  // Until its database answers, the site only says that it can't.
+  let site = studioSite({ ...settings, database, secret: newKey() });
   await openStored();
-  const site = studioSite({ ...settings, database, secret });
   const versionNow = gameVersion(game.folder);
   const links = new Map<string, number>();
 
@@ -83,14 +83,18 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       for (const socket of sockets.clients) socket.terminate();
       server.closeAllConnections();
       await threads.close();
-      database.close();
+      await database.close();
     },
   };
 
   /** A database server may come up later than this one. Until then the game is served without its rooms. */
   async function openStored(): Promise<void> {
     try {
-      await prepareDatabase(database, settings);
+      await prepareDatabase(database);
+      const { scoreSecret, databaseAddress, dataFolder } = settings;
+      const secret =
+        scoreSecret ?? (await (databaseAddress ? sharedSecret(database) : keptSecret(dataFolder)));
+      site = studioSite({ ...settings, database, secret });
       rooms = openRooms({ settings, threads, database, secret });
     } catch (error) {
       if (!settings.databaseAddress) throw error;

@@ -13,9 +13,8 @@ export const readSettings = () => ({
   port: numberOf('PORT', 8080),
   /** Where the database file and the secret lie. */
   dataFolder: process.env.DATA_FOLDER || 'data',
-  /** A database server in place of the file. */
+  /** A PostgreSQL server in place of the file: `postgres://user:password@host/database`. */
   databaseAddress: process.env.DATABASE_URL || null,
-  databaseKey: process.env.DATABASE_KEY || undefined,
   /** Signs final scores. Made on the first start when not given. */
   scoreSecret: process.env.SCORE_SECRET || null,
   /** Behind a proxy the visitor's address stands in a header, which anybody else could forge. */

@@ -75,20 +75,17 @@ export async function forgetRoom(database: Database, code: string): Promise<void
 /** Makes place when more parties are kept than may be, of all or of this address: the oldest go. */
 export async function forgetOldest(database: Database, address: string, most: number): Promise<void> {
   const mostOfAddress = Math.ceil(most * SHARE_OF_ONE_ADDRESS);
-  await database.batch(
-    [
-      { sql: 'delete from rooms where until < ?', args: [Date.now()] },
-      {
-        sql: `delete from rooms where code in (
+  await database.batch([
+    { sql: 'delete from rooms where until < ?', args: [Date.now()] },
+    {
+      sql: `delete from rooms where code in (
           select code from rooms where state is not null order by until desc limit ${ALL} offset ?)`,
-        args: [most],
-      },
-      {
-        sql: `delete from rooms where code in (
+      args: [most],
+    },
+    {
+      sql: `delete from rooms where code in (
           select code from rooms where state is not null and address = ? order by until desc limit ${ALL} offset ?)`,
-        args: [address, mostOfAddress],
-      },
-    ],
-    'write',
-  );
+      args: [address, mostOfAddress],
+    },
+  ]);
 }

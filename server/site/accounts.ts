@@ -27,7 +27,7 @@ export async function signUp(
     return 'shortPassword';
   const user: SiteUser = { id: randomUUID(), name, login: loginOf(name) };
   const { rowsAffected } = await database.execute({
-    sql: 'insert or ignore into users (id, login, name, password, created) values (?, ?, ?, ?, ?)',
+    sql: 'insert into users (id, login, name, password, created) values (?, ?, ?, ?, ?) on conflict do nothing',
     args: [user.id, user.login, name, await hashPassword(wish.password), Date.now()],
   });
   return rowsAffected ? user : 'nameTaken';
@@ -49,22 +49,19 @@ export async function findUser(
 /** Answers the key that the browser keeps. */
 export async function openSession(database: Database, user: SiteUser): Promise<string> {
   const key = newKey();
-  await database.batch(
-    [
-      { sql: 'delete from sessions where until < ?', args: [Date.now()] },
-      {
-        sql: 'insert into sessions (key, user, until) values (?, ?, ?)',
-        args: [fingerprint(key), user.id, Date.now() + SESSION_LENGTH],
-      },
-    ],
-    'write',
-  );
+  await database.batch([
+    { sql: 'delete from sessions where until < ?', args: [Date.now()] },
+    {
+      sql: 'insert into sessions (key, "user", until) values (?, ?, ?)',
+      args: [fingerprint(key), user.id, Date.now() + SESSION_LENGTH],
+    },
+  ]);
   return key;
 }
 
 export async function userOfSession(database: Database, key: string): Promise<SiteUser | null> {
   const { rows } = await database.execute({
-    sql: 'select id, name, login from users where id = (select user from sessions where key = ? and until > ?)',
+    sql: 'select id, name, login from users where id = (select "user" from sessions where key = ? and until > ?)',
     args: [fingerprint(key), Date.now()],
   });
   return rows.length ? userOf(rows[0]) : null;

@@ -15,7 +15,7 @@ export async function mergeIntoCloud(database: Database, user: SiteUser, sent: u
   const copy = readCopy(sent);
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const { rows } = await database.execute({
-      sql: 'select data, edition from clouds where user = ?',
+      sql: 'select data, edition from clouds where "user" = ?',
       args: [user.id],
     });
     const edition = Number(rows[0]?.edition ?? 0);
@@ -24,11 +24,11 @@ export async function mergeIntoCloud(database: Database, user: SiteUser, sent: u
     // Another device of the same person may have written meanwhile: then its copy is merged as well.
     const { rowsAffected } = edition
       ? await database.execute({
-          sql: 'update clouds set data = ?, edition = edition + 1 where user = ? and edition = ?',
+          sql: 'update clouds set data = ?, edition = edition + 1 where "user" = ? and edition = ?',
           args: [data, user.id, edition],
         })
       : await database.execute({
-          sql: 'insert or ignore into clouds (user, data, edition) values (?, ?, 1)',
+          sql: 'insert into clouds ("user", data, edition) values (?, ?, 1) on conflict do nothing',
           args: [user.id, data],
         });
     if (rowsAffected) return merged;

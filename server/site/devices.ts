@@ -33,16 +33,13 @@ export async function newCode(
 ): Promise<{ code: string; seconds: number }> {
   const code = randomLetters(CODE_SIGNS, CODE_LENGTH);
   const now = Date.now();
-  await database.batch(
-    [
-      { sql: 'delete from codes where until < ?', args: [now] },
-      {
-        sql: 'insert into codes (code, device, until) values (?, ?, ?)',
-        args: [fingerprint(code), device, now + CODE_SECONDS * 1000],
-      },
-    ],
-    'write',
-  );
+  await database.batch([
+    { sql: 'delete from codes where until < ?', args: [now] },
+    {
+      sql: 'insert into codes (code, device, until) values (?, ?, ?)',
+      args: [fingerprint(code), device, now + CODE_SECONDS * 1000],
+    },
+  ]);
   const half = CODE_LENGTH / 2;
   return { code: `${code.slice(0, half)}-${code.slice(half)}`, seconds: CODE_SECONDS };
 }
@@ -50,7 +47,7 @@ export async function newCode(
 /** Answers the name of the device that has shown the code, or nothing when there is no such code. */
 export async function confirmCode(database: Database, user: SiteUser, typed: string): Promise<string | null> {
   const { rows } = await database.execute({
-    sql: 'update codes set user = ? where code = ? and until > ? and user is null returning device',
+    sql: 'update codes set "user" = ? where code = ? and until > ? and "user" is null returning device',
     args: [user.id, fingerprint(plainCode(typed)), Date.now()],
   });
   return rows.length ? String(rows[0].device) : null;
@@ -61,29 +58,26 @@ export async function exchangeCode(database: Database, typed: string, secret: st
   const key = fingerprint(code);
   const now = Date.now();
   const { rows } = await database.execute({
-    sql: `select codes.user, users.id, users.name, users.login
-      from codes left join users on users.id = codes.user where code = ? and until > ?`,
+    sql: `select codes."user", users.id, users.name, users.login
+      from codes left join users on users.id = codes."user" where code = ? and until > ?`,
     args: [key, now],
   });
   const [row] = rows;
   if (!row) return { state: 'bad' };
   if (!row.user) return { state: 'waiting' };
   const token = sign(secret, ['device', code, String(row.user)]);
-  const [, , device] = await database.batch(
-    [
-      {
-        sql: `insert into devices (id, key, user, name, created, used)
-          select ?, ?, user, device, ?, ? from codes where code = ? and used = 0`,
-        args: [randomUUID(), fingerprint(token), now, now, key],
-      },
-      {
-        sql: 'update codes set used = 1, until = min(until, ?) where code = ?',
-        args: [now + REPEAT_FOR, key],
-      },
-      { sql: 'select 1 from devices where key = ?', args: [fingerprint(token)] },
-    ],
-    'write',
-  );
+  const [, , device] = await database.batch([
+    {
+      sql: `insert into devices (id, key, "user", name, created, used)
+        select ?, ?, "user", device, ?, ? from codes where code = ? and used = 0`,
+      args: [randomUUID(), fingerprint(token), now, now, key],
+    },
+    {
+      sql: 'update codes set used = 1, until = ? where code = ? and used = 0',
+      args: [now + REPEAT_FOR, key],
+    },
+    { sql: 'select 1 from devices where key = ?', args: [fingerprint(token)] },
+  ]);
   return device.rows.length ? { state: 'linked', token, user: userOf(row) } : { state: 'bad' };
 }
 
@@ -91,7 +85,7 @@ export async function userOfDevice(database: Database, token: string): Promise<S
   const key = fingerprint(token);
   const { rows } = await database.execute({
     sql: `select users.id, users.name, users.login, devices.used
-      from devices join users on users.id = devices.user where devices.key = ?`,
+      from devices join users on users.id = devices."user" where devices.key = ?`,
     args: [key],
   });
   if (!rows.length) return null;
@@ -104,7 +98,7 @@ export async function userOfDevice(database: Database, token: string): Promise<S
 
 export async function devicesOf(database: Database, user: SiteUser): Promise<Device[]> {
   const { rows } = await database.execute({
-    sql: 'select id, name, created, used from devices where user = ? order by used desc',
+    sql: 'select id, name, created, used from devices where "user" = ? order by used desc',
     args: [user.id],
   });
   return rows.map(({ id, name, created, used }) => ({
@@ -116,7 +110,7 @@ export async function devicesOf(database: Database, user: SiteUser): Promise<Dev
 }
 
 export async function revokeDevice(database: Database, user: SiteUser, id: string): Promise<void> {
-  await database.execute({ sql: 'delete from devices where id = ? and user = ?', args: [id, user.id] });
+  await database.execute({ sql: 'delete from devices where id = ? and "user" = ?', args: [id, user.id] });
 }
 
 /** The game's own words for the browser and the system, to tell devices apart by. */

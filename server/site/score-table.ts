@@ -55,7 +55,8 @@ export async function recordScore(
     return counted;
   }
   await database.execute({
-    sql: `insert or ignore into scores (nonce, user, score, details, at, verified) values (?, ?, ?, ?, ?, 1)`,
+    sql: `insert into scores (nonce, "user", score, details, at, verified) values (?, ?, ?, ?, ?, 1)
+      on conflict do nothing`,
     args: [nonce, user.id, score, details, Date.now()],
   });
   return isCounted(database, user, sent);
@@ -63,7 +64,7 @@ export async function recordScore(
 
 export async function topScores(database: Database): Promise<HallRow[]> {
   const { rows } = await database.execute({
-    sql: `select users.name, scores.score, scores.details from scores join users on users.id = scores.user
+    sql: `select users.name, scores.score, scores.details from scores join users on users.id = scores."user"
       where scores.verified = 1 order by scores.score desc, scores.at limit ?`,
     args: [ROWS],
   });
@@ -75,7 +76,7 @@ export async function topScores(database: Database): Promise<HallRow[]> {
 
 async function isCounted(database: Database, user: SiteUser, { nonce, score }: SentScore): Promise<boolean> {
   const { rows } = await database.execute({
-    sql: 'select 1 from scores where nonce = ? and user = ? and score = ? and verified = 1',
+    sql: 'select 1 from scores where nonce = ? and "user" = ? and score = ? and verified = 1',
     args: [nonce, user.id, score],
   });
   return rows.length > 0;
@@ -88,7 +89,8 @@ async function keepUnverified(
   details: string,
 ): Promise<void> {
   await database.execute({
-    sql: 'insert or replace into scores (nonce, user, score, details, at, verified) values (?, ?, ?, ?, ?, 0)',
+    sql: `insert into scores (nonce, "user", score, details, at, verified) values (?, ?, ?, ?, ?, 0)
+      on conflict (nonce, "user") do update set score = excluded.score, details = excluded.details, at = excluded.at`,
     args: ['unverified', user.id, score, details, Date.now()],
   });
 }

@@ -1,25 +1,25 @@
 /** A database in a file. It is read and written in a thread of its own, since that stops the thread that asks. */
+import { once } from 'node:events';
 import { Worker } from 'node:worker_threads';
-import type { InStatement, ResultSet, TransactionMode } from '@libsql/client';
 import { bundleForThread } from '../../build/bundle-thread';
-import type { Database } from './database';
+import type { Database, Result, Statement } from './database';
 
 export interface DatabaseTask {
   readonly id: number;
   /** A list is done whole or not at all. */
-  readonly work: InStatement | InStatement[];
-  readonly mode?: TransactionMode;
+  readonly work: Statement | readonly Statement[];
 }
 
 export interface DatabaseAnswer {
   readonly id: number;
-  readonly result?: ResultSet | ResultSet[];
+  readonly result?: Result | Result[];
   readonly error?: unknown;
 }
 
 export async function openDatabaseFile(url: string): Promise<Database> {
   const code = await bundleForThread('server/store/database-thread.ts');
   const worker = new Worker(code, { eval: true, workerData: url });
+  const ended = once(worker, 'exit');
   const waiting = new Map<number, (answer: DatabaseAnswer) => void>();
   let lastId = 0;
   worker.on('message', (answer: DatabaseAnswer) => {
@@ -27,15 +27,18 @@ export async function openDatabaseFile(url: string): Promise<Database> {
     waiting.delete(answer.id);
   });
 
-  const ask = <Result>(work: DatabaseTask['work'], mode?: TransactionMode) =>
-    new Promise<Result>((resolve, reject) => {
+  const ask = <Answer>(work: DatabaseTask['work']) =>
+    new Promise<Answer>((resolve, reject) => {
       const id = ++lastId;
-      waiting.set(id, ({ result, error }) => (result ? resolve(result as Result) : reject(error)));
-      worker.postMessage({ id, work, mode } satisfies DatabaseTask);
+      waiting.set(id, ({ result, error }) => (result ? resolve(result as Answer) : reject(error)));
+      worker.postMessage({ id, work } satisfies DatabaseTask);
     });
   return {
     execute: (statement) => ask(statement),
-    batch: (statements, mode) => ask(statements, mode),
-    close: () => worker.postMessage('close'),
+    batch: (statements) => ask(statements),
+    async close() {
+      worker.postMessage('close');
+      await ended;
+    },
   };
 }

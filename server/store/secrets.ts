@@ -11,6 +11,7 @@ import {
 import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
+import type { Database } from './database';
 
 const KEY_BYTES = 32;
 /** A fifth of a second on a small server. */
@@ -59,7 +60,17 @@ export function isSignature(signature: string, secret: string, parts: readonly (
   return given.length === right.length && timingSafeEqual(given, right);
 }
 
-/** The server's own secret: the one kept in its data folder, made on the first start. */
+/** The secret of all servers that share a database: what one of them has signed, the others know. */
+export async function sharedSecret(database: Database): Promise<string> {
+  await database.execute({
+    sql: `insert into secrets (name, value) values ('server', ?) on conflict do nothing`,
+    args: [newKey()],
+  });
+  const { rows } = await database.execute(`select value from secrets where name = 'server'`);
+  return String(rows[0].value);
+}
+
+/** The secret of a server alone: the one kept in its data folder, made on the first start. */
 export async function keptSecret(folder: string): Promise<string> {
   const path = join(folder, 'secret');
   await mkdir(folder, { recursive: true });
