@@ -104,6 +104,10 @@ function yearlyProfit(player: Player): number {
 }
 
 function showMorale(player: Player): void {
+  if (!playerColonies(player.id).length) {
+    setFigure('morale', '—', t('tb.morale.tip'));
+    return;
+  }
   const morale = Math.round(empireMorale(player));
   const colour = morale >= 70 ? 'green' : morale >= 45 ? '' : morale >= 25 ? 'gold' : 'red';
   setFigure('morale', `${morale}%`, t('tb.morale.tip'), colour);

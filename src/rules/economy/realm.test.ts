@@ -42,10 +42,9 @@ describe('the treasury', () => {
     openSmallParty([{}, { buildings: [1, 2] }, { pop: 14 }]);
     const player = G.players[HUMAN];
     G.ships = fleet(3);
-    G.convoyCostПоМестам = { [HUMAN]: 7 };
     expect(долиАдминистрации(player)).toBeCloseTo(0.03, 12);
     expect(прибыльЗаГод(player)).toBeCloseTo(
-      валовойДоход(player) - администрацияДержавы(player) - 6 - содержаниеКолонийV2(player) - 7,
+      валовойДоход(player) - администрацияДержавы(player) - 6 - содержаниеКолонийV2(player),
       9,
     );
   });

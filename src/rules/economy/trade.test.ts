@@ -2,11 +2,14 @@ import { describe, expect, it } from 'vitest';
 import { RESOURCES } from '../content';
 import { setDiploState } from '../fleet';
 import { G, withRandom } from '../state';
+import { processColonyTurn } from './colony-year';
 import { moveConvoys, ценаСнабжения } from './convoys';
+import { settleYear } from './debts';
 import { distributeFood } from './food-relief';
 import { blocPower, marketState, resourceTrend, sellPriceFor, sellPriceIn } from './market';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
 import { saleProceeds, tradeBuy, tradeResource, tradeSell } from './trade';
+import { прибыльЗаГод } from './treasury';
 
 /** A share of 0 for the asker: the colony belongs to a power nobody has met. */
 const weakBloc = () => {
@@ -126,6 +129,21 @@ describe('food relief', () => {
     expect(ценаСнабжения(G.players[HUMAN])).toBe(0);
     for (let year = 0; year < 4; year++) moveConvoys();
     expect(G.convoyShips).toEqual([]);
+  });
+
+  it('is forecast in the profit of the year before', () => {
+    const idle = { farm: 0, ind: 10, sci: 0, mine: 0 };
+    const { colonies } = openSmallParty([donor, { foodStock: 6, alloc: idle }]);
+    const player = G.players[HUMAN];
+    const [{ money }, profit] = [player, прибыльЗаГод(player)];
+    withRandom(
+      () => 0.99,
+      () => colonies.map((colony) => processColonyTurn(colony, player)),
+    );
+    distributeFood(player);
+    settleYear(player);
+    expect(ценаСнабжения(player)).toBeGreaterThan(50);
+    expect(player.money - money).toBeCloseTo(profit, 9);
   });
 
   it('never spends more than there is', () => {

@@ -4,7 +4,7 @@ import type { Ship } from '../fleet/fleet-records';
 import type { Player } from '../state';
 import { G, playerColonies } from '../state';
 import { economyOutputV2, economyTransitionV2, валовойДоход } from './colony-output';
-import { ценаСнабжения } from './convoys';
+import { reliefAhead } from './food-relief';
 import { empireMorale } from './shown-figures';
 
 const CHEAP_FLEET = 12;
@@ -87,8 +87,9 @@ export function прибыльЗаГод(player: Player): number {
     gross += output.gross;
     maintenance += output.maintenance;
   }
-  const afterAdministration = gross * (1 - administrationShare(colonies.length));
-  return afterAdministration - playerUpkeep(player) - maintenance - ценаСнабжения(player);
+  const earned = gross - maintenance;
+  const relief = reliefAhead(player, player.money + earned);
+  return earned - gross * administrationShare(colonies.length) - playerUpkeep(player) - relief;
 }
 
 interface Payroll {
