@@ -8,6 +8,8 @@ const SEEN_AFTER = 400;
 
 export interface OverlayCard {
   readonly layer: HTMLElement;
+  /** Whether it has been up long enough for a press to be meant for it. */
+  isSeen(): boolean;
   close(): void;
 }
 
@@ -66,7 +68,7 @@ export function openOverlayCard(
   });
   document.getElementById('app')?.append(element);
   (element.firstElementChild as HTMLElement).focus();
-  return { layer: element, close };
+  return { layer: element, isSeen, close };
 }
 
 export interface Question {

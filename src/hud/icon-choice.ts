@@ -1,7 +1,15 @@
 /** Which icon stands for a piece of news, a discovery, a building or a colony's present work. */
 import { type Markup, NO_MARKUP } from '../lang';
 import type { BuildingType, ResearchItem } from '../rules/content';
-import { buildingOf, type Colony, getPlayer, getStar, type NewsData, type ResearchRef } from '../rules/state';
+import {
+  buildingOf,
+  type Colony,
+  getPlayer,
+  getStar,
+  type NewsData,
+  type NewsSign,
+  type ResearchRef,
+} from '../rules/state';
 import {
   armorIcon,
   artifactIcon,
@@ -36,12 +44,29 @@ const NEWS_ICONS: Readonly<Record<string, (size: number, data: NewsData) => Mark
   war: (size) => captureIcon(size),
   capture_loss: (size) => captureIcon(size),
   elimination: eliminationIcon,
+  battle: weaponIcon,
+  crew: (size) => bcatIcon('MORALE', size),
   mutiny: (size, data) => shipIcon(hullIn(data), false, size),
   research: (size, data) => researchIcon(data.item as Pictured | undefined, size),
   level_up: (size) => bcatIcon('SCI', size),
 };
 
+const SIGNS: Readonly<Record<NewsSign, (size: number) => Markup>> = {
+  storm: weaponIcon,
+  nova: eliminationIcon,
+  raid: (size) => captureIcon(size),
+  crust: (size) => bcatIcon('IND', size),
+  people: (size) => bcatIcon('FARM', size),
+  mood: (size) => bcatIcon('MORALE', size),
+  science: (size) => bcatIcon('SCI', size),
+  money: (size) => bcatIcon('ECON', size),
+  peace: (size) => captureIcon(size, true),
+  war: (size) => captureIcon(size),
+};
+
 export function notifyIcon(kind: string, data: NewsData = {}, size = SIZE): Markup {
+  const sign = data.sign && Object.hasOwn(SIGNS, data.sign) && SIGNS[data.sign];
+  if (sign) return sign(size);
   return Object.hasOwn(NEWS_ICONS, kind) ? NEWS_ICONS[kind](size, data) : bcatIcon('ECON', size);
 }
 

@@ -3,46 +3,41 @@
  * cards off or plays with others, where no card may cover the screen. Headlines are never lost in the pile.
  */
 import { естьКлавиатура } from '../client/device';
+import { UI } from '../client/interface-state';
 import { openOverlayCard } from '../client/overlay-card';
+import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
-import { G, gameYear, type NewsItem, type NewsKind, saveSettings, settings, моёМесто } from '../rules/state';
+import { anomalyById } from '../rules/content';
+import { G, gameYear, type NewsItem, saveSettings, settings, моёМесто } from '../rules/state';
 import { renderGalacticBar } from './galactic-bar';
 import { notifyIcon } from './icon-choice';
+import { type NewsLine, newsLines } from './news-lines';
 import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
 import { showToast } from './toasts';
 
 const PILE_LIMIT = 40;
 const TOASTS_OF_HEADLINES = 2;
 const ICON_SIZE = 26;
-
-const BAD: readonly NewsKind[] = ['battle', 'capture_loss', 'mutiny', 'elimination', 'war'];
-const GOOD: readonly NewsKind[] = [
-  'research',
-  'artifact',
-  'level_up',
-  'ship',
-  'capture_win',
-  'peace',
-  'contact',
-];
+const PLACES_NAMED = 6;
 
 function вестьМоя({ data }: NewsItem): boolean {
   return data?.кому == null || Number(data.кому) === моёМесто();
 }
 
-/** Headlines go first and alone; the rest of the news then waits for the next year. */
+/** Headlines go first. Where cards are not shown they still come as one, and the other news waits on the pile. */
 export function flushEventToasts(): void {
-  const news = (G.toastQueue ?? []).filter(вестьМоя);
   const headlines = (G.forcedEvents ?? []).filter(вестьМоя);
+  const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
   G.forcedEvents = [];
-  G.toastQueue = headlines.length ? withoutHeadlines(news, headlines) : [];
-  if (!headlines.length) showEventCard(news);
-  else if (!G.сетеваяИгра) showEventCard(headlines, true);
-  else {
-    addToPile(headlines);
+  G.toastQueue = [];
+  if (G.сетеваяИгра) {
+    addToPile([...headlines, ...news]);
     for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
-  }
+  } else if (settings.notifications === false) {
+    addToPile(news);
+    showEventCard(headlines, true);
+  } else showEventCard([...headlines, ...news]);
 }
 
 /** News from the pile, and headlines, are shown even where cards are not. */
@@ -52,7 +47,7 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
     addToPile(events);
     return;
   }
-  const card = openOverlayCard(newsCard(events, изКопилки), {
+  const card = openOverlayCard(newsCard(events), {
     layer: 'stage-scrim',
     card: 'ev-card',
     onLeave: goOn,
@@ -60,12 +55,22 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
   });
   syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {
-    if (!card.layer.isConnected) return;
+    if (!card.layer.isConnected || !card.isSeen()) return;
+    // Fast years bring the card up before the finger has reached the button.
+    if (UI.autoPlay && isOnPauseButton(event)) {
+      neighbours.stopAutoPlay?.();
+      return;
+    }
     card.close();
     const link = (event.target as Element).closest<HTMLElement>('[data-cards]');
     if (link) switchCards(link.dataset.cards === 'on', events);
     goOn();
   });
+}
+
+function isOnPauseButton({ clientX, clientY }: MouseEvent): boolean {
+  const button = byId('btn-autoplay');
+  return document.elementsFromPoint(clientX, clientY).some((element) => button?.contains(element));
 }
 
 /** Small battles and the end of a party wait until the news is read. */
@@ -84,33 +89,41 @@ function switchCards(on: boolean, shown: readonly NewsItem[]): void {
 }
 
 function addToPile(events: readonly NewsItem[]): void {
+  if (!events.length) return;
   G.pendingEvents = [...(G.pendingEvents ?? []), ...events].slice(-PILE_LIMIT);
   renderGalacticBar();
 }
 
 function withoutHeadlines(news: readonly NewsItem[], headlines: readonly NewsItem[]): NewsItem[] {
+  if (!headlines.length) return [...news];
   const told = new Set(headlines.map(({ text }) => text));
   // The fall of a power is queued twice, in other words.
   const isTold = ({ kind, text }: NewsItem) => told.has(text) || (kind === 'elimination' && !G.сетеваяИгра);
   return news.filter((item) => !isTold(item));
 }
 
-function newsCard(events: readonly NewsItem[], fromPile: boolean): Markup {
+function newsCard(events: readonly NewsItem[]): Markup {
   const year = Math.max(...events.map(yearOf));
+  const lines = newsLines(
+    events,
+    G.galaxy.stars.map(({ name }) => name),
+  );
   return html`<header class="ev-head">
       <h2 class="card-title">${t('news.title')}</h2>
       <span class="ev-year">${msg('news.year', { год: year })}</span>
       <span class="ev-count">${events.length}</span>
     </header>
-    <ul class="ev-list">${events.map((item) => newsLine(item, year))}</ul>
+    <ul class="ev-list">${lines.map((line) => newsLine(line, year))}</ul>
     <footer class="ev-foot">
       <span>${t(естьКлавиатура() ? 'news.close.pc' : 'news.close')}</span>
-      ${
-        fromPile
-          ? html`<button class="text-button gold" data-cards="on" type="button">${t('news.cardsOn')}</button>`
-          : html`<button class="text-button" data-cards="off" type="button">${t('news.hide')}</button>`
-      }
+      ${!G.сетеваяИгра && cardsLink()}
     </footer>`;
+}
+
+function cardsLink(): Markup {
+  return settings.notifications === false
+    ? html`<button class="text-button gold" data-cards="on" type="button">${t('news.cardsOn')}</button>`
+    : html`<button class="text-button" data-cards="off" type="button">${t('news.hide')}</button>`;
 }
 
 /** Those of an old save tell none: they are from the year that has just passed. */
@@ -119,9 +132,16 @@ function yearOf({ turn }: NewsItem): number {
 }
 
 /** News that has waited tells its own year. */
-function newsLine(item: NewsItem, cardYear: number): Markup {
+function newsLine({ item, tone, elsewhere }: NewsLine, cardYear: number): Markup {
   const { kind, data, text } = item;
   const year = yearOf(item);
-  const tone = BAD.includes(kind) ? 'bad' : GOOD.includes(kind) ? 'good' : '';
-  return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${year !== cardYear && html`<b>${year}</b> `}${text}</span></li>`;
+  const find = anomalyById(data?.anomaly as string | undefined);
+  const shown = elsewhere.slice(0, PLACES_NAMED);
+  const more = elsewhere.length - shown.length;
+  return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${
+    year !== cardYear && html`<b>${year}</b> `
+  }${text}${find && html`<small>${find.text}</small>`}${
+    shown.length > 0 &&
+    html`<small>${msg('news.elsewhere', { где: shown.join(', ') })}${more > 0 && ` +${more}`}</small>`
+  }</span></li>`;
 }

@@ -177,7 +177,11 @@ export function translateName(name: string): string {
 
 function collectNames(): ReadonlyMap<string, string> {
   const texts = [..._исходныеДанные.values()].flat();
-  const pairs = texts.map(({ owner, field, text }) => [text, String(owner[field])] as const);
+  const fields = contentTables().TECH_CATS ?? [];
+  const pairs = [
+    ...texts.map(({ owner, field, text }) => [text, String(owner[field])] as const),
+    ...fields.map((name) => [name, имяОбласти(name)] as const),
+  ];
   const capitals = pairs.map(([text, now]) => [text.toUpperCase(), now.toUpperCase()] as const);
   const smalls = pairs.map(([text, now]) => [text.toLowerCase(), now.toLowerCase()] as const);
   // Of equal names the first one counts, and one as written before one in another case.

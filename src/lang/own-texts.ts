@@ -20,6 +20,7 @@ const HUD_TEXTS = {
     '✕ Одним наказом не долетіти від системи {звезда} — потрібна пересадка',
   ],
   'news.year': ['{год} год', 'year {год}', '{год} рік'],
+  'news.elsewhere': ['также: {где}', 'also: {где}', 'також: {где}'],
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
 } satisfies OwnTexts;
 const SHELL_TEXTS = {
@@ -303,6 +304,21 @@ const POWER_TEXTS = {
 } satisfies OwnTexts;
 
 const RULE_TEXTS = {
+  'news.tributeAsked': [
+    '{кто}: ТРЕБОВАНИЕ ДАНИ — ₡{сумма}. БЕЗ ОТВЕТА ЧЕРЕЗ {лет} БУДЕТ ВОЙНА',
+    '{кто}: TRIBUTE DEMANDED, ₡{сумма} — NO ANSWER WITHIN {лет} MEANS WAR',
+    '{кто}: ВИМОГА ДАНИНИ — ₡{сумма}. БЕЗ ВІДПОВІДІ ЧЕРЕЗ {лет} БУДЕ ВІЙНА',
+  ],
+  'news.theoryStuck': [
+    'ТЕОРИЯ СТОИТ — ДЛЯ НОВОГО УРОВНЯ ВКЛЮЧИТЕ: {что}',
+    'THEORY STANDS STILL — THE NEXT LEVEL NEEDS: {что}',
+    'ТЕОРІЯ СТОЇТЬ — ДЛЯ НОВОГО РІВНЯ УВІМКНІТЬ: {что}',
+  ],
+  'news.peaceOffered': [
+    '{кто}: ПРЕДЛОЖЕНИЕ МИРА — НА ОТВЕТ {лет}',
+    '{кто}: PEACE OFFERED — {лет} TO ANSWER',
+    '{кто}: ПРОПОЗИЦІЯ МИРУ — НА ВІДПОВІДЬ {лет}',
+  ],
   'event.boomNoRoom': [
     'переселенцам не нашлось места',
     'settlers came, but found no room',

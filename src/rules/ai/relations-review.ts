@@ -1,11 +1,13 @@
 /** Every seventh year each computer power reviews its relations: peace, war, or a demand of tribute. */
-import { t } from '../../lang';
+import { caps, msg, t, tИмя } from '../../lang';
+import { yearsText } from '../economy';
 import {
   atWar,
   diploKey,
   diploTreaty,
   haveMet,
   setDiploState,
+  СРОК_ПРЕДЛОЖЕНИЯ,
   переговорыЖдать,
   переговорыЗасечь,
 } from '../fleet';
@@ -16,6 +18,7 @@ import {
   getDifficulty,
   playerColonies,
   random,
+  вестьИгроку,
   сложностьИгрока,
   человекНаМесте,
 } from '../state';
@@ -54,6 +57,15 @@ export function offerToHuman(from: Player, kind: 'peace' | 'tribute', addressee:
   const sum = kind === 'tribute' ? Math.round(60 + 0.8 * G.turn) : 0;
   G.diploOffers.push({ fromId: from.id, toId: addressee, kind, sum, year: gameYear(G.turn) });
   переговорыЗасечь(from.id, addressee);
+  announceOffer(from, kind, addressee, sum);
+}
+
+/** Offers lapse in silence, and an unpaid tribute means war: the player must have heard of them. */
+function announceOffer(from: Player, kind: 'peace' | 'tribute', addressee: Seat, сумма: number): void {
+  const slots = { кто: caps(tИмя(from.name)), сумма, лет: caps(yearsText(СРОК_ПРЕДЛОЖЕНИЯ)) };
+  const text = msg(kind === 'tribute' ? 'news.tributeAsked' : 'news.peaceOffered', slots);
+  if (kind === 'tribute') вестьИгроку(addressee, text, 'mutiny', { sign: 'war' });
+  else вестьИгроку(addressee, text, 'default', { sign: 'peace' });
 }
 
 /** Each ground draws its chance only when it applies. */

@@ -3,12 +3,22 @@ import { caps, msg, small, t } from '../../lang';
 import { COLONY_EVENTS, type ColonyEvent } from '../content';
 import type { Colony, Star } from '../state';
 import { addMessage, changeMorale, G, random, trimAllocToPop, вестьИгроку } from '../state';
+import type { NewsSign } from '../state/party-records';
 import { colonyPopCap } from './colony-figures';
 import { welcome } from './newcomers';
 
 export const COLONY_EVENTS_FROM = 25;
 /** Found ore veins raise a colony's industry by no more than this. */
 export const MAX_ORE_BONUS = 0.3;
+
+const SIGNS: Readonly<Record<string, NewsSign>> = {
+  ore: 'crust',
+  boom: 'people',
+  fest: 'mood',
+  plague: 'people',
+  strike: 'crust',
+  quake: 'nova',
+};
 
 export function processColonyEvents(): void {
   if (G.turn < COLONY_EVENTS_FROM) return;
@@ -33,5 +43,5 @@ function befall(event: ColonyEvent, star: Star, colony: Colony): void {
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
   addMessage(`${mark} ${line}.`, context);
   const news = msg('log.happening', { где: star.name, что: name, итог: caps(text) });
-  вестьИгроку(colony.ownerId, news, good ? 'colony' : 'mutiny');
+  вестьИгроку(colony.ownerId, news, good ? 'colony' : 'mutiny', { sign: SIGNS[event.id] });
 }

@@ -29,10 +29,12 @@ function warn(player: Player, years: number, grace: number): void {
     const term = yearsText(grace);
     const мораль = Math.round(empireMorale(player));
     addMessage(msg('log.treasuryNegative', { мораль, срок: term }), context);
-    вестьИгроку(player.id, msg('notify.treasuryNegative', { срок: caps(term) }), 'mutiny');
+    вестьИгроку(player.id, msg('notify.treasuryNegative', { срок: caps(term) }), 'mutiny', { sign: 'money' });
   } else if (left <= LAST_WARNINGS) {
     addMessage(msg('log.debtGrows2', { лет: yearsText(years), осталось: left }), context);
-    вестьИгроку(player.id, msg('notify.debtGrows', { осталось: caps(yearsText(left)) }), 'mutiny');
+    вестьИгроку(player.id, msg('notify.debtGrows', { осталось: caps(yearsText(left)) }), 'mutiny', {
+      sign: 'money',
+    });
   }
 }
 

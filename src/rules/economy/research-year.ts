@@ -1,5 +1,5 @@
 /** A power's year of research: its colonies' science becomes theory and practice. */
-import { msg, t, tИмя } from '../../lang';
+import { listTexts, msg, t, tИмя, имяОбласти } from '../../lang';
 import {
   findPracticalItem,
   PRACTICAL_POOL,
@@ -33,7 +33,7 @@ import {
   подтянутьНауку,
 } from './research-queue';
 import { neglectAfterYear, updateScienceNeglect } from './science-neglect';
-import { applyTheoryPoints } from './theory';
+import { applyTheoryPoints, fieldsForgotten } from './theory';
 
 const NEVER = -9999;
 
@@ -60,6 +60,7 @@ export function advanceHumanResearch(player: Player, science: number): void {
   const hasWork = hasResearchWork(player);
   player.sciIdle = !hasWork;
   if (applyTheoryPoints(player, theory) > 0) celebrateLevel(player);
+  else warnOfForgottenFields(player);
   if (!player.sciActive) {
     if (hasWork && practice > 0.01) warnOfIdleScience(player);
     return;
@@ -159,10 +160,19 @@ function celebrateLevel(player: Player): void {
   if (pendingDoctrineTier(player)) вестьИгроку(player.id, t('log.doctrineOpen'), 'level_up');
 }
 
+function warnOfForgottenFields(player: Player): void {
+  const fields = fieldsForgotten(player);
+  const since = G.turn - (player.forgottenFieldsTold ?? NEVER);
+  if (!fields.length || since < ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ) return;
+  player.forgottenFieldsTold = G.turn;
+  const что = listTexts(fields.map(имяОбласти));
+  вестьИгроку(player.id, msg('news.theoryStuck', { что }), 'mutiny', { sign: 'science' });
+}
+
 function warnOfIdleScience(player: Player): void {
   const since = G.turn - (player.наукаПростойСказано ?? NEVER);
   if (since < ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ || !человекНаМесте(player.id)) return;
   player.наукаПростойСказано = G.turn;
   addMessage(t('log.sciIdleLog'), { pid: player.id });
-  вестьИгроку(player.id, t('log.sciIdle'), 'mutiny', { всегда: true });
+  вестьИгроку(player.id, t('log.sciIdle'), 'mutiny', { всегда: true, sign: 'science' });
 }

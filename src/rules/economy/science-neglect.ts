@@ -1,5 +1,5 @@
 /** A power that starves theory or practice for long forgets what it knew. */
-import { msg, t, tИмя } from '../../lang';
+import { caps, msg, t, имяОбласти } from '../../lang';
 import { SCI_NEGLECT_GRACE, SCI_NEGLECT_SHARE, TECH_CATS } from '../content';
 import type { Player, SciNeglect } from '../state';
 import { addMessage, catLevelFromPoints, noNeglect, sciNeglect, вестьИгроку } from '../state';
@@ -53,7 +53,7 @@ function forgetTheory(player: Player, years: number): void {
   if (!neglect.warnedT) {
     neglect.warnedT = true;
     addMessage(t('log.fundamentalAbandoned'), { pid: player.id });
-    вестьИгроку(player.id, t('log.sciAbandoned'), 'mutiny');
+    вестьИгроку(player.id, t('log.sciAbandoned'), 'mutiny', { sign: 'science' });
   }
   player.theoryProgress = Math.max(0, player.theoryProgress * kept);
   player.catPoints = player.catPoints.map((points, field) => {
@@ -65,8 +65,10 @@ function forgetTheory(player: Player, years: number): void {
 }
 
 function reportLostLevel(player: Player, field: string, level: number): void {
-  addMessage(msg('log.theoryLost', { что: field, ур: level }), { pid: player.id });
-  вестьИгроку(player.id, msg('log.techLost', { что: tИмя(field), ур: level }), 'mutiny');
+  addMessage(msg('log.theoryLost', { что: имяОбласти(field), ур: level }), { pid: player.id });
+  вестьИгроку(player.id, msg('log.techLost', { что: caps(имяОбласти(field)), ур: level }), 'mutiny', {
+    sign: 'science',
+  });
 }
 
 function forgetPractice(player: Player, years: number): void {
@@ -75,5 +77,5 @@ function forgetPractice(player: Player, years: number): void {
   if (neglect.warnedP) return;
   neglect.warnedP = true;
   addMessage(t('log.appliedIdle'), { pid: player.id });
-  вестьИгроку(player.id, t('log.appliedIdle'), 'mutiny');
+  вестьИгроку(player.id, t('log.appliedIdle'), 'mutiny', { sign: 'science' });
 }

@@ -1,5 +1,5 @@
 /** Theory: the five science fields and the ladder of levels, which the calendar holds back. */
-import { TECH_LEVELS, TECH_PACE_SCALE } from '../content';
+import { TECH_CATS, TECH_LEVELS, TECH_PACE_SCALE, type TheoryLevel } from '../content';
 import type { Player } from '../state';
 import { catLevelFromPoints, currentYear, theoryUnlockYear } from '../state';
 
@@ -14,13 +14,20 @@ export function applyTheoryPoints(player: Player, points: number): number {
   return tryAdvanceTheoryLevel(player) ? 1 : 0;
 }
 
+/** The fields that hold the next level back and get no points: without the player it will never come. */
+export function fieldsForgotten(player: Player): string[] {
+  const next = TECH_LEVELS[player.theoryLevel + 1];
+  const isSpread = player.catAlloc.every((weight) => weight <= 0);
+  if (!next || isSpread || player.theoryProgress < next.cost * TECH_PACE_SCALE) return [];
+  const forgotten = fieldsMissing(player, next).filter((field) => !(player.catAlloc[field] > 0));
+  return forgotten.map((field) => TECH_CATS[field]);
+}
+
 /** At most one level; points beyond its cost are lost while it waits for its year. */
 export function tryAdvanceTheoryLevel(player: Player): boolean {
   const level = player.theoryLevel + 1;
   const next = TECH_LEVELS[level];
-  if (!next?.req.every((needed, field) => catLevelFromPoints(player.catPoints[field]) >= needed)) {
-    return false;
-  }
+  if (!next || fieldsMissing(player, next).length) return false;
   const cost = next.cost * TECH_PACE_SCALE;
   if (player.theoryProgress < cost) return false;
   if (currentYear() < theoryUnlockYear(level)) {
@@ -30,4 +37,8 @@ export function tryAdvanceTheoryLevel(player: Player): boolean {
   player.theoryProgress -= cost;
   player.theoryLevel = level;
   return true;
+}
+
+function fieldsMissing({ catPoints }: Player, { req }: TheoryLevel): number[] {
+  return [...req.keys()].filter((field) => catLevelFromPoints(catPoints[field]) < req[field]);
 }

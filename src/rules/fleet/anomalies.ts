@@ -56,7 +56,10 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
   addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id });
   const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
-  вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', { anomaly: id });
+  вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', {
+    anomaly: id,
+    ...(id === 'storm' && { sign: 'storm' }),
+  });
 }
 
 /** A warship that the power could build itself, its second design before all others; else any ship it could build. */

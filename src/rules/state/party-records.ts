@@ -196,6 +196,8 @@ export interface Player {
   sciIdle?: boolean;
   theoryHeld?: number;
   наукаПростойСказано?: number;
+  /** The same for theory that waits for a field without points. */
+  forgottenFieldsTold?: number;
   legacyUnlockedV2?: string[];
   /** Remembered failed attacks, and the turn of the last one, by star. */
   failedAttacks?: Record<StarId, number>;
@@ -382,6 +384,9 @@ export interface ChronicleEntry {
   кому: Seat | null;
 }
 
+export type NewsSign =
+  'storm' | 'nova' | 'raid' | 'crust' | 'people' | 'mood' | 'science' | 'money' | 'peace' | 'war';
+
 export interface NewsData {
   /** The seat the news is for; absent means every seat. */
   кому?: Seat;
@@ -391,6 +396,8 @@ export interface NewsData {
   безКарточки?: boolean;
   /** Kept out of the chronicle. */
   безХроники?: boolean;
+  /** What it is about, where the kind alone would get a picture of something else. */
+  sign?: NewsSign;
   [more: string]: unknown;
 }
 

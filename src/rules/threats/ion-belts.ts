@@ -50,7 +50,7 @@ export function погодаПояса(): void {
   }
   for (const seat of людскиеМеста()) {
     const сколько = entered.get(seat);
-    if (сколько) вестьИгроку(seat, msg('log.beltEntered', { сколько }), 'battle');
+    if (сколько) вестьИгроку(seat, msg('log.beltEntered', { сколько }), 'battle', { sign: 'storm' });
   }
 }
 

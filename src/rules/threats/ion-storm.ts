@@ -23,7 +23,7 @@ export function placeStorm(birth: EventBirth): IonStorm | null {
   const vy = (random() - 0.5) * TOP_SPEED;
   const term = yearsText(birth.total);
   addMessage(msg('log.storm', { что: GALACTIC_EVENTS.ionstorm.warn, сколько: term }));
-  notify(msg('log.ionStorm', { лет: caps(term) }), 'battle');
+  notify(msg('log.ionStorm', { лет: caps(term) }), 'battle', { sign: 'storm' });
   return { kind: 'ionstorm', ...birth, ...place, vx, vy };
 }
 

@@ -170,7 +170,8 @@ function drawDesign([light, middle, flagship]: readonly Blueprint[]): Blueprint 
 function announceBand(lair: Star): void {
   addMessage(msg('log.piratesSeen', { где: lair.name }), { starId: lair.id });
   for (const seat of людскиеМеста()) {
-    if (lair.explored[seat]) вестьИгроку(seat, msg('log.pirates', { где: lair.name }), 'battle');
+    if (lair.explored[seat])
+      вестьИгроку(seat, msg('log.pirates', { где: lair.name }), 'battle', { sign: 'raid' });
   }
 }
 

@@ -73,7 +73,7 @@ function announce(star: Star, years: number): void {
   addMessage(msg('log.starUnstable', { где: star.name, что, сколько: years }), { starId: star.id });
   for (const seat of людскиеМеста()) {
     if (star.explored[seat])
-      вестьИгроку(seat, msg('log.supernova', { где: star.name, лет: years }), 'battle');
+      вестьИгроку(seat, msg('log.supernova', { где: star.name, лет: years }), 'battle', { sign: 'nova' });
   }
 }
 
@@ -86,6 +86,7 @@ function warnFleets(star: Star, years: number): void {
         seat,
         msg('log.shipsInDanger', { сколько, где: star.name, лет: caps(yearsText(years)) }),
         'battle',
+        { sign: 'nova' },
       );
   }
 }

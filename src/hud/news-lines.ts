@@ -1,0 +1,54 @@
+/** What the news card lists. A year of few events is told as it went; one of many is told briefly, the weightiest first. */
+import type { NewsItem, NewsKind } from '../rules/state';
+
+export interface NewsLine {
+  readonly item: NewsItem;
+  readonly tone: 'bad' | 'good' | '';
+  /** Where else the same has happened. */
+  readonly elsewhere: readonly string[];
+}
+
+/** So many lines are read at a glance. */
+const FEW = 6;
+
+const BAD: readonly NewsKind[] = ['battle', 'capture_loss', 'mutiny', 'elimination', 'war'];
+const GOOD: readonly NewsKind[] = [
+  'research',
+  'artifact',
+  'level_up',
+  'ship',
+  'capture_win',
+  'peace',
+  'contact',
+];
+const WEIGHTS = ['bad', 'good', ''] as const;
+const QUOTED = /[«“][^»”]+[»”]/g;
+
+export function newsLines(events: readonly NewsItem[], starNames: readonly string[]): NewsLine[] {
+  const lines = events.map((item): NewsLine => ({ item, tone: toneOf(item.kind), elsewhere: [] }));
+  if (lines.length <= FEW) return lines;
+  // "АЛЬФА" must not be found in "АЛЬФАРД".
+  const names = [...starNames].sort((a, b) => b.length - a.length);
+  return foldAlike(lines, names).sort((a, b) => WEIGHTS.indexOf(a.tone) - WEIGHTS.indexOf(b.tone));
+}
+
+/** Texts that differ only in the place, and in what was built there, become one. */
+function foldAlike(lines: readonly NewsLine[], names: readonly string[]): NewsLine[] {
+  const folded = new Map<string, NewsLine>();
+  for (const [i, line] of lines.entries()) {
+    const { text, kind, turn } = line.item;
+    const place = names.find((name) => text.includes(name));
+    const things = text.match(QUOTED) ?? [];
+    const alike = place ? text.replace(place, '*').replace(QUOTED, '*') : i;
+    const key = [turn, kind, alike].join('|');
+    const first = folded.get(key);
+    const elsewhere = first && [...first.elsewhere, [place, ...things].join(' ')];
+    folded.set(key, first && elsewhere ? { ...first, elsewhere } : line);
+  }
+  return [...folded.values()];
+}
+
+function toneOf(kind: NewsKind): NewsLine['tone'] {
+  if (BAD.includes(kind)) return 'bad';
+  return GOOD.includes(kind) ? 'good' : '';
+}
