@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 
 declare const heard: AnalyserNode;
+declare const buzzes: unknown[];
 
 let browser: Browser;
 let device: BrowserContext;
@@ -28,6 +29,9 @@ afterAll(async () => {
 });
 
 function listen(): void {
+  const felt: unknown[] = [];
+  Object.assign(globalThis, { buzzes: felt });
+  navigator.vibrate = (length) => felt.push(length) > 0;
   Object.defineProperty(HTMLMediaElement.prototype, 'volume', { get: () => 1, set() {} });
   let ear: AnalyserNode | undefined;
   const connect = AudioNode.prototype.connect as (this: AudioNode, to: AudioNode) => AudioNode;
@@ -78,4 +82,13 @@ it('is silent while the player is away, and goes on when he is back', async () =
   await expect.poll(state).toBe('suspended');
   await leave(false);
   await expect.poll(state).toBe('running');
+});
+
+it('buzzes under a finger that presses a card', async () => {
+  await page.click('#set-vibration');
+  await openMenu(page, server);
+  await page.click('#btn-newgame');
+  await page.evaluate(() => buzzes.splice(0));
+  await page.click('.race-cell.sel');
+  expect(await page.evaluate(() => buzzes)).toEqual([12]);
 });
