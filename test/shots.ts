@@ -103,6 +103,15 @@ const SHOTS: readonly Shot[] = [
   panel('fleet-marked', tab('fleet'), '#panel [data-mark]'),
   panel('design-new', tab('yard'), '#panel [data-new]'),
   { name: 'send', open: steps(tab('fleet'), '#panel [data-mark]', '#panel [data-send]'), inParty: true },
+  {
+    name: 'send-here',
+    open: async (page) => {
+      await page.evaluate(MAP_OVERLAYS['star-foreign']);
+      await page.click('#tip-sendhere');
+    },
+    long: '#panel-body',
+    inParty: true,
+  },
   ...Object.entries(MAP_OVERLAYS).map(([name, show]): Shot => {
     return { name, open: (page) => page.evaluate(show), inParty: true };
   }),

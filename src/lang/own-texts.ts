@@ -82,6 +82,11 @@ const COLONY_TEXTS = {
     'REALLY ABANDON? ({n}{млн} people)',
     'ТОЧНО ПОКИНУТИ? ({n} {млн} мешканців)',
   ],
+  'list.startsNextYear': [
+    'Следующая стройка начнётся с новым годом',
+    'The next project starts with the new year',
+    'Наступне будівництво почнеться з новим роком',
+  ],
   'col.sureToCancel': [
     'ТОЧНО ОТМЕНИТЬ? {n}% РАБОТЫ ПРОПАДЁТ',
     'REALLY CANCEL? {n}% OF THE WORK IS LOST',
@@ -188,10 +193,10 @@ const FLEET_TEXTS = {
   'fleet.noneSuch': ['Таких кораблей нет.', 'No such ships.', 'Таких кораблів немає.'],
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],
-  'fleet.sentSome': [
-    'Отправлено кораблей к системе {куда}: {сколько}. Не долетят: {осталось}',
-    'Ships sent to {куда}: {сколько}. Cannot reach it: {осталось}',
-    'Відправлено кораблів до системи {куда}: {сколько}. Не долетять: {осталось}',
+  'fleet.outOfReach': [
+    '✕ Одним приказом не долететь: нужна пересадка',
+    '✕ Too far for one order: stop on the way',
+    '✕ Одним наказом не долетіти: потрібна пересадка',
   ],
   'fleet.recalled': [
     'На ремонт отправлено кораблей: {сколько}',

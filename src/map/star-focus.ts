@@ -1,7 +1,8 @@
 /** Closer to the star that the player chose, and back to where the map was when its card closes. */
 import { UI } from '../client/interface-state';
 import { byId } from '../client/page-elements';
-import { clamp, G, getStar, type Point, type Star, starSpriteRadius } from '../rules/state';
+import type { ShipId } from '../rules/fleet';
+import { clamp, dist, G, getStar, type Point, type Star, starSpriteRadius } from '../rules/state';
 import { animateCameraTo } from './flights';
 import { galaxyMiddle, middleFor, starScreenPos } from './galaxy-view';
 import { showMapEffect } from './map-effects';
@@ -23,6 +24,8 @@ const CLOSE_ENOUGH = 1.3;
 /** The camera has come to rest. */
 const REST = 40;
 const PANEL_GAP = 20;
+/** Between the ends of a flight and the edges of the map area. */
+const FLIGHT_MARGIN = 50;
 
 let focusPulseId = 0;
 
@@ -41,6 +44,25 @@ export function unfocusCamera(): void {
   const { x, y } = getStar(G.selectedStarId) ?? galaxyMiddle();
   animateCameraTo(UI.focusSavedScale, x, y, FLIGHT_BACK);
   UI.focusSavedScale = null;
+}
+
+/** After an order both ends of the flight are in sight, so that nobody has to look for the ships. */
+export function showFlight(ids: readonly ShipId[], to: Star): void {
+  const ordered = G.ships.filter(({ id }) => ids.includes(id));
+  const ship = ordered.find(({ travel }) => travel?.toId === to.id) ?? ordered[0];
+  const from = getStar(ship?.travel?.fromId ?? ship?.locationStarId);
+  if (!from) return;
+  const { clientWidth: width, clientHeight: height } = mapWrap;
+  const area = mapWrap.getBoundingClientRect();
+  const isInSight = ({ x, y }: Point) =>
+    x > area.left + FLIGHT_MARGIN &&
+    x < area.right - FLIGHT_MARGIN &&
+    y > area.top + FLIGHT_MARGIN &&
+    y < area.bottom - FLIGHT_MARGIN;
+  if ([from, to].every((star) => isInSight(starScreenPos(star)))) return;
+  const room = Math.min(width, height) - 2 * FLIGHT_MARGIN;
+  const zoom = Math.min(UI.camera.scale, room / Math.max(1, dist(from, to)));
+  animateCameraTo(zoom, (from.x + to.x) / 2, (from.y + to.y) / 2);
 }
 
 /** The next focus starts from the zoom that the map then has. */

@@ -1,5 +1,6 @@
 /** The keys of the game screen, and the taking of a new key on the settings page. */
 
+import { UI } from '../client/interface-state';
 import { isTyping, pressesControl, watchKeyWalks } from '../client/keys';
 import { byId, isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
@@ -7,6 +8,7 @@ import { isGameCovered } from '../client/windows';
 import { t } from '../lang';
 import { приблизитьОтСередины } from '../map/input/zoom-input';
 import { G, type KeyAction, saveSettings, settings } from '../rules/state';
+import { showKeyHints } from './key-hints';
 import { toggleAutoPlay } from './party/year-clock';
 import { performEndTurn } from './party/year-tail';
 import { openSettingsScreen } from './settings/settings-page';
@@ -82,6 +84,7 @@ function takeKey(event: KeyboardEvent, action: KeyAction): void {
   if (event.code !== 'Escape') {
     settings.keys = { ...settings.keys, [action]: event.code };
     saveSettings(settings);
+    showKeyHints();
   }
   ждёмКлавишу = null;
   openSettingsScreen();
@@ -102,8 +105,10 @@ function passYear(): void {
   if (G && !G.сетеваяИгра) performEndTurn();
 }
 
+/** With no window open it leaves the choice of a target for the fleet. */
 function closeTopWindow(): void {
-  if (performance.now() - __фокусСнятВ >= ONE_PRESS) neighbours.closeTopOverlay?.();
+  if (performance.now() - __фокусСнятВ < ONE_PRESS || neighbours.closeTopOverlay?.()) return;
+  if (UI.pendingSendShips || UI.sendTargetStarId) neighbours.cancelSendMode?.();
 }
 
 function pressTab(panel: string): void {

@@ -1,26 +1,30 @@
 /** How long the nearest of the player's ships would fly to a star. */
 import { countedText, html, type Markup, msg, NO_MARKUP, t } from '../../lang';
-import { enemyApproachMult, yearsToReach } from '../../rules/fleet';
+import { enemyApproachMult, type Ship, yearsToReach } from '../../rules/fleet';
 import { dist, getStar, playerShips, type Star, моёМесто } from '../../rules/state';
 
 export function travelHintHtml(star: Star): Markup {
-  const nearest = nearestShip(star);
-  if (!nearest) return NO_MARKUP;
-  const { ship, from } = nearest;
-  const n = yearsToReach(ship, star);
-  if (n === null) return html`<p class="st-line gold">${msg('star.outOfReach', { звезда: from.name })}</p>`;
+  const ships = nearestShips(star);
+  const from = getStar(ships[0]?.locationStarId);
+  if (!from) return NO_MARKUP;
+  const flights = ships.flatMap((ship) => {
+    const n = yearsToReach(ship, star);
+    return n === null ? [] : { ship, n };
+  });
+  if (!flights.length)
+    return html`<p class="st-line gold">${msg('star.outOfReach', { звезда: from.name })}</p>`;
+  const { ship, n } = flights.reduce((best, each) => (each.n < best.n ? each : best));
   const isSlowed = enemyApproachMult(ship, star.id) < 1;
   const years = countedText('time.year', n);
   return html`<p class="st-line blue">${msg('star.flight', { звезда: from.name, n, лет: years })}${isSlowed && t('map.slowNote')}</p>`;
 }
 
-function nearestShip(star: Star) {
-  let nearest = null;
-  for (const ship of playerShips(моёМесто())) {
-    const from = ship.travel ? undefined : getStar(ship.locationStarId);
-    if (!from || from.id === star.id) continue;
-    const way = dist(from, star);
-    if (!nearest || way < nearest.way) nearest = { ship, from, way };
-  }
-  return nearest;
+/** All that stand at the star nearest to this one, for only some of them may fly so far. */
+function nearestShips(star: Star): Ship[] {
+  const parked = playerShips(моёМесто()).filter(
+    ({ travel, locationStarId }) => !travel && getStar(locationStarId) && locationStarId !== star.id,
+  );
+  const way = ({ locationStarId }: Ship) => dist(getStar(locationStarId)!, star);
+  const shortest = Math.min(...parked.map(way));
+  return parked.filter((ship) => way(ship) === shortest);
 }

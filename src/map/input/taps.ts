@@ -7,7 +7,7 @@ import { G, type Point, recalcVisibility, type Star } from '../../rules/state';
 import { наехатьНаФлот } from '../fleet-approach';
 import { starPositionsScreen } from '../hit-lists';
 import { requestMapRender } from '../render-map';
-import { focusOnStar } from '../star-focus';
+import { focusOnStar, showFlight } from '../star-focus';
 import { mapPointFromEvent, type TapEvent, флотПоТочке } from './picking';
 
 export function handleMapTap(event: TapEvent, place: Point = mapPointFromEvent(event)): void {
@@ -51,6 +51,7 @@ function sendWaitingShips(ships: readonly string[], star: Star): void {
     neighbours.showModeBar?.(msgHtml('fleet.tooFarHop', { где: star.name }));
     return;
   }
+  showFlight(ships, star);
   UI.pendingSendShips = null;
   neighbours.hideModeBar?.();
   neighbours.refreshStarCard?.();

@@ -6,8 +6,8 @@ import { closeStarTooltip } from '../../hud/star-card/star-card';
 import { hideModeBar, showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
 import { html, msg, msgHtml, t } from '../../lang';
-import type { ShipId } from '../../rules/fleet';
-import { hasRepairYard } from '../../rules/fleet';
+import { showFlight } from '../../map/star-focus';
+import { hasRepairYard, type Ship, type ShipId, прыжокВозможен } from '../../rules/fleet';
 import {
   dist,
   getStar,
@@ -44,26 +44,39 @@ export function sendMarked(ids: readonly ShipId[]): void {
   switchTab('map');
 }
 
-/** Sends every damaged ship to the nearest yard. Answers false when none could be told to go. */
+/** Answers false when the ships can be told nothing now. */
 export function recallToRepair(): boolean {
-  const yards = playerColonies(моёМесто()).filter(({ colony }) => colony && hasRepairYard(colony));
-  if (!yards.length) {
-    showToast(t('fleet.noBase'));
-    return false;
-  }
   if (isLinkLost()) return false;
-  let sent = 0;
-  let refused = 0;
-  for (const ship of playerShips(моёМесто()).filter(isHurt)) {
-    const star = getStar(ship.locationStarId);
-    if (ship.travel || (star && yards.includes(star))) continue;
-    const outcome = действия.sendFleet([ship.id], nearest(yards, star).id);
-    sent += outcome.sent.length;
-    refused += outcome.rejected.length;
-  }
+  const { flights, stranded } = planRepairs();
+  for (const { ship, yard } of flights) действия.sendFleet([ship.id], yard.id);
   neighbours.renderMap?.();
-  showToast(recallAnswer(sent, refused));
+  showToast(recallAnswer(flights.length, stranded));
   return true;
+}
+
+export interface RepairPlan {
+  readonly yards: readonly Star[];
+  /** Of each damaged ship to the nearest yard within its reach. */
+  readonly flights: readonly { readonly ship: Ship; readonly yard: Star }[];
+  /** Ships that have none. */
+  readonly stranded: number;
+}
+
+export function planRepairs(): RepairPlan {
+  const yards = playerColonies(моёМесто()).filter(({ colony }) => colony && hasRepairYard(colony));
+  const flights: { ship: Ship; yard: Star }[] = [];
+  let stranded = 0;
+  for (const ship of playerShips(моёМесто()).filter(isHurt)) {
+    const from = ship.travel ? undefined : getStar(ship.locationStarId);
+    if (!from || yards.includes(from)) continue;
+    const inReach = yards.filter((yard) => прыжокВозможен(from, yard, ship));
+    if (!inReach.length) stranded++;
+    else {
+      const yard = inReach.reduce((best, each) => (dist(from, each) < dist(from, best) ? each : best));
+      flights.push({ ship, yard });
+    }
+  }
+  return { yards, flights, stranded };
 }
 
 export function sellStack(ids: readonly ShipId[]): void {
@@ -86,16 +99,12 @@ function sendTo(target: Star, ids: readonly ShipId[]): void {
     showModeBar(msgHtml('fleet.tooFarPick', { где: target.name }));
     return;
   }
+  showFlight(ids, target);
   UI.pendingSendShips = null;
   hideModeBar();
   neighbours.refreshStarCard?.();
   const left = { сколько: sent.length, куда: target.name, осталось: rejected.length };
-  showToast(rejected.length ? msg('fleet.sentSome', left) : t('fleet.sentToSystem') + target.name);
-}
-
-function nearest(yards: readonly Star[], from: Star | undefined): Star {
-  if (!from) return yards[0];
-  return yards.reduce((best, yard) => (dist(from, yard) < dist(from, best) ? yard : best));
+  showToast(rejected.length ? msg('toast.partialSend', left) : t('fleet.sentToSystem') + target.name);
 }
 
 function recallAnswer(sent: number, refused: number): string {

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
 import type { Blueprint, Ship } from '../../rules/fleet';
+import { openGalaxy, park } from '../../rules/fleet/galaxy.fixture';
+import { G } from '../../rules/state';
 import { groupFleet, hitShare } from './fleet-groups';
 
 const FRIGATE = {
@@ -51,6 +53,14 @@ it('lists the chosen star first and flights last, ships built alike together, an
     ['far', 'b'],
     [null, 'ag'],
   ]);
+});
+
+it('lists those first that can be at the chosen target soonest, and those last that one order can’t send there', () => {
+  const [target, far, near, remote] = openGalaxy([{ x: 0 }, { x: 90 }, { x: 30 }, { x: 9000 }]);
+  for (const star of [remote, far, near]) park(0, star);
+  const groups = groupFleet(G.ships, 'all', null, target);
+  expect(groups.map(({ starId }) => starId)).toEqual([near.id, far.id, remote.id]);
+  expect(groups.map(({ stacks }) => Number.isFinite(stacks[0].years))).toEqual([true, true, false]);
 });
 
 it.each([

@@ -1,12 +1,14 @@
 /** How the fleet panel sorts the player's ships: by where they are, and there into stacks built alike. */
-import { groupShips, type Ship, type ShipId, shipConfigKey } from '../../rules/fleet';
-import type { StarId } from '../../rules/state';
+import { groupShips, type Ship, type ShipId, shipConfigKey, yearsToReach } from '../../rules/fleet';
+import type { Star, StarId } from '../../rules/state';
 
 export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
 
 export interface FleetStack {
   readonly id: string;
   readonly ships: readonly Ship[];
+  /** To the chosen target: infinite where one order can't send them so far. */
+  readonly years: number;
 }
 
 export interface FleetGroup {
@@ -30,24 +32,31 @@ export function isHurt({ hp, maxHp }: Ship): boolean {
   return hp < maxHp;
 }
 
-/** The top star's ships first, then those at other stars, then those in flight. */
+/**
+ * The top star's ships first, then those at other stars, then those in flight. Once a target is chosen, those that can
+ * be there soonest come first.
+ */
 export function groupFleet(
   ships: readonly Ship[],
   filter: FleetFilter,
   topStar: StarId | null | undefined,
+  target?: Star,
 ): FleetGroup[] {
   const places = groupShips(ships.filter(SHOWN[filter]), placeOf);
   let count = 0;
   const groups = [...places.values()].map((here): FleetGroup => {
     const alike = groupShips(here, stackKey);
+    const stacks = [...alike.values()].map((stack): FleetStack => {
+      return { id: `stack${++count}`, ships: stack, years: target ? yearsOfFlight(stack[0], target) : 0 };
+    });
     return {
       starId: here[0].travel ? null : here[0].locationStarId,
       ships: here,
-      stacks: [...alike.values()].map((stack) => ({ id: `stack${++count}`, ships: stack })),
+      stacks: stacks.sort((a, b) => compare(a.years, b.years)),
     };
   });
   const weight = ({ starId }: FleetGroup) => (starId === null ? 2 : starId === topStar ? 0 : 1);
-  return groups.sort((a, b) => weight(a) - weight(b));
+  return groups.sort((a, b) => weight(a) - weight(b) || compare(a.stacks[0].years, b.stacks[0].years));
 }
 
 /** The share of hit points that is left to a stack. */
@@ -58,6 +67,15 @@ export function hitShare(ships: readonly Ship[]): number {
 
 export function idsOf(ships: readonly Ship[]): ShipId[] {
   return ships.map(({ id }) => id);
+}
+
+function yearsOfFlight(ship: Ship, target: Star): number {
+  return (ship.travel ? null : yearsToReach(ship, target)) ?? Number.POSITIVE_INFINITY;
+}
+
+/** Also between two that are infinite. */
+function compare(a: number, b: number): number {
+  return a === b ? 0 : a - b;
 }
 
 function placeOf({ travel, locationStarId }: Ship): string {

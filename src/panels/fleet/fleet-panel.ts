@@ -14,7 +14,7 @@ import {
   tКомандир,
 } from '../../lang';
 import { admiralTrait } from '../../rules/content';
-import { economySalvageV2, playerUpkeep, upkeepShare } from '../../rules/economy';
+import { economySalvageV2, playerUpkeep, upkeepShare, yearsText } from '../../rules/economy';
 import {
   type Blueprint,
   bestBlueprintOfRole,
@@ -39,7 +39,7 @@ import { cardFacts, emptyHint, itemCard } from '../cards';
 import { repeatWhileHeld, wirePresses } from '../controls';
 import { choiceRow, figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
-import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-actions';
+import { modernizeStack, planRepairs, recallToRepair, sellStack, sendMarked } from './fleet-actions';
 import {
   type FleetFilter,
   type FleetGroup,
@@ -74,7 +74,8 @@ export function openFleetPicker(from?: StarId): void {
     openPanel(t('panel.fleet'), emptyHint(t('fleet.noShips')), { key: 'fleet', redraw: openFleetPanel });
     return;
   }
-  const groups = groupFleet(ships, UI.fleetFilter, from ?? G.selectedStarId);
+  const target = getStar(UI.sendTargetStarId);
+  const groups = groupFleet(ships, UI.fleetFilter, from ?? (target ? null : G.selectedStarId), target);
   const stacks = new Map(groups.flatMap((group) => group.stacks.map((stack) => [stack.id, stack] as const)));
   const marked = UI.activePanel === 'fleet' && shown ? new Set(shown.marks.ids()) : null;
   openPanel(t('panel.fleet'), fleetBody(ships, groups), {
@@ -185,10 +186,11 @@ function fleetFigures(player: Player, ships: readonly Ship[]): Markup {
 function damagedCard(ships: readonly Ship[]): Markup {
   const hurt = ships.filter(isHurt).length;
   if (!hurt) return NO_MARKUP;
-  return html`<div class="call-row">
-    <p>${msg('fleet.damagedN', { сколько: hurt })}</p>
-    <button type="button" class="btn btn-small" data-recall>${t('fleet.toRepair')}</button>
-  </div>`;
+  const { yards, flights } = planRepairs();
+  const order = flights.length
+    ? html`<button type="button" class="btn btn-small" data-recall>${t('fleet.toRepair')}</button>`
+    : html`<p class="dim">${t(yards.length ? 'fleet.allNearBase' : 'fleet.noBase')}</p>`;
+  return html`<div class="call-row"><p>${msg('fleet.damagedN', { сколько: hurt })}</p>${order}</div>`;
 }
 
 function groupMarkup(group: FleetGroup, player: Player, best: BestDesigns): Markup {
@@ -206,8 +208,9 @@ function parkedTitle(star: Star): Markup {
 }
 
 function flightTitle(ships: readonly Ship[]): Markup {
-  const { travel } = ships[0];
   const years = Math.max(...ships.map(yearsToArrive));
+  // The way and the years of the last ship to arrive.
+  const { travel } = ships.find((ship) => yearsToArrive(ship) === years)!;
   const title = msg('fleet.routeLine', {
     откуда: getStar(travel?.fromId)?.name ?? '?',
     куда: getStar(travel?.toId)?.name ?? '?',
@@ -219,7 +222,7 @@ function flightTitle(ships: readonly Ship[]): Markup {
 }
 
 function stackCard(
-  { id, ships }: FleetStack,
+  { id, ships, years }: FleetStack,
   star: Star | undefined,
   player: Player,
   best: BestDesigns,
@@ -243,6 +246,7 @@ function stackCard(
     side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>${star && html`<i class="pick-mark"></i>`}`,
     press: star && html`data-mark="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
+      ${star && UI.sendTargetStarId && flightLine(years)}
       ${meter(whole * 100, `var(--${colour})`)}
       ${cardFacts([
         msg('chip.attack', { n: first.stats.attack }),
@@ -251,9 +255,15 @@ function stackCard(
         msg('chip.upkeep', { n: shownNumber(upkeepShare(player, ships)) }),
       ])}
       ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
-      ${star && stackActions({ id, ships }, player, best)}`,
+      ${star && stackActions(id, ships, player, best)}`,
   });
   return html`<div class="stack ${!star && 'in-flight'}" data-stack="${id}">${card}</div>`;
+}
+
+function flightLine(years: number): Markup {
+  return Number.isFinite(years)
+    ? html`<p class="blue small">➤ ~${yearsText(years)}</p>`
+    : html`<p class="gold small">${t('fleet.outOfReach')}</p>`;
 }
 
 function admiralLine(ship: Ship): Markup {
@@ -264,7 +274,7 @@ function admiralLine(ship: Ship): Markup {
   }</p>`;
 }
 
-function stackActions({ id, ships }: FleetStack, player: Player, best: BestDesigns): Markup {
+function stackActions(id: string, ships: readonly Ship[], player: Player, best: BestDesigns): Markup {
   const count = ships.length;
   const worth = ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
   const target = ships[0].colonizer ? best.colonizer : best.warship;
