@@ -96,13 +96,14 @@ function eventChip(event: GalacticEvent): Markup {
   const term = msgHtml(event.kind === 'supernova' ? 'gal.blastIn' : 'gal.left', { n, лет: years });
   const title = star ? `${name} · ${star.name}` : name;
   const full = html`<span class="gal-full"><b class="gal-name">${title}</b> — <span class="dim">${term}</span></span>`;
-  return html`<button class="gal-chip ${isOpen(key) && 'open'}" data-gal="${key}" type="button" style="--chip:${color}" aria-expanded="${String(isOpen(key))}" aria-label="${title}: ${n} ${years}">
+  return html`<button class="gal-chip ${isOpen(key) && 'open'}" data-gal="${key}" type="button" style="--chip:${color}" aria-expanded="${String(isOpen(key))}" aria-label="${title}: ${n} ${years}"
+    title="${title}: ${n} ${years}">
     ${chipIcon(event.kind, icon)}${isOpen(key) ? full : html`<span class="gal-num">${n}</span>`}
   </button>`;
 }
 
 function newsChip(waiting: number): Markup {
-  return html`<button class="gal-chip" data-gal="${NEWS}" type="button" style="--chip:var(--gold)" aria-label="${t('gal.news')}: ${waiting}">
+  return html`<button class="gal-chip" data-gal="${NEWS}" type="button" style="--chip:var(--gold)" aria-label="${t('gal.news')}: ${waiting}" title="${t('gal.news')}">
     ${chipIcon(NEWS)}<span class="gal-num">${waiting}</span>
   </button>`;
 }

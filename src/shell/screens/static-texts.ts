@@ -5,6 +5,7 @@ import { byId, setText } from '../../client/page-elements';
 import type { PageKey } from '../../client/rooms/shell-room';
 import { ВЕРСИЯ_ИГРЫ, датаВерсии } from '../../client/version';
 import { escapeMarkup, t } from '../../lang';
+import { showKeyHints } from '../key-hints';
 import { PAGE_THEMES } from './screens';
 
 const TEXTS: Readonly<Record<string, string>> = {
@@ -45,6 +46,7 @@ export function applyStaticTexts(): void {
   setLines(document.querySelector('.logo-main'), [t('menu.title1'), t('menu.title2')]);
   setLines(document.querySelector('.menu-foot'), t('menu.foot').split('<br>'));
   nameIconButtons();
+  showKeyHints();
   поставитьВерсию();
 }
 
