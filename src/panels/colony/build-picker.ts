@@ -101,6 +101,8 @@ function wireCards({ root, signal, own, redraw }: ColonyControls): void {
   const order = (kind: ProjectKind, refId?: number, blueprintId?: string) => {
     const found = own();
     if (found && refuse(found.colony, kind, refId, blueprintId)) return;
+    // The last thing of a section may be ordered: the next press must not meet another section.
+    UI.buildTab = kind === 'ship' || kind === 'colonizer' ? kind : 'build';
     // The job card may lie far above the pressed one. In a network party only the server knows whether it took it.
     if (!G.сетеваяИгра) neighbours.showToast?.(t('msg.addedToQueue'));
     redraw();

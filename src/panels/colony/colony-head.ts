@@ -7,6 +7,7 @@ import { colonyPopCap, colonySpecOf, moraleEfficiency, popUnit, yearWord } from 
 import { colonyRepairRate, hasRepairYard, shipRepairHpPerPoint, shipsRepairingAt } from '../../rules/fleet';
 import {
   PLANET_TYPE_LABEL,
+  type Player,
   playerColonies,
   type Richness,
   type Star,
@@ -56,8 +57,6 @@ function switcher(star: Star): Markup {
 function portrait({ star, colony, owner }: ColonyView): Markup {
   const spec = colonySpecOf(colony);
   const [wealth, tone] = WEALTH[star.resource] ?? ['stat.star', 'dim'];
-  const race = owner.race as keyof typeof ОПИСАНИЯ_БАЗ;
-  const base = ОПИСАНИЯ_БАЗ[race];
   const ball = html`<canvas class="colony-planet-cv" width="128" height="128"
     data-live-planet="${star.visual?.kind}" data-air="${цветВоздуха(star)}"></canvas>`;
   return html`<section class="colony-portrait">
@@ -73,10 +72,16 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
       })}</span></p>
       <p class="${tone}">${t(wealth)}</p>
     </div>
-    <button type="button" class="colony-base" title="${t('col.viewStation')}" aria-label="${t('col.viewStation')}"
-      data-view-station="${star.id}"><canvas width="240" height="240" data-live-station="${owner.race}"></canvas></button>
-    ${base && html`<p class="colony-base-note">${tk(`station.${race}.desc`, base)}</p>`}
+    ${hasRepairYard(colony) && orbitalBase(star, owner)}
   </section>`;
+}
+
+/** As on the map, only a colony with a starbase has one. */
+function orbitalBase(star: Star, { race }: Player): Markup {
+  const base = ОПИСАНИЯ_БАЗ[race as keyof typeof ОПИСАНИЯ_БАЗ];
+  return html`<button type="button" class="colony-base" title="${t('col.viewStation')}" aria-label="${t('col.viewStation')}"
+      data-view-station="${star.id}"><canvas width="240" height="240" data-live-station="${race}"></canvas></button>
+    ${base && html`<p class="colony-base-note">${tk(`station.${race}.desc`, base)}</p>`}`;
 }
 
 /** What lies under the crust stays unknown until the survey is over. */

@@ -37,7 +37,7 @@ export function openColonyDetail(starId: StarId): void {
 
 function colonyBody(view: ColonyView): Markup {
   const isBuilding = UI.colonyTab === 'стройка';
-  return html`<div class="colony-head">${colonyHead(view)}</div>
+  return html`<div class="colony-head">${colonyHead(view)}${stockCards(view)}</div>
     <div class="colony-page">${tabs(view)}
       <div class="tab-page">${isBuilding ? constructionTab(view) : worldTab(view)}</div>
     </div>`;

@@ -29,7 +29,7 @@ test.each<[what: string, colony: Partial<Colony>, label: string]>([
   ['a term', { lastInd: 8, stock: 50 }, 'Строится: ТЕРРАФОРМИРОВАНИЕ (25% · ~'],
   ['that nobody works', { lastInd: 0, alloc: IDLE }, 'нет рабочих на производстве)'],
   ['that workers have left since', { lastInd: 8, alloc: IDLE }, 'нет рабочих на производстве)'],
-  ['no term in the first year', { lastInd: 0 }, 'оценка появится через год)'],
+  ['a term in the first year, too', { lastInd: 0 }, 'Строится: ТЕРРАФОРМИРОВАНИЕ (0% · ~'],
   ['only that the work is done', { lastInd: 0, stock: 200 }, 'Строится: ТЕРРАФОРМИРОВАНИЕ (100%)'],
 ])('a running job tells %s', (_, fields, label) => {
   const { colonies } = openSmallParty([{ queue: { ...JOB }, ...fields }]);

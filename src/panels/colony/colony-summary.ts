@@ -9,7 +9,6 @@ import {
   estimateColonyOutputs,
   findDesign,
   type QueuedProject,
-  queueCostRemaining,
   yearsText,
 } from '../../rules/economy';
 import type { Blueprint } from '../../rules/fleet';
@@ -41,7 +40,7 @@ export function colonyWarnings(star: Star): ColonyWarning[] {
   if (colony.morale < REVOLT_BELOW) warn('✊', 'red', t('col.riskUnrest'));
   else if (colony.morale < LOW_MORALE) warn('😠', 'gold', t('col.lowMorale'));
   if (idle > 0) warn('💤', 'gold', msg('list.idleN', { n: idle }));
-  if (!colony.queue) warn('🏗', 'gold', t('list.queueIdle'));
+  if (!hasWork(colony)) warn('🏗', 'gold', t('list.queueIdle'));
   const isForeign = G.ships.some((ship) => ship.travel?.toId === star.id && ship.ownerId !== star.ownerId);
   if (isForeign) warn('⚠', 'red', t('star.enemyFleet'));
   if (food.atCap && food.net > 0) warn('⛔', 'dim', t('list.popCapMark'));
@@ -52,6 +51,11 @@ export function needsActionNow(warnings: readonly ColonyWarning[]): boolean {
   return warnings.some(({ tone }) => tone === 'red');
 }
 
+/** What waits becomes the running job with the next year. */
+export function hasWork({ queue, queued }: Colony): boolean {
+  return queue !== null || (queued?.length ?? 0) > 0;
+}
+
 export function idlePeople({ pop, alloc }: Colony): number {
   return pop - alloc.farm - alloc.ind - alloc.sci - (alloc.mine || 0);
 }
@@ -59,16 +63,12 @@ export function idlePeople({ pop, alloc }: Colony): number {
 /** The running job with its progress. Plain text: it can hold a design's name that a player typed. */
 export function queueLabel(colony: Colony): string {
   const job = colony.queue;
-  if (!job) return t('list.queueEmpty');
+  if (!job) return t(colony.queued?.length ? 'list.startsNextYear' : 'list.queueEmpty');
   const slots = { что: jobName(colony), доля: Math.round(jobShare(colony) * 100) };
-  const industry = colony.lastInd ?? 0;
   const years = constructionYearsLeftV2(colony);
-  const isStopped = !Number.isFinite(years);
-  if (industry > LEAST_INDUSTRY && !isStopped) {
-    return msg('list.building', { ...slots, лет: yearsText(Math.max(1, years)) });
-  }
-  if ((industry === 0 || isStopped) && !colony.alloc.ind) return msg('list.buildingNoWorkers', slots);
-  return msg(queueCostRemaining(colony) > 0 ? 'list.buildingNoEta' : 'list.buildingReady', slots);
+  if (years === 0) return msg('list.buildingReady', slots);
+  if (Number.isFinite(years)) return msg('list.building', { ...slots, лет: yearsText(years) });
+  return msg(colony.alloc.ind ? 'list.buildingNoEta' : 'list.buildingNoWorkers', slots);
 }
 
 /** How much of the running job's work is done, between 0 and 1. */

@@ -5,7 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { html, type Markup, msg, small, t } from '../../lang';
 import { COLONY_SPECS, type ColonySpecialisation, SPEC_FROM_POP, starHasOre } from '../../rules/content';
 import { colonySpecAvailable, colonySpecOf, planetAffinity, popUnit } from '../../rules/economy';
-import { addMessage, type StarId } from '../../rules/state';
+import { addMessage, type Colony, type StarId } from '../../rules/state';
 import { itemCard } from '../cards';
 import { foreverTag, isAsked, isSure } from '../second-press';
 import type { ColonyView, OwnColony } from './own-colony';
@@ -22,7 +22,7 @@ export function specialisationBlock(view: ColonyView): Markup {
             title: html`<span class="gold">${chosen.name}</span>`,
             side: html`<span class="tag gold">${t('col.forever')}</span>`,
             tone: 'gold',
-            body: gainAndCost(chosen),
+            body: gainAndCost(chosen, colony),
           })
         : html`<p class="panel-note dim">${msg('col.specLater', {
             from: SPEC_FROM_POP,
@@ -79,8 +79,6 @@ function specCard(spec: ColonySpecialisation, { star, colony }: Pick<ColonyView,
     });
   }
   const isCalling = planetAffinity(colony).native === spec.id;
-  // A world adds to what grows; it makes nothing cheaper still.
-  const isRaised = isCalling && Object.values(spec.eff).some((value) => value > 0);
   const isSecond = isAsked(`${star.id} ${spec.id}`);
   return itemCard({
     icon,
@@ -90,10 +88,14 @@ function specCard(spec: ColonySpecialisation, { star, colony }: Pick<ColonyView,
       : html`<span class="tag ${isCalling ? 'green' : 'gold'}">${t(isCalling ? 'col.calling' : 'ui.choose')}</span>`,
     tone: isSecond ? 'red' : isCalling ? 'green' : 'gold',
     press: html`data-spec="${spec.id}" ${isSecond && 'data-sure'}`,
-    body: gainAndCost(spec, isRaised && html` <b>${t('col.nativeBonus')}</b>`),
+    body: gainAndCost(spec, colony),
   });
 }
 
-function gainAndCost({ gain, cost }: ColonySpecialisation, more: Markup | false = false): Markup {
-  return html`<p class="green">▲ ${gain}${more}</p><p class="red">▼ ${cost}</p>`;
+/** The same before the choice and after it. */
+function gainAndCost({ id, eff, gain, cost }: ColonySpecialisation, colony: Colony): Markup {
+  // A world adds to what grows; it makes nothing cheaper still.
+  const isRaised = planetAffinity(colony).native === id && Object.values(eff).some((value) => value > 0);
+  return html`<p class="green">▲ ${gain}${isRaised && html` <b>${t('col.nativeBonus')}</b>`}</p>
+    <p class="red">▼ ${cost}</p>`;
 }

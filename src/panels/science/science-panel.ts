@@ -2,7 +2,7 @@
 import { действия } from '../../client/actions';
 import { type InterfaceState, UI } from '../../client/interface-state';
 import { showToast } from '../../hud/toasts';
-import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { html, type Markup, markupText, msg, t, tИмя } from '../../lang';
 import { hasResearchWork } from '../../rules/economy';
 import { host } from '../../rules/host';
 import {
@@ -20,7 +20,7 @@ import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
 import { renderDevPage } from './practice-page';
-import { renderTheoryPage } from './theory-page';
+import { renderTheoryPage, theoryFigures } from './theory-page';
 
 export type SciencePage = InterfaceState['sciPage'];
 
@@ -78,7 +78,14 @@ function wireScience(root: HTMLElement, signal: AbortSignal): void {
   });
   const slider = root.querySelector<HTMLInputElement>('#theory-split');
   slider?.addEventListener('input', () => showSplit(root, slider), { signal });
-  slider?.addEventListener('change', () => действия.directResearch(humanPlayer()), { signal });
+  slider?.addEventListener(
+    'change',
+    () => {
+      действия.directResearch(humanPlayer());
+      openSciencePanel('theory');
+    },
+    { signal },
+  );
   onSwipe(root, signal, SWIPE, (step) => {
     const next = ORDER[ORDER.indexOf(UI.sciPage) + step];
     if (next) turnTo(root, next);
@@ -109,6 +116,7 @@ function showSplit(root: HTMLElement, slider: HTMLInputElement): void {
   humanPlayer().theorySplit = share;
   slider.style.setProperty('--share', `${share}%`);
   root.querySelector('[data-split]')!.textContent = `${share}%`;
+  root.querySelector('.tiles')!.outerHTML = markupText(theoryFigures(humanPlayer()));
 }
 
 /** Off, once, twice, and off again. */

@@ -39,24 +39,29 @@ const NO_SCIENCE = 0.05;
 
 export function renderTheoryPage(player: Player): Markup {
   const science = sciPerTurn(player);
-  const { theory, practice } = researchAhead(player);
   const next = TECH_LEVELS[player.theoryLevel + 1];
   return html`
-    ${figureTiles([
-      {
-        label: t('sci.theoryLevel'),
-        value: html`${player.theoryLevel}<small class="faint">/${LAST_LEVEL}</small>`,
-        tone: 'blue',
-      },
-      { label: t('sci.toTheory'), value: `+${fixedNumber(theory)}`, tone: 'green' },
-      { label: t('sci.toPractice'), value: `+${fixedNumber(practice)}`, tone: 'gold' },
-    ])}
+    ${theoryFigures(player)}
     ${raceCard(player)}
     ${science <= NO_SCIENCE && zeroCard(player)}
     ${neglectCard(player)}
     ${splitCard(player)}
     ${next ? nextLevel(player, next) : emptyHint(t('sci.theoryDone'))}
     ${fields(player, next)}`;
+}
+
+/** They follow the slider. */
+export function theoryFigures(player: Player): Markup {
+  const { theory, practice } = researchAhead(player);
+  return figureTiles([
+    {
+      label: t('sci.theoryLevel'),
+      value: html`${player.theoryLevel}<small class="faint">/${LAST_LEVEL}</small>`,
+      tone: 'blue',
+    },
+    { label: t('sci.toTheory'), value: `+${fixedNumber(theory)}`, tone: 'green' },
+    { label: t('sci.toPractice'), value: `+${fixedNumber(practice)}`, tone: 'gold' },
+  ]);
 }
 
 function raceCard({ race, spec }: Player): Markup {
