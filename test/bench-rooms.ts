@@ -105,6 +105,7 @@ async function storeRooms(dataFolder: string): Promise<void> {
       { length: PEOPLE },
       (_, seat): Member => ({
         id: `${i}-${seat}`,
+        address: '',
         token: fingerprint(tokenOf(i, seat)),
         name: `P${seat}`,
         race: '',

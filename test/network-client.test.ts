@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
 import { neighbours } from '../src/client/rooms';
-import { msg, t } from '../src/lang';
+import { markupText, msg, t } from '../src/lang';
+import { сетьЗначокПолосы } from '../src/net/party-chip';
 import { сетьНачатьПартию } from '../src/net/party-start';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
 import { сетьПриказ } from '../src/net/sent-orders';
@@ -137,6 +138,17 @@ test('a refusal that a dying link has swallowed is told, once, also after a late
   const refusal = msg('net.orderRefused', { почему: t('order.notYourShips') });
   expect(toasts.filter((text) => text === refusal)).toHaveLength(1);
   host.socket.close();
+});
+
+test('the seconds of a pause are those until time runs, also when somebody has asked to go on', () => {
+  const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
+  setG({ ...party, сетеваяИгра: true });
+  Object.assign(СЕТЬ, { вкл: true, сокет: { readyState: WebSocket.OPEN, close() {} } });
+  const shown = (просьбаОсталось: number | null) => {
+    СЕТЬ.пауза = { кто: 'anna', имя: 'ANNA', осталось: 42_300, просьбаОсталось };
+    return /data-net-number>(\d+)</.exec(markupText(сетьЗначокПолосы(false)))?.[1];
+  };
+  expect([shown(null), shown(8_200)]).toEqual(['43', '9']);
 });
 
 test('the end of a party waits for no slider', () => {

@@ -10,7 +10,10 @@ import { openBrowser, openMenu } from './browser';
 import { lightDevice } from './light-device';
 
 /** What the page's code files share. */
-declare const ЗВ: typeof import('../src/rules') & typeof import('../src/net/sent-orders');
+declare const ЗВ: typeof import('../src/rules') &
+  typeof import('../src/net/sent-orders') &
+  typeof import('../src/net/server-messages') &
+  typeof import('../src/net/session-record');
 
 const game = { folder: 'dist/game' };
 
@@ -42,6 +45,10 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await anna.click('[data-value=timed]');
   await boris.click('#btn-network');
   await boris.click('.net-room-row');
+  // A phone that slept: its player is told, and one press leads back to the seat.
+  await boris.waitForSelector('.net-seat.own');
+  await boris.evaluate(() => ЗВ.СЕТЬ.сокет!.close(4000));
+  await boris.click('[data-do=comeBack]');
   await chooseRace(anna, 'terran');
   await chooseRace(boris, 'sylph');
   await anna.click('[data-do=start]');
@@ -50,6 +57,12 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   // A state that comes during the opening flight must not keep the capital's card away.
   await boris.evaluate(() => ЗВ.сетьПриказ('convoys', { isOn: false }));
   await boris.waitForSelector('#star-tooltip:not(.hidden)');
+
+  // Whoever is turned away sees for how long nothing arrives, and is led back by a press.
+  await boris.evaluate(() => ЗВ.сетьПисьмо({ вид: 'отказ', причина: 'busy' }));
+  await boris.click('#lost-link button');
+  await boris.waitForSelector('#lost-link:empty', { state: 'attached' });
+  await boris.waitForFunction(() => ЗВ.СЕТЬ.вернулисьБезЗаставки);
 
   await openMenu(boris, { address, close() {} });
   await boris.click('#btn-network');

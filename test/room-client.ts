@@ -27,6 +27,8 @@ export interface ClientOptions {
   readonly version: string;
   readonly token?: string;
   readonly code?: string;
+  /** Of this machine's own ones, from which it comes. */
+  readonly address?: string;
   /** The seat that its window held. */
   readonly held?: string;
 }
@@ -40,6 +42,7 @@ export async function joinRoom({
   token = name,
   code,
   held,
+  address,
 }: ClientOptions): Promise<RoomClient> {
   const query = new URLSearchParams({
     имя: name,
@@ -48,7 +51,7 @@ export async function joinRoom({
     ...(code && { код: code }),
     ...(held && { seat: held }),
   });
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`);
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, { localAddress: address });
   const waiting = new Set<() => void>();
   const heartbeat = setInterval(() => client.say({ вид: 'пульс', news: client.party?.lastNews }), HEARTBEAT);
   const client: RoomClient = {

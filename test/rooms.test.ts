@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { unpackParty } from '../server/party/packed-messages';
 import { loadRoom, loadState } from '../server/rooms/room-store';
 import { openDatabase } from '../server/store/database';
+import type { RoomState } from '../src/net/messages';
 import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
 import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
@@ -89,6 +90,62 @@ test('a room turns away whom it has no place for, and knows its players again', 
   await friend.closed;
   const next = await joinRoom({ port, name: 'NEXT', version: VERSION });
   await next.hear('ты');
+});
+
+test('a gathering keeps the seats of players whose phones sleep, also over a restart, but not for long', async () => {
+  const first = await server();
+  const host = await joinRoom({ port: first.port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const join = (port: number, name: string) => joinRoom({ port, name, version: VERSION, code });
+  const friend = await join(first.port, 'FRIEND');
+  for (const player of [host, friend]) {
+    player.say({ вид: 'раса', раса: 'terran', spec: '', цвет: '', имя: '' });
+    player.say({ вид: 'готов', готов: true });
+  }
+  const bothReady = ({ игроки }: RoomState) => игроки.length === 2 && игроки.every(({ готов }) => готов);
+  const { игроки } = await host.hear('комната', bothReady);
+  expect(new Set(игроки.map(({ цвет }) => цвет)).size).toBe(2);
+  friend.socket.terminate();
+  const away = await host.hear('комната', (room) => room.игроки[1]?.связь === 'нет');
+  expect(away.игроки[1]).toMatchObject({ id: игроки[1].id, жив: true, готов: true });
+  await first.close();
+
+  const { port } = await server({ ...first.settings, port: 0 });
+  const again = await join(port, 'FRIEND');
+  expect(await again.hear('ты')).toMatchObject({ id: игроки[1].id, ведущий: false });
+  expect((await again.hear('комната')).игроки).toHaveLength(2);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 6 * 60_000);
+  // With the clock, this link has been silent for too long as well.
+  const awake = await join(port, 'FRIEND');
+  const left = await awake.hear('комната', (room) => room.игроки.length === 1);
+  expect(left.игроки[0]).toMatchObject({ имя: 'FRIEND', ведущий: true });
+});
+
+test('whom a host removes twice stays out, and no household but the host’s own fills the room', async () => {
+  const { port } = await server();
+  const host = await joinRoom({ port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const enter = async (name: string, address: string) => {
+    const client = await joinRoom({ port, name, version: VERSION, code, address });
+    return Promise.race([
+      client.hear('ты').then(({ id }) => id),
+      client.hear('отказ').then((no) => no.причина),
+    ]);
+  };
+  const stranger = '127.0.0.7';
+  const seats = [await enter('A', stranger), await enter('B', stranger)];
+  expect(await enter('C', stranger)).toBe('crowded');
+  host.say({ вид: 'выгнать', кто: seats[0] });
+  await host.hear('комната', ({ игроки }) => игроки.length === 2);
+  const back = await enter('D', stranger);
+  expect(back).toHaveLength(seats[0].length);
+  for (const кто of [seats[1], back]) host.say({ вид: 'выгнать', кто });
+  await host.hear('комната', ({ игроки }) => игроки.length === 1);
+  expect([await enter('E', stranger), await enter('A', '127.0.0.8')]).toEqual([
+    'removed',
+    expect.any(String),
+  ]);
+  for (const friend of ['ANNA', 'BORIS']) expect(await enter(friend, '127.0.0.1')).toHaveLength(back.length);
 });
 
 test('nothing that a client sends can stop a room', async () => {

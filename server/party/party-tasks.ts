@@ -38,6 +38,7 @@ export interface PartyTexts {
 
 export interface PartyAnswer {
   readonly turn: number;
+  readonly fallen: readonly Seat[];
   /** The final score of every seat, once the party is over. */
   readonly scores?: readonly number[];
   /** Why an order was not carried out, or not all of it. */

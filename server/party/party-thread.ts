@@ -53,7 +53,13 @@ function perform(name: string, task: PartyTask): PartyAnswer {
   const result = carriedOut(party, task);
   if (task.what === 'close') parties.delete(name);
   const { turn, over, players } = party.state;
-  return { ...result, turn, scores: over ? players.map(({ score }) => Math.round(score)) : undefined };
+  const fallen = players.flatMap(({ id, alive }) => (alive ? [] : [id]));
+  return {
+    ...result,
+    turn,
+    fallen,
+    scores: over ? players.map(({ score }) => Math.round(score)) : undefined,
+  };
 }
 
 function carriedOut(party: HostedParty, task: PartyTask): Partial<PartyAnswer> {

@@ -14,7 +14,11 @@ beforeEach(() => {
   years = 0;
   const members = ['anna', 'boris'].map((id) => ({ id, pauseSpent: 0, link: null }) as unknown as Member);
   const clock = yearClock(YEAR, YEAR, async () => void years++);
-  room = { members, settings: {}, party: { clock, pause: null, scores: null } as RunningParty } as Room;
+  room = {
+    members,
+    settings: {},
+    party: { clock, pause: null, scores: null, fallen: [] } as unknown as RunningParty,
+  } as Room;
   awaitPlayers(room, members);
 });
 afterEach(() => void vi.useRealTimers());

@@ -40,6 +40,8 @@ export async function askParty(
       for (const { link } of room.members) if (link) link.isDue = true;
     }
     const answer = await threads.ask(party.id, task);
+    party.turn = answer.turn;
+    party.fallen = answer.fallen;
     return party.isOpen ? answer : null;
   } catch (error) {
     if (party.isOpen) console.error(`Party ${party.id} has failed to ${task.what}:`, error);
@@ -54,7 +56,7 @@ export async function openStored(
 ): Promise<void> {
   const stored = await loadState(database, code);
   if (!stored) throw new Error('It is not stored');
-  party.turn = (await threads.ask(party.id, { what: 'open', stored })).turn;
+  await threads.ask(party.id, { what: 'open', stored });
 }
 
 /** Stores what has changed, together with what still changes within a few seconds. */

@@ -15,7 +15,7 @@ export interface Speaker {
   readonly room: Room;
   readonly member: Member;
   /** Takes a player out of a room whose party has not begun. */
-  remove(member: Member): void;
+  sendAway(member: Member): void;
 }
 
 type Fields = Readonly<Record<string, unknown>>;
@@ -63,8 +63,7 @@ const handlers: Handlers = {
   выгнать(speaker, { кто }) {
     const unwanted = speaker.room.members.find(({ id }) => id === кто);
     if (!mayPrepare(speaker) || !unwanted || unwanted === speaker.member) return;
-    send(unwanted.link, { вид: 'выгнали' });
-    speaker.remove(unwanted);
+    speaker.sendAway(unwanted);
   },
   async старт(speaker, { настройки }) {
     const { room, services } = speaker;

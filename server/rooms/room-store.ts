@@ -9,6 +9,7 @@ export interface StoredRoom {
   readonly code: string;
   readonly address: string;
   readonly settings: Room['settings'];
+  readonly removed: Room['removed'];
   readonly members: readonly StoredMember[];
   readonly host: string;
   readonly party: Pick<RunningParty, 'id' | 'nonces' | 'turn' | 'scores'> | null;
@@ -21,11 +22,12 @@ const KEPT_FOR = { gathering: DAY, running: 30 * DAY, over: 3 * DAY };
 const SHARE_OF_ONE_ADDRESS = 0.1;
 const ALL = 1_000_000_000;
 
-export function recordOf({ code, address, settings, members, host, party }: Room): string {
+export function recordOf({ code, address, settings, removed, members, host, party }: Room): string {
   const stored: StoredRoom = {
     code,
     address,
     settings,
+    removed,
     members: members.map(({ link, orders, ...rest }) => rest),
     host: host.id,
     party: party && { id: party.id, nonces: party.nonces, turn: party.turn, scores: party.scores },

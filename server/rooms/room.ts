@@ -7,6 +7,7 @@ import type {
   ServerMessage,
   SharedPause,
 } from '../../src/net/messages';
+import { freeColor, type Seat } from '../../src/rules';
 import { isOpen, type Link, qualityOf, send } from './links';
 import type { YearClock } from './party-clock';
 
@@ -18,6 +19,8 @@ export interface Room {
   members: Member[];
   host: Member;
   settings: Partial<RoomSettings>;
+  /** Whom its host has taken out, once for each time. */
+  removed: readonly Pick<Member, 'token' | 'address'>[];
   party: RunningParty | null;
   /** Since when no player has a link: the party's time stands then. */
   emptySince: number | null;
@@ -31,6 +34,8 @@ export interface Member {
   readonly id: string;
   /** Fingerprint of the secret by which the player is known again. */
   readonly token: string;
+  /** From where the player came last. */
+  address: string;
   name: string;
   race: string;
   spec: string;
@@ -64,6 +69,8 @@ export interface RunningParty {
   /** One a seat: however often a final score is signed, it counts once. */
   readonly nonces: readonly string[];
   turn: number;
+  /** Whose powers have fallen: they may watch. */
+  fallen: readonly Seat[];
   /** Of every seat, once the party is over. */
   scores: readonly number[] | null;
   pause: PauseInForce | null;
@@ -115,14 +122,17 @@ export function roomState(room: Room): RoomState {
 }
 
 export function roomPlayers({ members, host, party }: Room): RoomPlayer[] {
-  return members.map((member) => ({
+  // As the party gives them: two players of one race have different ones.
+  const colored: { color: string }[] = [];
+  for (const { color } of members) colored.push({ color: color && freeColor(color, colored) });
+  return members.map((member, seat) => ({
     id: member.id,
     имя: member.name,
     ведущий: member === host,
     готов: member.isReady,
     раса: member.race,
     spec: member.spec,
-    цвет: member.color,
+    цвет: colored[seat].color,
     связь: qualityOf(member.link),
     // Players who gather count also while their phones sleep.
     жив: !party || isOpen(member.link),

@@ -6,12 +6,13 @@ import type { Refusal, WatcherMessage } from '../../src/net/messages';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
 import { awaitPlayers, stopTime } from './first-year';
+import { noteRemoval, refusalOf } from './guests';
 import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
 import { dropIfDead, isOpen, keepsUp, type Link, newLink, send, sendText } from './links';
 import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
-import { readName, readNumber, readRoomSettings, USUAL_SEATS } from './room-settings';
+import { readName, readNumber, readRoomSettings } from './room-settings';
 import { claimRoom, forgetOldest, forgetRoom, loadRoom } from './room-store';
 import { endParty, newRunningParty } from './running-party';
 
@@ -76,12 +77,13 @@ export function openRooms(services: RoomServices): Rooms {
       for (const socket of watchers) socket.close(GOING_AWAY);
       for (const { members } of rooms.values())
         for (const { link } of members) link?.socket.close(GOING_AWAY);
+      rooms.clear();
     },
   };
 
   async function enter(link: Link, { query, address }: Visit): Promise<void> {
     const { socket } = link;
-    const newcomer = newMember(query);
+    const newcomer = newMember(query, address);
     const code = query.get('код')?.toUpperCase();
     // Nobody would hear what is said before the room is there.
     socket.pause();
@@ -112,8 +114,12 @@ export function openRooms(services: RoomServices): Rooms {
   function placeIn(room: Room | null, newcomer: Member, seat: string | null): Place | Refusal {
     if (!room) return 'noRoom';
     const known = returning(room, newcomer, seat);
-    if (known) return { room, member: known };
-    if (room.party || room.members.length >= (room.settings.мест ?? USUAL_SEATS)) return 'полно';
+    if (known) {
+      known.address = newcomer.address;
+      return { room, member: known };
+    }
+    const refusal = room.party ? 'полно' : refusalOf(room, newcomer);
+    if (refusal) return refusal;
     room.members.push(newcomer);
     // The newcomer may take the place of a computer power.
     if (room.settings.мест) room.settings = readRoomSettings(room.settings, room.members);
@@ -144,7 +150,7 @@ export function openRooms(services: RoomServices): Rooms {
       if (member.link !== link) return;
       link.heardAt = Date.now();
       if (isBinary) return;
-      const speaker = { services, room, member, remove: (other: Member) => remove(room, other) };
+      const speaker = { services, room, member, sendAway: (other: Member) => sendAway(room, other) };
       hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
     });
     if (room.emptySince !== null) {
@@ -175,6 +181,12 @@ export function openRooms(services: RoomServices): Rooms {
     passHostOn(room);
     tellRoom(room);
     tellWatchersSoon();
+  }
+
+  function sendAway(room: Room, member: Member): void {
+    noteRemoval(room, member);
+    send(member.link, { вид: 'выгнали' });
+    remove(room, member);
   }
 
   function remove(room: Room, member: Member): void {
@@ -296,7 +308,7 @@ export function openRooms(services: RoomServices): Rooms {
     const stored = await loadRoom(services.database, code);
     if (!stored) return null;
     // Rooms that an earlier version has stored may lack some of this.
-    const { address = '', settings, party } = stored;
+    const { address = '', settings, removed = [], party } = stored;
     const now = Date.now();
     const members = stored.members.map(
       (member): Member => ({
@@ -308,7 +320,7 @@ export function openRooms(services: RoomServices): Rooms {
       }),
     );
     const host = members.find(({ id }) => id === stored.host) ?? members[0];
-    const room = emptyRoom({ code, address, settings, members, host });
+    const room = { ...emptyRoom({ code, address, settings, members, host }), removed };
     if (party) {
       room.party = newRunningParty(services, room, party);
       await openStored(services, code, room.party);
@@ -334,13 +346,21 @@ export function openRooms(services: RoomServices): Rooms {
 }
 
 function emptyRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
-  return { ...known, party: null, emptySince: performance.now(), kept: { record: '', at: 0 }, told: '' };
+  return {
+    ...known,
+    removed: [],
+    party: null,
+    emptySince: performance.now(),
+    kept: { record: '', at: 0 },
+    told: '',
+  };
 }
 
-function newMember(query: URLSearchParams): Member {
+function newMember(query: URLSearchParams, address: string): Member {
   return {
     id: randomUUID(),
     token: fingerprint(query.get('кто') || randomUUID()),
+    address,
     name: readName(query.get('имя')),
     race: '',
     spec: '',

@@ -26,6 +26,7 @@ export function newRunningParty(
     id: randomUUID(),
     nonces: room.members.map(newNonce),
     turn: 1,
+    fallen: [],
     scores: null,
     ...stored,
     clock: yearClock(yearLength, firstYear, () => liveYear(services, room)),
@@ -124,7 +125,6 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
   const party = room.party!;
   const answer = await askParty(services, room, { what: 'year' });
   if (!answer) return;
-  party.turn = answer.turn;
   if (answer.scores) {
     party.scores = answer.scores;
     stopTime(party);

@@ -21,7 +21,13 @@ beforeEach(() => {
       ({ id, name: id, pauseSpent: 0, link: i ? null : newLink(socket as never, null as never) }) as Member,
   );
   const clock = yearClock(YEAR, YEAR, async () => void years++);
-  const party = { clock, pause: null, scores: null, awaited: new Set() } as unknown as RunningParty;
+  const party = {
+    clock,
+    pause: null,
+    scores: null,
+    fallen: [],
+    awaited: new Set(),
+  } as unknown as RunningParty;
   room = { members, host: members[0], settings: {}, party, told: '' } as unknown as Room;
   clock.go();
 });
@@ -56,6 +62,12 @@ test('another player’s wish lets time run ten seconds later', async () => {
   expect(years).toBe(0);
   await vi.advanceTimersByTimeAsync(1100);
   expect(years).toBe(1);
+});
+
+test('a player whose power has fallen stops nobody', () => {
+  room.party!.fallen = [1];
+  setPause(room, room.members[1], true);
+  expect(room.party!.pause).toBeNull();
 });
 
 test('a pause ends by itself, and a player has only so much of it in a party', async () => {

@@ -17,7 +17,8 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
     else pause?.ask(member);
     return;
   }
-  if (pause) return;
+  // Whoever only watches holds up nobody.
+  if (pause || party.fallen.includes(room.members.indexOf(member))) return;
   const allowed = Math.min(LONGEST, PER_PARTY - member.pauseSpent);
   if (allowed < TICK) {
     send(member.link, { вид: 'отказПаузы' });

@@ -9,7 +9,7 @@ import { anyWindowOpen, closeTopWindow, WINDOW_AREAS, WINDOWS } from '../client/
 
 const ENTRY = { gameOverlay: true };
 /** Bars and notes act at the first press: they never need one to close something first, nor close anything else. */
-const BARS = '#topbar, #bottomnav, #endturn-fab, #mode-bar, .hint-bubble, .ach-toast';
+const BARS = '#topbar, #lost-link, #bottomnav, #endturn-fab, #mode-bar, .hint-bubble, .ach-toast';
 
 /** From this width on the panel is no sheet at the bottom, and is not swiped away. */
 const WIDE = 760;

@@ -1,9 +1,15 @@
-/** The room of the party last played on this device: who closes the page or reloads it finds the way back. */
+/**
+ * The room of the party last played on this device, and the one in which its player waits for others: who closes the
+ * page or reloads it finds the way back, and so does who switches to a messenger and loses the page by that.
+ */
 import { keepText, keptText } from '../client/device-texts';
 import type { PlayerId } from './messages';
 
 export const ROOM_KEY = 'zvd_net_room';
 const SEAT_KEY = 'zvd_net_seat';
+const GATHERING_KEY = 'zvd_net_gathering';
+/** Later its players have begun or gone. */
+const GATHERING_LASTS = 3600_000;
 
 export function rememberRoom(code: string): void {
   keepText(ROOM_KEY, code);
@@ -32,4 +38,17 @@ export function lastRoom(): string {
 
 export function forgetRoom(): void {
   keepText(ROOM_KEY, '');
+}
+
+export function rememberGathering(code: string): void {
+  keepText(GATHERING_KEY, `${code} ${Date.now()}`);
+}
+
+export function lastGathering(): string {
+  const [code, at] = keptText(GATHERING_KEY).split(' ');
+  return Date.now() - Number(at) < GATHERING_LASTS ? code : '';
+}
+
+export function forgetGathering(): void {
+  if (keptText(GATHERING_KEY)) keepText(GATHERING_KEY, '');
 }

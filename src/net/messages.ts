@@ -127,9 +127,10 @@ export interface PartyStart {
 
 /**
  * Why a connection is turned away for good: the code is of another version, no seat is free, there is no such room,
- * the server has no place for more rooms, or not for more from this address, or the player's seat went to a newer connection of the same player.
+ * the server has no place for more rooms, or not for more from this address, the player's seat went to a newer
+ * connection of the same player, the host has removed the player more than once, or too many have come from one address.
  */
-export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced';
+export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'crowded';
 
 /** The lists of a party whose entries a player is told once. */
 export const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;

@@ -103,6 +103,8 @@ function roomPlayers(): readonly RoomPlayer[] {
   return СЕТЬ.комната?.игроки ?? [];
 }
 
+/** Somebody's wish to go on ends the pause before its time. */
 function pauseSeconds(): number {
-  return Math.ceil((СЕТЬ.пауза?.осталось ?? 0) / 1000);
+  const { осталось = 0, просьбаОсталось } = СЕТЬ.пауза ?? {};
+  return Math.ceil(Math.min(осталось, просьбаОсталось ?? осталось) / 1000);
 }

@@ -1,7 +1,7 @@
 /** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
 import { neighbours } from '../client/rooms';
 import { G, type Seat } from '../rules/state';
-import { rememberRoom, rememberSeat } from './last-room';
+import { forgetGathering, rememberRoom, rememberSeat } from './last-room';
 import type { PartyStart } from './messages';
 import { dropWaitingStates, openState, сетьПринятьСостояние } from './party-states';
 import { сетьНарисоватьПолосу } from './pause-bar';
@@ -15,6 +15,7 @@ export async function сетьНачатьПартию({ игроки, твоё�
   neighbours.лоббиЗакрыть?.();
   neighbours.releaseOverlayHistory?.();
   СЕТЬ.наОбновление = null;
+  forgetGathering();
   // The server sends again what has not been shown.
   dropWaitingStates();
   СЕТЬ.мест = игроки.map(({ id }) => id);
@@ -29,6 +30,8 @@ export async function сетьНачатьПартию({ игроки, твоё�
   }
   neighbours.stopAutoPlay?.();
   сетьПерехватитьДействия();
+  clearInterval(СЕТЬ.полосаТаймер);
+  СЕТЬ.полосаТаймер = setInterval(сетьНарисоватьПолосу, CHIP_REDRAW);
   сетьНарисоватьПолосу();
   сетьОтправить({ вид: 'mapDrawn' });
 }
@@ -63,6 +66,4 @@ async function load(first: string): Promise<void> {
   if (G?.сетеваяИгра && G.over) neighbours.playBattleQueue?.();
   // A link lost while there was no party yet has led nowhere.
   if (!сетьИдёт()) сетьВернутьсяСама();
-  clearInterval(СЕТЬ.полосаТаймер);
-  СЕТЬ.полосаТаймер = setInterval(сетьНарисоватьПолосу, CHIP_REDRAW);
 }

@@ -2,7 +2,8 @@
 import { neighbours } from '../client/rooms';
 import { msg, t } from '../lang';
 import { G } from '../rules/state';
-import { forgetRoom } from './last-room';
+import { forgetRoom, rememberGathering } from './last-room';
+import { showLostLink } from './lost-link';
 import type { Refusal, ServerMessage } from './messages';
 import { сетьНачатьПартию } from './party-start';
 import { showHeldState, сетьПринятьСостояние, сетьСобытие } from './party-states';
@@ -27,13 +28,19 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   busy: 'net.serverBusy',
   tooMany: 'net.tooManyRooms',
   replaced: 'net.playedElsewhere',
+  removed: 'net.kicked',
+  crowded: 'net.roomCrowded',
 };
+
+/** Where the player can do something about it, or time will. */
+const MAY_CHANGE: readonly Refusal[] = ['replaced', 'busy'];
 
 const HANDLERS: Handlers = {
   // Like every message, it shows that the link works.
   пульс() {},
   ты({ id, код, ведущий }) {
     Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
+    rememberGathering(код);
   },
   комната(room) {
     сетьНазватьсяКабинетом();
@@ -72,8 +79,9 @@ const HANDLERS: Handlers = {
     // Another window of the player's has the answers now.
     if (причина !== 'replaced') giveUpOrders(false);
     if (причина === 'noRoom') forgetRoom();
-    // Trying again would only be refused again.
+    // Trying again at once would only be refused again.
     leaveRoom();
+    showLostLink(t(REFUSALS[причина]), MAY_CHANGE.includes(причина));
     if (причина === 'версия') setTimeout(() => location.reload(), RESTART_AFTER);
   },
   выгнали() {

@@ -5,7 +5,8 @@
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { G } from '../rules/state';
-import { heldSeat } from './last-room';
+import { forgetGathering, heldSeat } from './last-room';
+import { hideLostLink, showLostLink } from './lost-link';
 import type { ClientMessage, ServerMessage, WatcherMessage } from './messages';
 import { stopResumeCountdown, сетьНарисоватьПолосу } from './pause-bar';
 import { сетьМояПримета } from './player-token';
@@ -18,8 +19,12 @@ const HEARTBEAT = 5000;
 /** A link is taken for dead when so many heartbeats in a row, and the last one for so long, go without a sign. */
 const MOST_MISSED = 2;
 const LAST_SIGN_WITHIN = 2000;
+/** A phone that wakes up needs a moment until its network does. */
+const WAKES_WITHIN = 5000;
 const RETURN_EVERY = 3000;
 const MOST_RETURNS = 60;
+/** Tells the room that the player has not left by choice. */
+const LINK_LOST = 4000;
 const WATCHER_ANSWERS_WITHIN = 5000;
 
 /** Changes when the player enters or leaves a room: a socket of an earlier visit is of no use any more. */
@@ -71,11 +76,21 @@ export function showLife(): void {
   сетьОтправить({ вид: 'пульс', news: СЕТЬ.newsSeen });
 }
 
+/** A page that was asleep takes a link for open that its server has long given up. */
+export function checkLink(): void {
+  const { сокет } = СЕТЬ;
+  if (!сокет || !сетьИдёт()) return;
+  showLife();
+  clearTimeout(lastSign);
+  lastSign = setTimeout(() => loseLink(сокет), WAKES_WITHIN);
+}
+
 /** Leaves the room or the party by choice. */
 export function сетьВыйти(): void {
   visit++;
   const { сокет } = СЕТЬ;
   giveUpOrders(сетьИдёт());
+  forgetGathering();
   stopReturn();
   stopPulse();
   stopResumeCountdown();
@@ -101,6 +116,7 @@ export function сетьВернутьсяСама(): void {
   const { ушёлСам, возврат, адрес, код } = СЕТЬ;
   if (ушёлСам || возврат || !G?.сетеваяИгра || !адрес || !код) return;
   сетьСообщение(t('net.reconnecting'));
+  showLostLink(t('net.reconnecting'), false);
   let tries = 0;
   let isTrying = false;
   СЕТЬ.возврат = setInterval(() => {
@@ -110,6 +126,7 @@ export function сетьВернутьсяСама(): void {
     } else if (++tries > MOST_RETURNS) {
       stopReturn();
       сетьСообщение(t('net.lostForGood'));
+      showLostLink(t('net.noLink'), true);
       giveUpOrders(false);
     } else if (!isTrying) {
       // One at a time: the server would take a second one for another window, which ends the first.
@@ -125,6 +142,24 @@ export function сетьВернутьсяСама(): void {
   }, RETURN_EVERY);
 }
 
+/** Tries once to get back into the room, or the party on screen, at the player's wish. */
+export async function comeBack(): Promise<boolean> {
+  const { адрес, имяИгрока, код, partyCode } = СЕТЬ;
+  const room = код ?? partyCode;
+  if (!адрес || !room) return false;
+  СЕТЬ.ушёлСам = false;
+  const ownVisit = visit;
+  try {
+    await openLink(адрес, имяИгрока || t('net.nameless'), room);
+    hideLostLink();
+    сетьСообщение(t('net.backAgain'));
+    return true;
+  } catch {
+    // Whoever has left meanwhile is not to be told.
+    return ownVisit !== visit;
+  }
+}
+
 /** So that the server signs the final score for this player's account. The name alone gives no rights. */
 export function сетьНазватьсяКабинетом(): void {
   const id = neighbours.КАБИНЕТ?.человек?.id;
@@ -137,6 +172,7 @@ export function сетьСообщение(text: string): void {
 
 function сетьПоказатьСвязь(): void {
   if (G?.сетеваяИгра || СЕТЬ.комната) сетьСообщение(t('net.lost'));
+  СЕТЬ.наОбновление?.(СЕТЬ.комната);
   сетьНарисоватьПолосу();
 }
 
@@ -175,7 +211,7 @@ export function сетьЗакрытьСписок(): void {
 
 async function openLink(адрес: string, имя: string, код: string | null): Promise<void> {
   const ownVisit = visit;
-  Object.assign(СЕТЬ, { адрес, имяИгрока: имя });
+  Object.assign(СЕТЬ, { адрес, имяИгрока: имя, код });
   const socket = new WebSocket(partyAddress(адрес, имя, код));
   await new Promise<void>((done, fail) => {
     const late = setTimeout(() => {
@@ -212,7 +248,7 @@ async function openLink(адрес: string, имя: string, код: string | nul
 function loseLink(socket: WebSocket): void {
   if (СЕТЬ.сокет !== socket) return;
   Object.assign(СЕТЬ, { сокет: null, вкл: false });
-  socket.close();
+  socket.close(LINK_LOST);
   сетьПоказатьСвязь();
   сетьВернутьсяСама();
 }
@@ -250,6 +286,7 @@ function socketAddress(адрес: string): string {
 function stopReturn(): void {
   clearInterval(СЕТЬ.возврат ?? undefined);
   СЕТЬ.возврат = null;
+  hideLostLink();
 }
 
 function parse<Message extends object>(data: unknown): Message | null {

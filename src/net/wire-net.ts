@@ -4,7 +4,7 @@ import type { NetRoom } from '../client/rooms/net-room';
 import { лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
 import { сетьПоставитьПаузу } from './pause-bar';
-import { сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
+import { checkLink, сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
 import { СЕТЬ } from './session-record';
 
 export function wireNet(): void {
@@ -20,4 +20,7 @@ export function wireNet(): void {
     сетьПоставитьПаузу,
     сетьПривязатьЗначок,
   } satisfies NetRoom);
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden) checkLink();
+  });
 }

@@ -5,7 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { gameServerAddress } from '../../client/server-address';
 import { html, type Markup, msg, t } from '../../lang';
 import { settings } from '../../rules/state';
-import { lastRoom } from '../last-room';
+import { lastGathering, lastRoom } from '../last-room';
 import type { RoomSettings } from '../messages';
 import { сетьВыйти, сетьЗакрытьСписок, сетьПодключиться, сетьСмотретьСписок } from '../session';
 import { показатьВводКода, показатьНастройкиСвязи } from './lobby-dialogs';
@@ -101,7 +101,7 @@ function lobbyMarkup(): Markup {
               <span class="net-who"><strong>${t('net.serverCommon')}</strong><small id="net-link" role="status">${t('net.checking')}</small></span>
             </div>
           </section>
-          ${returnButton()}
+          ${returnButton(lastGathering(), 'net.returnToRoom')} ${returnButton(lastRoom(), 'net.return')}
           <div class="net-ways">
             ${way('create', '✦', 'net.create', 'net.createSub')} ${way('code', '⇥', 'net.join', 'net.joinSub')}
           </div>
@@ -126,11 +126,10 @@ function way(action: string, sign: string, title: string, note: string): Markup 
   </button>`;
 }
 
-/** The way back for whoever has closed or reloaded the page in the middle of a party. */
-function returnButton(): Markup | null {
-  const код = lastRoom();
+/** The way back for whoever has closed or reloaded the page. */
+function returnButton(код: string, title: string): Markup | null {
   if (!код) return null;
   return html`<button class="net-way net-return" data-do="join" data-value="${код}" type="button">
-    <span class="net-way-sign" aria-hidden="true">⟲</span><strong>${t('net.return')}</strong><small>${msg('net.returnSub', { код })}</small>
+    <span class="net-way-sign" aria-hidden="true">⟲</span><strong>${t(title)}</strong><small>${msg('net.returnSub', { код })}</small>
   </button>`;
 }

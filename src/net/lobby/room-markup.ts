@@ -47,9 +47,10 @@ export function roomParts(view: RoomView): Readonly<Record<string, Markup>> {
   };
 }
 
-function banner({ isHost }: RoomView): Markup {
+function banner({ isHost, isLinked }: RoomView): Markup {
+  const about = isLinked ? (isHost ? 'net.youHost' : 'net.youGuest') : 'net.noLinkRoom';
   return html`<h1 class="banner-title">${t('net.room')}</h1>
-    <p class="banner-sub">${t(isHost ? 'net.youHost' : 'net.youGuest')}</p>`;
+    <p class="banner-sub">${t(about)}</p>`;
 }
 
 function codeCard(): Markup {
@@ -84,15 +85,16 @@ function crew(view: RoomView): Markup {
 }
 
 function playerRow(player: RoomPlayer, { me, isHost }: RoomView): Markup {
-  const { id, имя, ведущий, готов, spec, цвет } = player;
+  const { id, имя, ведущий, готов, spec, цвет, связь } = player;
+  const state = связь === 'нет' ? 'net.stateAway' : готов ? 'net.stateReady' : 'net.stateWait';
   const race = raceOf(player.раса);
   const about = race
     ? [tИмя(race.name), spec && коротСпец(spec)].filter(Boolean).join(' · ')
     : t('net.noRace');
-  return html`<div class="net-seat ${player === me && 'own'} ${готов && 'ready'}" style="--power:${playerColour(цвет, race?.color)}">
+  return html`<div class="net-seat ${player === me && 'own'} ${state === 'net.stateReady' && 'ready'}" style="--power:${playerColour(цвет, race?.color)}">
     <span class="net-seat-mark emblem">${race ? race.emblem || NO_EMBLEM : '?'}</span>
     <span class="net-who"><strong>${ведущий && '★ '}${имя}${player === me && html` <span class="tag">${t('net.you')}</span>`}</strong><small>${about}</small></span>
-    <span class="net-seat-state">${t(готов ? 'net.stateReady' : 'net.stateWait')}</span>
+    <span class="net-seat-state">${t(state)}</span>
     ${isHost && !ведущий && removeButton('kick', id, 'net.kick')}
   </div>`;
 }
@@ -188,8 +190,11 @@ function note({ isHost }: RoomView): Markup {
   return html`${t(isHost ? 'net.hostNote' : 'net.guestNote')} <span class="touch-only">${t('net.backSwipe')}</span>`;
 }
 
-function actions({ me, isHost, obstacle }: RoomView): Markup {
-  return html`<button class="btn btn-quiet mouse-only" data-do="leave" type="button">${t('net.leave')}</button>
+function actions({ me, isHost, isLinked, obstacle }: RoomView): Markup {
+  const leave = html`<button class="btn btn-quiet mouse-only" data-do="leave" type="button">${t('net.leave')}</button>`;
+  if (!isLinked)
+    return html`${leave}<button class="btn btn-primary" data-do="comeBack" type="button">${t('net.comeBackToRoom')}</button>`;
+  return html`${leave}
     <button class="btn ${!me?.готов && 'btn-primary'}" data-do="ready" type="button" ${!me?.раса && html`aria-disabled="true"`}>${t(me?.готов ? 'net.notReady' : 'net.ready')}</button>
     ${isHost && html`<button class="btn btn-primary" data-do="start" type="button" ${obstacle && html`disabled`}>${t(obstacle ?? 'net.start')}</button>`}`;
 }

@@ -10,7 +10,7 @@ import { msg, t, tИмя } from '../../lang';
 import { type RaceId, raceById, type SpecCode } from '../../rules/content';
 import { SIZE_ORDER, случайноеСемя } from '../../rules/state';
 import type { BotSeat, RoomSettings, RoomState } from '../messages';
-import { сетьВыйти, сетьОтправить, сетьСообщение } from '../session';
+import { comeBack, сетьВыйти, сетьОтправить, сетьСообщение } from '../session';
 import { СЕТЬ } from '../session-record';
 import { выбратьРасуБота } from './bot-race';
 import { ЛОББИ, лоббиИмя, открытьСетевоеЛобби } from './lobby';
@@ -30,6 +30,7 @@ export function показатьКомнату(): void {
     view = viewRoom(room);
     if (view.isHost) ЛОББИ.настройки = view.settings;
     const drawn = redrawParts(page, roomParts(view));
+    page.querySelector('.setup-plate')?.toggleAttribute('inert', !view.isLinked);
     // Until the server holds the seed, the galaxy lives on this device only.
     if (view.isHost && room?.настройки?.seed == null) {
       сетьОтправить({ вид: 'объявить', настройки: view.settings });
@@ -54,6 +55,7 @@ export function показатьКомнату(): void {
     ...ownChoices(() => view),
     ...hostChoices(() => view, announce),
     copy: copyCode,
+    comeBack: () => void returnToRoom(page),
     leave() {
       сетьВыйти();
       открытьСетевоеЛобби();
@@ -151,6 +153,17 @@ function chooseDirection(view: RoomView, spec: SpecCode, isOpen: boolean): void 
 function tellChoice({ me }: RoomView, race: RaceId, spec: string): void {
   const { color } = raceById(race);
   сетьОтправить({ вид: 'раса', раса: race, spec, цвет: color, имя: me?.имя || лоббиИмя() });
+}
+
+async function returnToRoom(page: HTMLElement): Promise<void> {
+  const button = page.querySelector<HTMLButtonElement>('[data-do="comeBack"]');
+  if (!button || button.disabled) return;
+  button.disabled = true;
+  button.textContent = t('net.connecting');
+  if (await comeBack()) return;
+  сетьСообщение(t('net.noServer'));
+  button.disabled = false;
+  button.textContent = t('net.comeBackToRoom');
 }
 
 async function copyCode(): Promise<void> {

@@ -3,6 +3,7 @@ import { t } from '../../lang';
 import { type Race, raceById } from '../../rules/content';
 import type { RoomPlayer, RoomSettings, RoomState } from '../messages';
 import { playerColour } from '../player-colour';
+import { сетьИдёт } from '../session';
 import { СЕТЬ } from '../session-record';
 import { настройкиКомнаты } from './room-summary';
 
@@ -12,6 +13,8 @@ export interface RoomView {
   readonly me: RoomPlayer | undefined;
   readonly isHost: boolean;
   readonly settings: RoomSettings;
+  /** What is chosen reaches the room. */
+  readonly isLinked: boolean;
   /** People and computer powers. */
   readonly occupied: number;
   /** The race on the card: my own, or the first one while I have none. */
@@ -31,6 +34,7 @@ export function viewRoom(room: RoomState | null): RoomView {
     me,
     isHost: СЕТЬ.ведущий,
     settings,
+    isLinked: сетьИдёт(),
     occupied: players.length + settings.боты.length,
     race,
     spec: me?.spec || race.spec,

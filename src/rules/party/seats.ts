@@ -175,7 +175,8 @@ function directionOf(wish: string | undefined, race: Race): string {
   return race.spec ?? 'UNIV';
 }
 
-function freeColor(wish: string | undefined, players: readonly Player[]): string {
+/** The wished colour, unless one of these has it already. */
+export function freeColor(wish: string | undefined, players: readonly Pick<Player, 'color'>[]): string {
   const held = new Set(players.map(({ color }) => color));
   const list = [...PLAYER_COLORS, ...SPARE_COLORS];
   if (wish && !held.has(wish)) return wish;

@@ -52,6 +52,7 @@ export const GAME_MARKUP = `
     <div class="tb-turn"><span class="lbl">ГОД</span><span id="tb-turnnum">2500</span></div>
     <button id="btn-menu" class="tb-menu" type="button" aria-label="Меню" data-label="label.menu">☰</button>
   </header>
+  <div id="lost-link" class="lost-link" role="status"></div>
   <div id="stage" class="stage">
     <div id="cosmic-bg" class="cosmic-bg"><div id="bgl1"></div><div id="bgl2"></div></div>
     <canvas id="stage-dust" class="stage-dust"></canvas>

@@ -1,0 +1,31 @@
+/**
+ * The strip under the top bar that says, for as long as it is so, that nothing ordered reaches the party. Where the
+ * game has stopped trying by itself, a press tries again.
+ */
+import { byId } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { html, markupText, t } from '../lang';
+import { G } from '../rules/state';
+import { comeBack } from './session';
+
+export function showLostLink(text: string, canReturn: boolean): void {
+  const strip = stripElement();
+  if (!strip || !G?.сетеваяИгра || !neighbours.isInParty?.()) return;
+  strip.innerHTML = markupText(
+    html`<span>${text}</span>${canReturn && html`<button class="btn btn-small btn-primary" type="button">${t('net.comeBack')}</button>`}`,
+  );
+  strip.querySelector('button')?.addEventListener('click', () => void tryAgain());
+}
+
+export function hideLostLink(): void {
+  stripElement()?.replaceChildren();
+}
+
+async function tryAgain(): Promise<void> {
+  showLostLink(t('net.connecting'), false);
+  if (!(await comeBack())) showLostLink(t('net.noLink'), true);
+}
+
+function stripElement(): HTMLElement | null {
+  return globalThis.document ? byId('lost-link') : null;
+}
