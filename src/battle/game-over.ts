@@ -2,11 +2,19 @@
 
 import { openOverlayCard } from '../client/overlay-card';
 import { neighbours } from '../client/rooms';
-import { html, type Markup, msg, msgHtml, t, tk } from '../lang';
-import { raceById, victoryModeById } from '../rules/content';
+import { html, type Markup, msg, msgHtml, t, tk, tИмя } from '../lang';
+import { raceById, VICTORY_MODES, victoryModeById } from '../rules/content';
 import { deleteSave } from '../rules/party';
-import { G, gameYear, getPlayer, humanPlayer, type WinReason, моёМесто } from '../rules/state';
-import type { AchievementRow } from '../rules/threats';
+import {
+  G,
+  getPlayer,
+  humanPlayer,
+  type Player,
+  reachedYear,
+  type WinReason,
+  моёМесто,
+} from '../rules/state';
+import { type AchievementRow, ranking } from '../rules/threats';
 import { safeColour } from './summary';
 
 interface Headline {
@@ -33,13 +41,13 @@ export function showGameOverOverlay(): void {
   if (document.getElementById('gameover-overlay')) return;
   const winner = getPlayer(G.winnerId);
   const isOwnVictory = winner?.id === моёМесто();
-  const mode = victoryModeById(G.victory);
   const { own, other, nobody } = HEADLINES[G.winReason ?? 'conquest'] ?? HEADLINES.conquest;
-  const line = msg('end.line', { год: gameYear(G.turn), счёт: humanPlayer()?.score ?? 0 });
+  const line = msg('end.line', { год: reachedYear(), счёт: humanPlayer()?.score ?? 0 });
   const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>
-      <p class="end-line">${mode.icon} ${mode.name} · ${line}</p>
+      <p class="end-line">${wayOfEnd()} · ${line}</p>
+      ${standing()}
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
       <button class="btn btn-primary btn-wide" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>`;
@@ -50,6 +58,25 @@ export function showGameOverOverlay(): void {
     card.close();
     neighbours.showScreen?.('menu');
   });
+}
+
+/** What decided the party; else the goal that it was played for. */
+function wayOfEnd(): string {
+  if (G.winReason === 'supremacy') return t('victory.supremacy');
+  const { icon, name } = VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
+  return `${icon} ${name}`;
+}
+
+function standing(): Markup {
+  const row = ({ id, name, color, alive, score }: Player) => html`
+    <li class="${id === моёМесто() && 'own'}${!alive && ' fallen'}">
+      <span style="color:${safeColour(color)}">${tИмя(name)}</span><b>${Math.round(score)}</b>
+    </li>`;
+  return html`
+    <div class="end-standing">
+      <div class="section-title">${t('end.standing')}</div>
+      <ol>${ranking().map(row)}</ol>
+    </div>`;
 }
 
 function chronicle(): Markup | false | undefined {

@@ -48,6 +48,21 @@ const SHELL_TEXTS = {
   ],
 } satisfies OwnTexts;
 
+const VICTORY_TEXTS = {
+  'victory.supremacy': ['✦ ПРЕВОСХОДСТВО', '✦ SUPREMACY', '✦ ПЕРЕВАГА'],
+  'victory.supremacyRule': [
+    'В любой партии побеждает и тот, кто {лет} подряд держит {доля}% всех колоний при счёте вдвое выше, чем у второго.',
+    'Any game is also won by holding {доля}% of all colonies with twice the score of the runner-up for {лет} running.',
+    'У будь-якій партії перемагає й той, хто {лет} поспіль тримає {доля}% усіх колоній з рахунком удвічі вищим, ніж у другого.',
+  ],
+  'score.held': [
+    'Удерживается <b>{есть}</b> из {всего}: {кто}',
+    'Held for <b>{есть}</b> of {всего}: {кто}',
+    'Утримується <b>{есть}</b> з {всего}: {кто}',
+  ],
+  'end.standing': ['ИТОГОВЫЙ СЧЁТ', 'FINAL SCORE', 'ПІДСУМКОВИЙ РАХУНОК'],
+} satisfies OwnTexts;
+
 const COLONY_TEXTS = {
   'job.houses': ['ДОМА', 'HOUSING', 'БУДИНКИ'],
   'job.trade': ['ТОРГОВЛЯ', 'TRADE', 'ТОРГІВЛЯ'],
@@ -553,6 +568,7 @@ const LOADING_TEXTS = {
 export const OWN_TEXTS: OwnTexts = {
   ...SHELL_TEXTS,
   ...HUD_TEXTS,
+  ...VICTORY_TEXTS,
   ...COLONY_TEXTS,
   ...FLEET_TEXTS,
   ...YARD_TEXTS,

@@ -132,7 +132,7 @@ How to win is settled before the game starts, and the path is the same for every
 
 🗿 <b>RELICS.</b> Own the worlds that hold more than 70% of the relics. Early on, scouts matter more than battleships, and a rival’s relic can be taken together with its world.
 
-In every mode you also win by holding 75% of the colonies with twice the score of the runner-up for 15 years running: such a game needs no playing out. ☰ → SCORE shows how you stand.
+✦ <b>SUPREMACY.</b> In every mode you also win by holding 75% of the colonies with twice the score of the runner-up for 15 years running: such a game needs no playing out. ☰ → SCORE shows how you stand.
 
 <b>Which one first?</b> CHRONOMETER: it ends on time whatever happens and teaches a little of everything. Leave CONQUEST for later.
 

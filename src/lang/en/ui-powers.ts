@@ -67,7 +67,7 @@ export const EN_POWERS: Dictionary = {
   'end.scienceBy': 'First to walk the path of science: {кто}',
   'end.hegemonBy': '{кто} became the hegemon',
   'end.conqueredBy': '{кто} conquered the galaxy',
-  'end.line': 'year {год} · Score: {счёт}',
+  'end.line': 'year {год} · Your score: {счёт}',
   'end.gameOver': 'GAME OVER',
   'end.toMenu': 'TO THE MAIN MENU',
   'end.conquered': 'You have conquered the galaxy!',

@@ -15,7 +15,7 @@ import {
   реликвийНужно,
   реликвийУ,
 } from '../../rules/state';
-import { realPlayers, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
+import { ranking, realPlayers, supremacyRule, ПРЕВОСХОДСТВО_ЛЕТ, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
 import { itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { choiceRow } from '../panel-parts';
@@ -41,14 +41,17 @@ export function openScorePanel(): void {
   const tab = UI.histMetric;
   const me = humanPlayer();
   const mode = victoryModeById(G.victory);
-  const ranking = realPlayers().toSorted((a, b) => b.score - a.score);
   const tabs = Object.entries(TABS).map(([key, label]) => ({ key: key as HistoryTab, label: t(label) }));
   const body = html`
     <h3 class="section-title">${t('score.goal')}</h3>
     ${itemCard({
       title: html`<span class="gold">${mode.icon} ${mode.name}</span>`,
       tone: 'gold',
-      body: html`<p>${goalLine(me, mode)}</p>${yearLimit(mode)}`,
+      body: html`<p>${goalLine(me, mode)}</p>${rivalHold(me, mode)}${yearLimit(mode)}`,
+    })}
+    ${itemCard({
+      title: t('victory.supremacy'),
+      body: html`<p class="small dim">${supremacyRule()}</p>${supremacyHold(me)}`,
     })}
     <h3 class="section-title">${t('score.chronicleTitle')}</h3>
     ${choiceRow('tab', t('score.chronicleTitle'), tabs, tab)}
@@ -58,7 +61,7 @@ export function openScorePanel(): void {
         : html`${historyChartHtml(t(TABS[tab]))}<p class="faint small">${t('score.chartNote')}</p>`
     }</div>
     <h3 class="section-title">${msg('score.ratingYear', { год: currentYear() })}</h3>
-    <ol class="ranking">${ranking.map((power, place) => rankCard(power, place + 1, power === me))}</ol>`;
+    <ol class="ranking">${ranking().map((power, place) => rankCard(power, place + 1, power === me))}</ol>`;
   openPanel(t('panel.score'), body, {
     key: 'score',
     redraw: openScorePanel,
@@ -104,10 +107,36 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
   }
 }
 
+/** A rival's years count as much as the player's own, which the goal tells. */
+function rivalHold(me: Player, { id, hold = 0 }: VictoryMode): MarkupValue {
+  if (id !== 'domination') return null;
+  return holdLine(
+    me,
+    ({ domYears }) => domYears,
+    hold,
+    (power) => power !== me,
+  );
+}
+
+function supremacyHold(me: Player): MarkupValue {
+  return holdLine(me, ({ летПревосходства }) => летПревосходства, ПРЕВОСХОДСТВО_ЛЕТ);
+}
+
+function holdLine(
+  me: Player,
+  yearsOf: (power: Player) => number | undefined,
+  всего: number,
+  counts: (power: Player) => boolean = () => true,
+): MarkupValue {
+  const holder = realPlayers().find((power) => power.alive && counts(power) && (yearsOf(power) ?? 0) > 0);
+  if (!holder) return null;
+  const кто = holder === me ? t('score.youWord') : tИмя(holder.name);
+  const line = msgHtml('score.held', { есть: yearsOf(holder), всего: yearsText(всего), кто });
+  return html`<p class="${holder === me ? 'green' : 'red'}">${line}</p>`;
+}
+
 function timedLines(me: Player, end: number): Markup {
-  const [leader] = realPlayers()
-    .filter(({ alive }) => alive)
-    .sort((a, b) => b.score - a.score);
+  const [leader] = ranking(realPlayers().filter(({ alive }) => alive));
   const кто = !leader ? '—' : leader === me ? t('score.youWord') : tИмя(leader.name);
   const scores = { счёт: Math.round(me.score), кто, лучший: Math.round(leader?.score ?? 0) };
   return html`${msgHtml('score.timedLeft', { лет: yearsText(Math.max(0, end - currentYear())), год: end })}<br>

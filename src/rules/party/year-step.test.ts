@@ -2,7 +2,16 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { debtGraceYears, settleYear } from '../economy';
 import { host } from '../host';
-import { G, playerColonies, playerShips, setG } from '../state';
+import {
+  currentYear,
+  G,
+  gameYear,
+  playerColonies,
+  playerShips,
+  reachedYear,
+  setG,
+  вестьИгроку,
+} from '../state';
 import { newGame } from './new-party';
 import { HALLOFFAME_KEY, loadGame, partyText } from './saves';
 import { endTurn, finishGame } from './year-step';
@@ -49,6 +58,15 @@ test('an end counts once, also when its last year is played again', () => {
   expect([G.turn, G.over]).toEqual([2, false]);
   finishGame(0, 'conquest');
   expect([parties(), G.over]).toEqual([1, true]);
+});
+
+test('a party, its news and its place in the hall of fame end in one year', () => {
+  for (const { id } of G.players.slice(1)) G.players[id].alive = false;
+  вестьИгроку(0, 'news of the year', 'colony');
+  const year = currentYear();
+  endTurn();
+  const [{ year: inHall }] = JSON.parse(host.store!.getItem(HALLOFFAME_KEY)!);
+  expect([inHall, reachedYear(), gameYear(G.toastQueue[0].turn!)]).toEqual([year, year, year]);
 });
 
 test('crews bear debt for a while, and deep debt not at all', () => {

@@ -100,8 +100,16 @@ function fallenHumans(living: readonly Player[]): Ending | null {
 }
 
 /** Best score first; equal ones in seat order. */
-function ranking(living: readonly Player[]): Player[] {
-  return [...living].sort((a, b) => (b.score || 0) - (a.score || 0));
+export function ranking(powers: readonly Player[] = realPlayers()): Player[] {
+  return [...powers].sort((a, b) => (b.score || 0) - (a.score || 0));
+}
+
+/** The way to win that no player chooses and that is open in every party. */
+export function supremacyRule(): string {
+  return msg('victory.supremacyRule', {
+    лет: yearsText(ПРЕВОСХОДСТВО_ЛЕТ),
+    доля: Math.round(ПРЕВОСХОДСТВО_ДОЛЯ * 100),
+  });
 }
 
 /** Counts years only once the galaxy is settled; until then the runs keep their length. */

@@ -104,6 +104,7 @@ export const SETUP_MARKUP = `
           <h2 class="field-label">Путь к победе</h2>
           <div id="victory-grid" class="victory-grid"></div>
           <p id="victory-note" class="field-note"></p>
+          <p id="supremacy-note" class="field-note"></p>
         </section>
       </div>
     </div>
