@@ -44,11 +44,11 @@ const AFTER_NUMBER: Readonly<Record<LangCode, readonly [any: string, many: strin
     'лет очков',
   ],
   en: [
-    'above col defence en every food for fps from idle in instead is ly lost million more of opens production refunded relics returned rp short shown stars to unarmed unlocked waiting when y',
+    'a above col defence en every food for fps from idle in instead is ly lost million more of opens production refunded relics returned rp short shown stars to unarmed unlocked waiting when y',
     'years yrs',
   ],
   uk: [
-    'без виробн виробництва відкриється до з за замість зір із їжі кадр колон кор млн надто од понад р рівень рівня с св у щороку',
+    'без виробн виробництва відкриється до з за замість зір із їжі кадр колон кор млн надто од на понад р рівень рівня с св у щороку',
     'років очок',
   ],
 };

@@ -20,6 +20,11 @@ const HUD_TEXTS = {
     '✕ Одним наказом не долетіти від системи {звезда} — потрібна пересадка',
   ],
   'news.year': ['{год} год', 'year {год}', '{год} рік'],
+  'star.estimateAfar': [
+    'Оценка издалека: наши корабли ещё в пути',
+    'Estimated from afar: our ships are still on their way',
+    'Оцінка здалеку: наші кораблі ще в дорозі',
+  ],
   'news.elsewhere': ['также: {где}', 'also: {где}', 'також: {где}'],
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
 } satisfies OwnTexts;
@@ -79,6 +84,26 @@ const COLONY_TEXTS = {
   'preview.morale': ['+{n}% к росту морали', '+{n}% morale growth', '+{n}% до росту моралі'],
   'preview.perYear': ['{что} в год', '{что} a year', '{что} на рік'],
 
+  'col.idleSells': [
+    'Пока стройки нет, производство приносит ₡{n} в год. С началом стройки этот доход прервётся.',
+    'While nothing is being built, industry earns ₡{n} a year. That income stops when work begins.',
+    'Поки нічого не будується, виробництво дає ₡{n} на рік. З початком будівництва цей дохід перерветься.',
+  ],
+  'dev.withOrdered': [
+    '(вместе с заказанными раньше: {n})',
+    '(with those ordered before: {n})',
+    '(разом із замовленими раніше: {n})',
+  ],
+  'col.hungryIn': [
+    '⚠ Запасы съедены, люди голодают. Через ~{срок} они начнут гибнуть.',
+    '⚠ The store is empty and people go hungry. They will start to die in ~{срок}.',
+    '⚠ Запаси з’їдено, люди голодують. За ~{срок} вони почнуть гинути.',
+  ],
+  'col.hungryShort': [
+    'голодают, гибель через ~{срок}',
+    'hungry, deaths in ~{срок}',
+    'голодують, загибель за ~{срок}',
+  ],
   'col.needsBase': ['нужна КОСМОБАЗА', 'STARBASE needed', 'потрібна КОСМОБАЗА'],
   'col.specLater': [
     'Мир сможет выбрать специализацию с населения {from} {млн} (сейчас {сейчас}).',

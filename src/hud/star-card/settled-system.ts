@@ -3,7 +3,7 @@ import { neighbours } from '../../client/rooms';
 import { html, type Markup, type MarkupValue, msg, t } from '../../lang';
 import { traitById } from '../../rules/content';
 import { colonyDefBonus, colonyFoodInfo, colonyPopCap, popUnit, signed } from '../../rules/economy';
-import { type Colony, type Star, shipsAt, моёМесто } from '../../rules/state';
+import { type Colony, playerShips, type Star, shipsAt, моёМесто } from '../../rules/state';
 import { traitLine } from './crust';
 import { infoLine } from './info-line';
 
@@ -12,7 +12,7 @@ const ROUGHLY = 5;
 export function colonyFigures(star: Star, colony: Colony): Markup {
   const me = моёМесто();
   const isSeen = star.ownerId === me || shipsAt(star.id).some(({ ownerId }) => ownerId === me);
-  return isSeen ? exactFigures(star, colony) : estimate(colony);
+  return isSeen ? exactFigures(star, colony) : estimate(star, colony);
 }
 
 function exactFigures(star: Star, colony: Colony): Markup {
@@ -35,12 +35,13 @@ function exactFigures(star: Star, colony: Colony): Markup {
     ${infoLine(t('star.buildingsCount'), colony.buildings.length)}`;
 }
 
-function estimate(colony: Colony): Markup {
+function estimate(star: Star, colony: Colony): Markup {
+  const isAwaited = playerShips(моёМесто()).some(({ travel }) => travel?.toId === star.id);
   return html`<div class="st-tiles">
       ${tile('stat.pop', rough(colony.pop))}
       ${tile('stat.defense', rough(colonyDefBonus(colony)))}
     </div>
-    <p class="st-note faint">${t('map.estimate')}</p>`;
+    <p class="st-note faint">${t(isAwaited ? 'star.estimateAfar' : 'map.estimate')}</p>`;
 }
 
 function rough(value: number): string {

@@ -6,7 +6,7 @@ export const EN_HELP_GALAXY: ManualGroup = {
     38: {
       title: 'SCOUTING AND THE FOG OF WAR',
       body: `
-The names of the stars are visible from the first year, but what is inside only where your colonies or ships are near: they see 29 light years around. Once seen, it is never forgotten.
+The names of the stars are visible from the first year, but what is inside only where your colonies or ships are near: they see 29 light years around. The target of a flight is known from the moment you send the ships. Once seen, it is never forgotten.
 
 <b>A scout pays for itself before anything else does.</b> It finds rich worlds while they are still free, runs into finds and introduces you to your neighbours: without a meeting there are no treaties and no trader’s discounts.
 

@@ -164,7 +164,7 @@ export const EN_COLONIES: Dictionary = {
   'stat.star': 'STAR',
 
   'res.rich': 'rich system',
-  'res.standard': 'ordinary system',
+  'res.standard': 'standard system',
   'res.poor': 'poor system',
 
   'unit.colony1': 'colony',

@@ -43,6 +43,7 @@ export interface BuildChoice {
 }
 
 const SOON_SHOWN = 4;
+const JOINT = ' · ';
 
 const NO_FUNDS: Readonly<Record<ProjectKind, string>> = {
   building: 'err.noFundsBuild',
@@ -187,9 +188,17 @@ function buildingCard(view: ColonyView, building: BuildingType): Markup {
     press: money >= cost && html`data-build="${id}"`,
     isDimmed: money < cost,
     body: html`<p class="dim">${desc}</p>
-      ${preview && html`<p class="green">${preview}</p>`}
+      ${preview && html`<p class="green">${priced(preview)}</p>`}
       ${chipRow([timeChip(view, building)])}`,
   });
+}
+
+/** What the building costs each year stands among its gains. */
+function priced(preview: string): Markup {
+  const pieces = preview
+    .split(JOINT)
+    .map((piece) => (piece.startsWith('−') ? html`<span class="red">${piece}</span>` : piece));
+  return html`${pieces.map((piece, i) => html`${i > 0 && JOINT}${piece}`)}`;
 }
 
 function futureCard({ owner }: ColonyView, building: BuildingType): Markup {

@@ -35,7 +35,11 @@ export function colonyWarnings(star: Star): ColonyWarning[] {
   const food = colonyFoodInfo(colony);
   const idle = idlePeople(colony);
   if (food.yearsToStarve !== null) {
-    warn('🍽', 'red', msg('col.starveShort', { срок: yearsText(food.yearsToStarve) }));
+    warn(
+      '🍽',
+      'red',
+      msg(food.stock < 0 ? 'col.hungryShort' : 'col.starveShort', { срок: yearsText(food.yearsToStarve) }),
+    );
   }
   if (colony.morale < REVOLT_BELOW) warn('✊', 'red', t('col.riskUnrest'));
   else if (colony.morale < LOW_MORALE) warn('😠', 'gold', t('col.lowMorale'));

@@ -3,9 +3,10 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { queueIcon } from '../../hud/icon-choice';
-import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import { html, type Markup, msg, NO_MARKUP, shownNumber, t } from '../../lang';
 import {
   constructionYearsLeftV2,
+  economyOutputV2,
   popUnit,
   yearsText,
   yearWord,
@@ -21,6 +22,9 @@ import { isStopped } from './affairs';
 import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-picker';
 import { jobShare, queuedLabel, queueLabel } from './colony-summary';
 import type { ColonyControls, ColonyView } from './own-colony';
+
+/** Credits a year. */
+const NOTABLE_TRADE = 0.5;
 
 export function constructionTab(view: ColonyView): Markup {
   return html`${jobCard(view)}${buildSections(view)}${abandonBlock(view)}`;
@@ -48,7 +52,17 @@ function jobCard(view: ColonyView): Markup {
           ${rushControl(view)}
         </div>`
       }
+      ${!colony.queue && freeIndustry(colony)}
     </section>`;
+}
+
+/** A new job takes this income away, which a player would otherwise put down to what he builds. */
+function freeIndustry(colony: Colony): Markup | false {
+  const { trade } = economyOutputV2(colony);
+  return (
+    trade >= NOTABLE_TRADE &&
+    html`<p class="dim small">${msg('col.idleSells', { n: shownNumber(trade) })}</p>`
+  );
 }
 
 /** The money comes back, the work doesn't. */

@@ -1,7 +1,7 @@
 /** The four projects of a colony that go level by level. Price, limit and forecast count what is ordered already. */
 import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПланетыХолст } from '../../hud/world-icons';
-import { html, type Markup, msg, NO_MARKUP, shownNumber, t, tИмя } from '../../lang';
+import { html, type Markup, msg, NO_MARKUP, shownNumber, t } from '../../lang';
 import { ECONOMY_V2 } from '../../rules/content';
 import {
   canClone,
@@ -47,10 +47,12 @@ export function developmentCards(view: ColonyView): Markup {
 
 function housesCard(view: ColonyView): Markup {
   const { colony } = view;
-  const housesLevel = developmentLevel(colony, 'houses') + orderedOfKind(colony, 'houses') + 1;
+  const ordered = orderedOfKind(colony, 'houses');
+  const housesLevel = developmentLevel(colony, 'houses') + ordered + 1;
   const slots = { до: colonyPopCap(colony), после: colonyPopCap({ ...colony, housesLevel }) };
+  const together = ordered ? ` ${msg('dev.withOrdered', { n: ordered })}` : '';
   return levelCard(view, 'houses', 'FARM', (isFull) =>
-    isFull ? t('col.housesMaxHint') : msg('dev.housesGain', slots),
+    isFull ? t('col.housesMaxHint') : msg('dev.housesGain', slots) + together,
   );
 }
 
@@ -85,7 +87,7 @@ function terraformCard(view: ColonyView): Markup {
     line: msg(star.resource === 'БОГАТ' ? 'col.terraHabitat' : 'col.terraUpgrade', {
       before: colonyPopCap(colony),
       after: прогнозТерраформа(colony, ordered + 1),
-      next: tИмя(next),
+      next: t(next === 'БОГАТ' ? 'star.resRich' : 'star.resStd'),
     }),
   });
 }

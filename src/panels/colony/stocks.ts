@@ -48,8 +48,9 @@ function foodCard(view: ColonyView): Markup {
   </section>`;
 }
 
-function foodNote(view: ColonyView, { yearsToStarve, yearsToGrow, atCap }: FoodForecast): string {
-  if (yearsToStarve !== null) return msg('col.starveIn', { срок: yearsText(yearsToStarve) });
+function foodNote(view: ColonyView, { yearsToStarve, yearsToGrow, atCap, stock }: FoodForecast): string {
+  if (yearsToStarve !== null)
+    return msg(stock < 0 ? 'col.hungryIn' : 'col.starveIn', { срок: yearsText(yearsToStarve) });
   if (atCap) {
     const ways = waysToRaiseCap(view).join(', ');
     return t('col.popCap') + (ways && ` ${msg('col.raiseCapWays', { способы: ways })}`);

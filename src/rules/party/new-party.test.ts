@@ -6,6 +6,7 @@ import { dist, G, getPlayer, playerShips, setG } from '../state';
 import type { Difficulty } from '../state/party-records';
 import { type NewGameOptions, newGame } from './new-party';
 import { loadGame } from './saves';
+import { rivalColours } from './seats';
 
 const party = (options: Partial<NewGameOptions> = {}) =>
   newGame({ size: 'medium', opponents: 4, seed: 11, ...options });
@@ -44,6 +45,13 @@ test('the first save holds the whole party', () => {
   const made = party();
   expect(made.seed).toBe(11);
   expect(loadGame()).toMatchObject({ seed: 11, физикаМассы: true, бойТиками: true, ships: made.ships });
+});
+
+test('the colours of the rivals are known before the party starts', () => {
+  for (const color of ['#4fd0ff', '#ffc94d', '#b8e04a']) {
+    party({ color, opponents: 6 });
+    expect(G.players.slice(1, 7).map((rival) => rival.color)).toEqual(rivalColours(color, 6));
+  }
 });
 
 test('every power has a capital as its race begins it', () => {

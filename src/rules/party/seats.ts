@@ -40,7 +40,7 @@ export const PLAYER_COLORS: readonly string[] = [
   '#ff9a4d',
   '#4dffb3',
 ];
-const SPARE_COLORS: readonly string[] = ['#ff7ad9', '#9fb4ff'];
+const PARTY_COLOURS: readonly string[] = [...PLAYER_COLORS, '#ff7ad9', '#9fb4ff'];
 
 /** As many as there are races, which computer powers never share. */
 const MOST_POWERS = 8;
@@ -56,6 +56,11 @@ export function расыСоперников(seed: number, myRaceId: string | nu
   const others = RACES.filter(({ id }) => id !== myRaceId);
   const shuffled = перемешатьС(others, mulberry32((seed >>> 0) ^ RIVAL_SEED));
   return Array.from({ length: n }, (_, i) => shuffled[i % shuffled.length]);
+}
+
+/** The colours that the rivals of a party played alone will have, in the order of their seats. */
+export function rivalColours(own: string, rivals: number): string[] {
+  return PARTY_COLOURS.filter((colour) => colour !== own).slice(0, rivals);
 }
 
 /** How many powers get a capital. */
@@ -178,9 +183,8 @@ function directionOf(wish: string | undefined, race: Race): string {
 /** The wished colour, unless one of these has it already. */
 export function freeColor(wish: string | undefined, players: readonly Pick<Player, 'color'>[]): string {
   const held = new Set(players.map(({ color }) => color));
-  const list = [...PLAYER_COLORS, ...SPARE_COLORS];
   if (wish && !held.has(wish)) return wish;
-  return list.find((color) => !held.has(color)) ?? wish ?? list[0];
+  return PARTY_COLOURS.find((color) => !held.has(color)) ?? wish ?? PARTY_COLOURS[0];
 }
 
 function freeName(wish: string, players: readonly Player[]): string {

@@ -4,13 +4,25 @@ import { openOverlayCard } from '../../client/overlay-card';
 import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
 import { startGift } from '../../hud/new-party/race-card';
-import { countedText, html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
+import {
+  countedText,
+  html,
+  type Markup,
+  msg,
+  msgHtml,
+  plural,
+  shownNumber,
+  t,
+  tk,
+  коротСпец,
+} from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
 import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
   isSlotEmpty,
   newGame,
+  rivalColours,
   SAVE_SLOTS,
   setCurrentSlot,
   slotSummary,
@@ -109,6 +121,7 @@ function briefMarkup(): Markup {
   const { difficulty, spec } = setupState;
   const adjective = tk(`specadj.${spec}`, SPEC_ADJ[spec] ?? коротСпец(spec));
   const rivals = расыСоперников(setupState.seed, race.id, setupState.opponents);
+  const colours = rivalColours(setupState.color || race.color, rivals.length);
   return html`
     <header class="brief-head">
       <span class="brief-emblem emblem">${race.emblem || '✦'}</span>
@@ -118,8 +131,8 @@ function briefMarkup(): Markup {
     <p>${startSentence()}</p>
     <div class="brief-rivals">
       ${rivals.map(
-        ({ color, emblem, name }) =>
-          html`<span class="chip" style="--power:${color}"><span class="emblem">${emblem || '✦'}</span> ${name}</span>`,
+        ({ emblem, name }, i) =>
+          html`<span class="chip" style="--power:${colours[i]}"><span class="emblem">${emblem || '✦'}</span> ${name}</span>`,
       )}
     </div>
     <p class="brief-goal">${цельСловами()}</p>
@@ -164,7 +177,7 @@ function numbers(): Markup[] {
   const { difficulty } = setupState;
   const { econ, combat, aggression } = DIFFICULTIES[difficulty];
   const chip = (key: string, slot: string, value: number) =>
-    html`<span class="chip"><span>${msgHtml(key, { [slot]: html`<b>${value}</b>` })}</span></span>`;
+    html`<span class="chip"><span>${msgHtml(key, { [slot]: html`<b>${shownNumber(value, 2)}</b>` })}</span></span>`;
   return [
     chip('setup.startYear', 'год', GAME_START_YEAR),
     chip('setup.grace', 'лет', GRACE_YEARS[difficulty]),
