@@ -4,16 +4,16 @@ import { G, settings, starSpriteRadius } from '../rules/state';
 import { mapCanvas, mapSpacer, mapView, mapWrap, mctx } from './map-elements';
 import { полеКарты } from './scroll-camera';
 
-/** How far the label canvas reaches beyond the area on each side. */
-export const MAP_OVERSCAN = 96;
-
 const EDGE = 40;
 const GLOW_ROOM = 1.6;
+/** Letters show more than this; the scene is smoothed besides. */
 const DENSEST = 3;
+const DENSEST_SCENE = 2;
 const SMALLEST_AREA = 2;
 
-/** Canvas pixels for one layout pixel. */
+/** Canvas pixels for one layout pixel: of the labels, and of the scene under them. */
 export let mapDpr = 1;
+export let sceneDpr = 1;
 
 /** Fits the canvases to the area and the scroll to the zoom. Cheap unless the window or the density changed. */
 export function sizeMapCanvas(): void {
@@ -25,8 +25,11 @@ export function sizeMapCanvas(): void {
   // Behind another screen the area has no size, and the canvas would stay collapsed.
   if (clientWidth < SMALLEST_AREA || clientHeight < SMALLEST_AREA) return;
   setSize(mapView, clientWidth, clientHeight);
-  mapDpr = Math.min(DENSEST, ((devicePixelRatio || 1) * (settings.renderScale || 100)) / 100);
-  sizeLabelCanvas(clientWidth + 2 * MAP_OVERSCAN, clientHeight + 2 * MAP_OVERSCAN);
+  const wanted = (settings.renderScale || 100) / 100;
+  mapDpr = Math.min(DENSEST, (devicePixelRatio || 1) * wanted);
+  // Whoever asks for more than the usual sharpness gets it.
+  sceneDpr = Math.min(mapDpr, DENSEST_SCENE * Math.max(1, wanted));
+  sizeLabelCanvas(clientWidth, clientHeight);
 }
 
 /** The far edges of the star field, with room for the outermost glow. */
@@ -52,7 +55,6 @@ function sizeLabelCanvas(width: number, height: number): void {
     mapCanvas.height = bufferHeight;
     setSize(mapCanvas, width, height);
   }
-  mapCanvas.style.left = mapCanvas.style.top = `${-MAP_OVERSCAN}px`;
   const smoothing = settings.smoothing ?? 'auto';
   mctx.imageSmoothingEnabled = smoothing !== 'off';
   mctx.imageSmoothingQuality = smoothing === 'high' ? 'high' : 'low';

@@ -78,6 +78,8 @@ export function закрытьОсмотрФлота(goOn = true): void {
   cancelAnimationFrame(флотХод);
   _фв3Вернуть();
   show(byId('fleet-viewer'), false);
+  // As large as the screen, and drawn anew at the next opening.
+  byId<HTMLCanvasElement>('fv-canvas')!.width = 0;
   neighbours.releaseOverlayHistory?.();
   if (fleetView.флотБылоАвто && goOn) neighbours.startAutoPlay?.();
 }

@@ -111,6 +111,8 @@ export function закрытьОсмотр(): void {
   осмотрМодель = null;
   cancelAnimationFrame(осмотрКадрId);
   show(byId('ship-viewer'), false);
+  // As large as a phone's screen is wide, and drawn anew at the next opening.
+  byId<HTMLCanvasElement>('sv-canvas')!.width = 0;
   neighbours.releaseOverlayHistory?.();
 }
 

@@ -6,7 +6,7 @@ import { canvasIsLent, tellCanvasLost, tellCanvasRebuilt } from '../../client/gp
 import { t } from '../../lang';
 import { host } from '../../rules/host';
 import { mapCanvas, mapView, mapWrap, mctx, stageEl } from '../map-elements';
-import { MAP_OVERSCAN, mapDpr } from '../map-size';
+import { mapDpr, sceneDpr } from '../map-size';
 import { makeCloudNoise } from './cloud-noise';
 import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
 import { _к3Сфера, makeQuad, makeScenePrograms } from './programs';
@@ -74,8 +74,8 @@ export function _к3Размер(): boolean {
   _к3.ширина = clientWidth;
   _к3.высота = clientHeight;
   if (clientWidth <= 1 || clientHeight <= 1) return false;
-  const width = Math.round(clientWidth * (mapDpr || 1));
-  const height = Math.round(clientHeight * (mapDpr || 1));
+  const width = Math.round(clientWidth * sceneDpr);
+  const height = Math.round(clientHeight * sceneDpr);
   // Writing a size wipes the canvas, even the same one.
   if (canvas.width !== width) canvas.width = width;
   if (canvas.height !== height) canvas.height = height;
@@ -128,7 +128,7 @@ export function _к3НетWebGL(): void {
 export function _к3СдвигПлоского(): { dx: number; dy: number } {
   const above = mapCanvas?.getBoundingClientRect();
   const below = _к3.холст?.getBoundingClientRect();
-  if (!above?.width || !below?.width) return { dx: MAP_OVERSCAN, dy: MAP_OVERSCAN };
+  if (!above?.width || !below?.width) return { dx: 0, dy: 0 };
   return { dx: below.left - above.left, dy: below.top - above.top };
 }
 
@@ -178,7 +178,7 @@ function writeInstead(text: string, size: number, alpha: number): void {
   if (!mctx) return;
   mctx.setTransform(1, 0, 0, 1, 0, 0);
   mctx.clearRect(0, 0, mapCanvas.width, mapCanvas.height);
-  mctx.setTransform(mapDpr, 0, 0, mapDpr, MAP_OVERSCAN * mapDpr, MAP_OVERSCAN * mapDpr);
+  mctx.setTransform(mapDpr, 0, 0, mapDpr, 0, 0);
   mctx.textAlign = 'center';
   mctx.fillStyle = `rgba(231,237,251,${alpha})`;
   mctx.font = `600 ${size}px "Exo 2", "Segoe UI", sans-serif`;

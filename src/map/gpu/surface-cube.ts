@@ -4,9 +4,6 @@
  */
 import { _к3 } from './map-gpu-state';
 
-/** As fine as a map of 1024 pixels around. */
-const SIDE = 256;
-
 /** For each side, in the order of the GPU: where its columns and its rows run, and where its middle lies. */
 const SIDES = [
   [0, 0, -1, 0, -1, 0, 1, 0, 0],
@@ -17,21 +14,25 @@ const SIDES = [
   [-1, 0, 0, 0, -1, 0, 0, 0, -1],
 ] as const;
 
-/** The map is twice as wide as high, from the north pole down; both its sides are powers of two. */
+/**
+ * The map is twice as wide as high, from the north pole down; both its sides are powers of two. Four sides of the cube
+ * lie around it, and show no more than it holds.
+ */
 export function cubeOfMap(map: HTMLCanvasElement): WebGLTexture {
+  const side = map.width / 4;
   const gl = _к3.gl!;
   const flat = uploadMap(gl, map);
-  const cube = emptyCube(gl, SIDE);
+  const cube = emptyCube(gl, side);
   const target = gl.createFramebuffer();
   const { п, а, ф } = _к3.пр.cube;
   gl.bindFramebuffer(gl.FRAMEBUFFER, target);
-  gl.viewport(0, 0, SIDE, SIDE);
+  gl.viewport(0, 0, side, side);
   gl.disable(gl.DEPTH_TEST);
   gl.disable(gl.BLEND);
   gl.useProgram(п);
   gl.uniform1i(ф.uTex, 0);
   // Neighbours share the places of their common edge, or it would show.
-  gl.uniform1f(ф.uReach, SIDE / (SIDE - 1));
+  gl.uniform1f(ф.uReach, side / (side - 1));
   gl.bindBuffer(gl.ARRAY_BUFFER, _к3.квадрат);
   gl.enableVertexAttribArray(а.aQ);
   gl.vertexAttribPointer(а.aQ, 2, gl.FLOAT, false, 0, 0);

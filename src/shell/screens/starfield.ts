@@ -30,6 +30,9 @@ const FIRST_METEOR_MS = 1800;
 const HEAD_RADIUS = 9;
 const TAIL_WIDTH = 2.8;
 
+/** Of the drawing, which the canvas gives up while nobody sees it. */
+let width = 0;
+let height = 0;
 let stars: BackdropStar[] = [];
 let meteors: Meteor[] = [];
 let доМетеора = FIRST_METEOR_MS;
@@ -39,34 +42,41 @@ export function starfieldBg(): void {
   const canvas = byId<HTMLCanvasElement>('starfield');
   const pen = canvas?.getContext('2d');
   if (!canvas || !pen) return;
-  const build = () => buildStarfield(canvas);
   const frame = (stamp: number) => {
     const step = lastFrame === null ? 16 : Math.min(MAX_STEP_MS, stamp - lastFrame);
     lastFrame = stamp;
-    moveStars(canvas);
-    moveMeteors(canvas, step);
-    if (isShown('starfield')) drawStarfield(canvas, pen);
+    moveStars();
+    moveMeteors(step);
+    const isSeen = isShown('starfield');
+    fitCanvas(canvas, isSeen ? width : 0, isSeen ? height : 0);
+    if (isSeen) drawStarfield(pen);
     requestAnimationFrame(frame);
   };
-  build();
-  addEventListener('resize', build);
+  buildStarfield();
+  addEventListener('resize', buildStarfield);
   requestAnimationFrame(frame);
 }
 
-function buildStarfield(canvas: HTMLCanvasElement): void {
-  canvas.width = innerWidth * devicePixelRatio;
-  canvas.height = innerHeight * devicePixelRatio;
+function buildStarfield(): void {
+  width = Math.floor(innerWidth * devicePixelRatio);
+  height = Math.floor(innerHeight * devicePixelRatio);
   const count = Math.floor((innerWidth * innerHeight) / AREA_PER_STAR);
   stars = Array.from({ length: count }, () => ({
-    x: Math.random() * canvas.width,
-    y: Math.random() * canvas.height,
+    x: Math.random() * width,
+    y: Math.random() * height,
     r: 0.3 + 1.6 * Math.random(),
     s: 0.05 + 0.3 * Math.random(),
     tw: Math.random() * 2 * Math.PI,
   }));
 }
 
-function moveStars({ height }: HTMLCanvasElement): void {
+/** Writing a size wipes a canvas, even the same one. */
+function fitCanvas(canvas: HTMLCanvasElement, toWidth: number, toHeight: number): void {
+  if (canvas.width !== toWidth) canvas.width = toWidth;
+  if (canvas.height !== toHeight) canvas.height = toHeight;
+}
+
+function moveStars(): void {
   for (const star of stars) {
     star.tw += 0.02;
     star.y += star.s;
@@ -74,8 +84,8 @@ function moveStars({ height }: HTMLCanvasElement): void {
   }
 }
 
-function drawStarfield(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D): void {
-  pen.clearRect(0, 0, canvas.width, canvas.height);
+function drawStarfield(pen: CanvasRenderingContext2D): void {
+  pen.clearRect(0, 0, width, height);
   pen.fillStyle = 'rgb(180, 210, 255)';
   for (const { x, y, r, tw } of stars) {
     pen.globalAlpha = Math.max(0, 0.35 + 0.25 * Math.sin(tw));
@@ -87,14 +97,14 @@ function drawStarfield(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D)
   for (const meteor of meteors) drawMeteor(pen, meteor);
 }
 
-function moveMeteors(canvas: HTMLCanvasElement, step: number): void {
+function moveMeteors(step: number): void {
   if (settings.reduceMotion) {
     meteors = [];
     return;
   }
   доМетеора -= step;
   if (доМетеора <= 0 && meteors.length < MAX_METEORS) {
-    meteors.push(newMeteor(canvas));
+    meteors.push(newMeteor());
     доМетеора = 4000 + 8000 * Math.random();
   }
   let left = 0;
@@ -102,18 +112,18 @@ function moveMeteors(canvas: HTMLCanvasElement, step: number): void {
     meteor.x += meteor.наклон * meteor.скорость * step;
     meteor.y += meteor.скорость * step;
     meteor.жизнь -= meteor.угасание * step;
-    if (meteor.жизнь > 0 && meteor.y <= 1.15 * canvas.height) meteors[left++] = meteor;
+    if (meteor.жизнь > 0 && meteor.y <= 1.15 * height) meteors[left++] = meteor;
   }
   meteors.length = left;
 }
 
 /** It starts just above the top edge, so that it crosses the sky diagonally. */
-function newMeteor(canvas: HTMLCanvasElement): Meteor {
+function newMeteor(): Meteor {
   const toLeft = Math.random() < 0.5;
   const slope = 0.42 + 0.3 * Math.random();
   return {
-    x: ((toLeft ? 0.55 : -0.05) + 0.5 * Math.random()) * canvas.width,
-    y: -0.05 * canvas.height,
+    x: ((toLeft ? 0.55 : -0.05) + 0.5 * Math.random()) * width,
+    y: -0.05 * height,
     скорость: (0.55 + 0.55 * Math.random()) * devicePixelRatio,
     наклон: toLeft ? -slope : slope,
     длина: (170 + 210 * Math.random()) * devicePixelRatio,
