@@ -152,6 +152,11 @@ export function isGameCovered(): boolean {
   return WINDOWS.battle.isOpen() || WINDOWS.fleetViewer.isOpen();
 }
 
+/** A veil dims all of the map. */
+export function isGameVeiled(): boolean {
+  return WINDOWS.shipViewer.isOpen() || exists('.scrim:not(.hidden)');
+}
+
 /** Closes the topmost window that a press can close; answers whether there was one. */
 export function closeTopWindow(): boolean {
   return ALL.some((window) => window.isOpen() && window.close());

@@ -1,4 +1,5 @@
 /** The star and the world that turn on the star card. */
+import { BALLS_A_SECOND, isFrameDue } from '../client/frame-pace';
 import { isGameCovered } from '../client/windows';
 import { цветВоздуха } from '../map/planet-decor';
 import { ТЕМП_ПОРТРЕТА } from '../map/planet-sprites';
@@ -28,6 +29,7 @@ type PaintPicture = (canvas: HTMLCanvasElement, seconds: number) => unknown;
 /** One picture of a kind at a time. It ends by itself when its canvas can't be seen any more. */
 function pictureLoop() {
   let pending = 0;
+  let paintedAt = 0;
   const stop = () => {
     cancelAnimationFrame(pending);
     pending = 0;
@@ -35,17 +37,21 @@ function pictureLoop() {
   const start = (canvas: HTMLCanvasElement | null, paint: PaintPicture) => {
     stop();
     if (!canvas) return;
-    const frame = () => {
+    const frame = (now: number) => {
       pending = 0;
       if (!canvas.isConnected) return;
       // Asking whether it is laid out costs a layout, which a battle above must not pay for in every frame.
       if (!isGameCovered()) {
         if (!canvas.offsetParent) return;
-        paint(canvas, performance.now() / 1000);
+        if (isFrameDue(now, paintedAt, BALLS_A_SECOND)) {
+          paintedAt = now;
+          paint(canvas, now / 1000);
+        }
       }
       pending = requestAnimationFrame(frame);
     };
-    frame();
+    paintedAt = 0;
+    frame(performance.now());
   };
   return { start, stop };
 }

@@ -28,6 +28,11 @@ export function уровеньУкрашений(): DecorLevel {
   return CHOSEN[settings.decor] ?? _укрУровень ?? 3;
 }
 
+/** Until then every interval between two frames tells of the device. */
+export function isDecorChosen(): boolean {
+  return _укрУровень !== null;
+}
+
 /** One call for every frame of the map. The level is decided once in a run. */
 export function _укрЗамер(): void {
   const before = _укрБыло;

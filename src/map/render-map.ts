@@ -5,7 +5,11 @@ import { _укрЗамер } from './decor-level';
 import { renderMapInner } from './gpu/map-frame';
 import { ФЛОТЫ_НА_КАРТЕ } from './hit-lists';
 
+/** A hand or a flight that has moved the map will hardly stop at once. */
+const GOES_ON = 400;
+
 let scrollRenderQueued = false;
+let askedAt = Number.NEGATIVE_INFINITY;
 
 export function renderMap(): void {
   _укрЗамер();
@@ -21,6 +25,7 @@ export function renderMap(): void {
 
 /** One drawing at the next frame, however often it is asked for. */
 export function requestMapRender(): void {
+  askedAt = performance.now();
   if (scrollRenderQueued) return;
   scrollRenderQueued = true;
   requestAnimationFrame(() => {
@@ -28,4 +33,8 @@ export function requestMapRender(): void {
     scrollRenderQueued = false;
     if (G && isShown('screen-game')) renderMap();
   });
+}
+
+export function wasAskedLately(): boolean {
+  return performance.now() - askedAt < GOES_ON;
 }

@@ -6,6 +6,7 @@ import { карта3Dвключена } from './gpu/map-gpu-state';
 import { wireCameraDrag } from './input/camera-drag';
 import { wireMapInput } from './input/map-input';
 import { fitMap, wireMapHost } from './map-host';
+import { mapPace } from './map-pace';
 import { sizeMapCanvas } from './map-size';
 import { introFlyTo } from './opening-flight';
 import { двигатьФон } from './parallax';
@@ -21,6 +22,7 @@ export function wireMap(): void {
     fitMap,
     focusOnStar,
     introFlyTo,
+    mapPace,
     planetSurfaces,
     renderMap,
     renderMinimapIfOpen,

@@ -3,6 +3,8 @@
  * whose models or surfaces come late are filled in, and a press on a ship or a station opens the viewer. Panels
  * only mark the elements. All ends with the drawing.
  */
+
+import { BALLS_A_SECOND, isFrameDue } from '../client/frame-pace';
 import { neighbours } from '../client/rooms';
 import { isGameCovered } from '../client/windows';
 import { paintStarBall, paintWorldBall } from '../hud/ball-painter';
@@ -58,7 +60,10 @@ function завестиЖивыеШары(root: HTMLElement, signal: AbortSignal
   if (!balls.length) return;
   const inSight = watchSight(balls, signal);
   let next = 0;
+  let paintedAt = 0;
   eachFrame(signal, (now) => {
+    if (!isFrameDue(now, paintedAt, BALLS_A_SECOND) && !anyVeiled(inSight)) return;
+    paintedAt = now;
     for (let painted = 0, looked = 0; looked < balls.length && painted < BALLS_A_FRAME; looked++) {
       const canvas = balls[next];
       next = (next + 1) % balls.length;
@@ -122,9 +127,16 @@ const _пНарисоватьСветило: Paint = (canvas, seconds) => {
   return unveil(canvas, Boolean(star) && paintStarBall(canvas, star!, seconds));
 };
 
+/** The placeholder lies behind the canvas. */
 function unveil(canvas: HTMLCanvasElement, isPainted: boolean): boolean {
   if (isPainted) canvas.style.background = 'none';
   return isPainted;
+}
+
+/** What has just come into view doesn't wait. */
+function anyVeiled(balls: ReadonlySet<HTMLElement>): boolean {
+  for (const { style } of balls) if (style.background !== 'none') return true;
+  return false;
 }
 
 /** Which of the pictures are scrolled into view. */

@@ -1,17 +1,22 @@
 /** The per-frame callback of the client: it draws the map while the map can be seen, no faster than the player allows. */
 
+import { isFrameDue } from '../client/frame-pace';
 import { byId, isShown, setText } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { setAnimationTime } from '../client/year-time';
 import { msg } from '../lang';
 import { settings } from '../rules/state';
+import { drawStageDust } from './screens/stage-dust';
 
 const USUAL_LIMIT = 60;
-/** Time stamps tremble: without this leeway a limit equal to the display's rate would skip every other frame. */
-const LEEWAY = 1;
+/** What a still map shows can change without its being told. */
+const LOOKED_AFTER = 1;
 const METER_WINDOW = 500;
 
+let lastFrame = 0;
 let lastMapDraw = 0;
+/** How long the map has lain still, in milliseconds: what turns there goes on from where it was. */
+let stoodStill = 0;
 let фпсКадры = 0;
 let фпсМетка = 0;
 let фпсЗначение = 0;
@@ -23,10 +28,15 @@ export function startFrameLoop(): void {
 export function animLoop(ts: number): void {
   // First, so that a failure while drawing can't end the loop.
   requestAnimationFrame(animLoop);
+  const passed = ts - lastFrame;
+  lastFrame = ts;
   if (!isShown('screen-game') || картаПодБоем()) return;
-  setAnimationTime(ts / 1000);
-  const limit = settings.fpsLimit ?? USUAL_LIMIT;
-  if (ts - lastMapDraw <= (limit ? 1000 / limit - LEEWAY : 0)) return;
+  const limit = (settings.fpsLimit ?? USUAL_LIMIT) || Number.POSITIVE_INFINITY;
+  const pace = neighbours.mapPace?.() ?? limit;
+  if (!pace) stoodStill += passed;
+  setAnimationTime((ts - stoodStill) / 1000);
+  if (!isFrameDue(ts, lastMapDraw, Math.min(limit, pace || LOOKED_AFTER))) return;
+  drawStageDust();
   lastMapDraw = ts;
   neighbours.renderMap?.();
   считатьFPS(ts);

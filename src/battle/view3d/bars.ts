@@ -20,8 +20,9 @@ const edge: ScreenPoint = { x: 0, y: 0, w: 0 };
 const bar = { x: 0, y: 0, width: 0 };
 
 export function _б3Полосы(view: BattleViewState, camera: SceneCamera, fit: FieldFit): void {
-  const { слой, с2, поле, living } = view;
-  if (!слой || !с2) return;
+  const { слой, с2, поле, living, api } = view;
+  // The summary takes them off the screen.
+  if (!слой || !с2 || api.freeShare() < 1) return;
   const density = слой.width / Math.max(1, fieldSize(поле).width);
   с2.setTransform(1, 0, 0, 1, 0, 0);
   с2.clearRect(0, 0, слой.width, слой.height);

@@ -8,6 +8,8 @@ export interface MapRoom {
   focusOnStar(star: Star, options?: { readonly fast?: boolean; readonly pulse?: boolean }): void;
   unfocusCamera(): void;
   renderMap(): void;
+  /** How many pictures a second the map needs now; none where it lies still under a veil. */
+  mapPace(): number;
   renderMinimapIfOpen(): void;
   setZoomAt(scale: number, x: number, y: number): void;
   sizeMapCanvas(): void;

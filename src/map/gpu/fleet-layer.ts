@@ -30,6 +30,7 @@ export function _к3Флоты(camera: SceneCamera): void {
   const gl = _к3.gl!;
   const { значки } = _к3;
   const stacks = _к3СобратьФлоты();
+  _к3.isFleetFlying = false;
   gl.disable(gl.DEPTH_TEST);
   for (const stack of stacks) {
     const { путь, owner } = stack;
@@ -37,7 +38,9 @@ export function _к3Флоты(camera: SceneCamera): void {
       addRouteDashes(путь, DASHES, _к3Цвет(owner.color));
     }
     stack.isInView = isInView(stack.x, stack.h, stack.y, camera);
-    if (stack.isInView) addRing(stack);
+    if (!stack.isInView) continue;
+    addRing(stack);
+    if (путь) _к3.isFleetFlying = true;
   }
   _к3ВывестиПлоское(false);
 

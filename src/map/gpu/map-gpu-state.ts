@@ -52,6 +52,8 @@ export interface MapGpuState {
   значки: FleetStack[];
   грузы: FreighterMark[];
   системы: Set<StarId>;
+  /** A fleet on its way is in view. */
+  isFleetFlying: boolean;
 }
 
 export const JOURNAL_SOURCE = 'карта3D';
@@ -88,6 +90,7 @@ export const _к3: MapGpuState = {
   значки: [],
   грузы: [],
   системы: new Set(),
+  isFleetFlying: false,
 };
 
 /** False only once it is known that there is no GPU drawing. */

@@ -1,9 +1,9 @@
-/** Drifting dust over the game stage: three layers that move apart while the map scrolls. */
+/** Drifting dust under the map: three layers that move apart while it scrolls. It is drawn with each picture of the map. */
 
-import { byId, isShown } from '../../client/page-elements';
+import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { settings } from '../../rules/state';
-import { картаПодБоем } from '../frame-loop';
+import { ANIM_T } from '../../client/year-time';
+import { clamp, settings } from '../../rules/state';
 
 interface DustLayer {
   /** The random number below which a mote belongs to this layer. */
@@ -34,22 +34,19 @@ const LAYERS: readonly DustLayer[] = [
 
 const AREA_PER_MOTE = 9000;
 const MAX_DENSITY = 2;
+/** The motes' pace is told for so many. */
+const FRAMES_A_SECOND = 60;
+const LONGEST_STEP = 0.064;
 const DEPTH_FROM_DECOR = 2;
 
 let motes: DustMote[] = [];
 let width = 0;
 let height = 0;
+let drawnAt = 0;
 
 export function stageDustBg(): void {
-  const pen = byId<HTMLCanvasElement>('stage-dust')?.getContext('2d');
-  if (!pen) return;
-  const frame = () => {
-    if (isShown('screen-game') && !картаПодБоем()) drawDust(pen);
-    requestAnimationFrame(frame);
-  };
   sizeStageDust();
   addEventListener('resize', sizeStageDust);
-  requestAnimationFrame(frame);
 }
 
 /** Makes the dust anew for the stage's size and the particle setting; a hidden stage keeps what it has. */
@@ -86,7 +83,11 @@ function newMote(): DustMote {
   };
 }
 
-function drawDust(pen: CanvasRenderingContext2D): void {
+export function drawStageDust(): void {
+  const pen = byId<HTMLCanvasElement>('stage-dust')?.getContext('2d');
+  if (!pen) return;
+  const frames = clamp(ANIM_T - drawnAt, 0, LONGEST_STEP) * FRAMES_A_SECOND;
+  drawnAt = ANIM_T;
   pen.clearRect(0, 0, width, height);
   pen.fillStyle = 'rgb(180, 210, 255)';
   const depth = (neighbours.уровеньУкрашений?.() ?? 3) >= DEPTH_FROM_DECOR && settings.parallax !== false;
@@ -94,7 +95,7 @@ function drawDust(pen: CanvasRenderingContext2D): void {
   const scrollX = map?.scrollLeft ?? 0;
   const scrollY = map?.scrollTop ?? 0;
   for (const mote of motes) {
-    mote.tw += 0.02;
+    mote.tw += 0.02 * frames;
     pen.globalAlpha = Math.max(0, (0.35 + 0.25 * Math.sin(mote.tw)) * (depth ? mote.яркость : 1));
     pen.beginPath();
     pen.arc(
@@ -105,7 +106,7 @@ function drawDust(pen: CanvasRenderingContext2D): void {
       2 * Math.PI,
     );
     pen.fill();
-    mote.y += mote.s;
+    mote.y += mote.s * frames;
     if (mote.y > height) mote.y = 0;
   }
   pen.globalAlpha = 1;

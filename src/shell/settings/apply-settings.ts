@@ -107,5 +107,8 @@ function setBodyClasses(classes: Readonly<Record<string, boolean>>): void {
 
 function setOpacity(root: HTMLElement, selector: string, opacity: number): void {
   const layer = root.querySelector<HTMLElement>(selector);
-  if (layer) layer.style.opacity = String(opacity);
+  if (!layer) return;
+  layer.style.opacity = String(opacity);
+  // What can't be seen would still keep its animation going.
+  layer.hidden = !opacity;
 }
