@@ -3,6 +3,7 @@ import { loadGame, migrateParty, newGame, partyText, SIZE_ORDER } from '../src/r
 import { measureBattleFrames } from './bench-battle-frames';
 import { timeBattles } from './bench-battles';
 import { measureMapFrames } from './bench-map';
+import { measureRest } from './bench-rest';
 import { timeRooms } from './bench-rooms';
 import { playParty } from './headless';
 
@@ -57,6 +58,14 @@ report('garbage of a map frame, KB', [mapFrames.garbage]);
 const battleFrames = await measureBattleFrames();
 report('script of a battle frame, 18 ships a side, ms', battleFrames.times);
 report('garbage of a battle frame, KB', [battleFrames.garbage]);
+const rest = await measureRest();
+report('memory of the page on a phone, MB', [rest.page]);
+report('memory of its graphics on a phone, MB', [rest.graphics]);
+for (const [where, { vertices, frames, script }] of Object.entries(rest.work)) {
+  report(`${where}: thousand vertices a second`, [vertices / 1000]);
+  report(`${where}: frames a second`, [frames]);
+  report(`${where}: script a second, ms`, [script]);
+}
 const { lateness, orderTimes, traffic } = await timeRooms();
 report('network year off its length, %', lateness);
 report('answer to a network order, ms', orderTimes);

@@ -12,7 +12,7 @@ import { serveFile } from '../server/static-files';
 import { PATIENCE } from './patience';
 
 /** WebGL without a graphics card. The page itself is put together by the processor, which is several times quicker. */
-const SOFTWARE_GL = [
+export const BROWSER_SWITCHES: readonly string[] = [
   '--use-gl=angle',
   '--use-angle=swiftshader',
   '--enable-unsafe-swiftshader',
@@ -22,9 +22,11 @@ const SOFTWARE_GL = [
   '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup,HttpsUpgrades,PaintHolding,ThirdPartyStoragePartitioning',
 ];
 
+export const browserProgram = (): string => process.env.CHROMIUM ?? '/usr/bin/chromium';
+
 const launchOptions = () => ({
-  executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-  args: SOFTWARE_GL,
+  executablePath: browserProgram(),
+  args: [...BROWSER_SWITCHES],
   timeout: PATIENCE,
 });
 

@@ -4,14 +4,14 @@
  */
 import type { BrowserContext, Page } from 'playwright-core';
 
-interface HeldTime {
+export interface HeldTime {
   hold(): void;
   pass(ms: number, step?: number): Promise<void>;
   /** Real milliseconds of script that each frame took. */
   readonly frameTimes: number[];
 }
 
-const LONGEST_STEP = 50;
+export const LONGEST_STEP = 50;
 
 /** Before the first page is opened. */
 export async function giveTimeToHand(context: BrowserContext): Promise<void> {
@@ -38,7 +38,7 @@ export function timeFrames(page: Page, ms: number): Promise<number[]> {
 }
 
 /** Runs in the page. */
-function takeTime(longestStep: number): void {
+export function takeTime(longestStep: number): void {
   const realNow = performance.now.bind(performance);
   const realFrame = requestAnimationFrame.bind(window);
   const realTimeout = setTimeout.bind(window);
