@@ -7,6 +7,8 @@ import { CODE_FILES, codeFileOf } from './code-files';
 import { type ModuleMap, modulePath, readModules, SRC, withoutDoors } from './modules';
 
 const NAME_SPACE = 'ЗВ';
+/** As `browserslist` in `package.json` names them. */
+const OLDEST_BROWSERS = ['chrome97', 'firefox104', 'safari15.4', 'ios15.4'];
 
 export async function bundleCodeFiles(target: string, minify: boolean): Promise<string[]> {
   const modules = readModules();
@@ -30,6 +32,7 @@ async function bundleOne(name: string, modules: ModuleMap, minify: boolean): Pro
     input: entry,
     platform: 'browser',
     logLevel: 'warn',
+    transform: { target: OLDEST_BROWSERS },
     external: (id, importer, resolved) =>
       resolved && id.startsWith('/') && importer !== undefined ? codeFileOf(modulePath(id)) !== name : false,
     plugins: [

@@ -28,6 +28,7 @@ const TASKS = {
   bench: [installBrowser, BUILD, program('test/bench.ts')],
   visits: [installBrowser, BUILD, program('test/visits.ts')],
   play: [installBrowser, BUILD, program('test/play.ts')],
+  engines: [installEngines, BUILD, program('test/engines/walk.ts')],
   shots: [installBrowser, BUILD, program('test/shots.ts')],
   battles: [installBrowser, BUILD, program('test/battle-shots.ts')],
   art: [program('art/make.ts')],
@@ -86,8 +87,13 @@ function hasAllPackages() {
 }
 
 function installBrowser() {
-  if (process.env.CHROMIUM || onPath('chromium')) return;
-  install('chromium', 'fonts-dejavu-core');
+  if (!process.env.CHROMIUM && !onPath('chromium')) install('chromium', 'fonts-dejavu-core');
+}
+
+function installEngines() {
+  if (!onPath('firefox-esr')) install('firefox-esr');
+  if (!onPath('WebKitWebDriver')) install('webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi');
+  if (!onPath('xvfb-run')) install('xvfb', 'xauth', 'libgl1-mesa-dri');
 }
 
 /** Debian keeps its programs in a folder of their own. */

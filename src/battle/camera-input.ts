@@ -1,4 +1,5 @@
 /** Wheel, drag, right button, Q and E, and two fingers move the player's view of the field. */
+import { interfaceScale } from '../client/interface-scale';
 import { isTyping } from '../client/keys';
 import { type Pinch, pinchStep, readPinch } from '../client/pinch';
 import type { Battle } from './battle';
@@ -80,9 +81,7 @@ function placeOf(battle: Battle, { clientX, clientY }: MouseEvent): Point {
 
 /** How many pixels of the screen one of the opening's takes. */
 function pixelsOfField(battle: Battle): number {
-  const { field } = battle.page;
-  // The player's interface scale zooms the page.
-  return (field.getBoundingClientRect().width / field.clientWidth) * fieldFit(battle).scale;
+  return interfaceScale() * fieldFit(battle).scale;
 }
 
 /** The view keeps to the finger; turns go by the finger's way on the screen, however large the field is shown. */

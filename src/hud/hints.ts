@@ -1,4 +1,5 @@
 /** An explanation stands right beside the thing it explains, and comes once on a device. */
+import { interfaceScale } from '../client/interface-scale';
 import { html, markupText, t } from '../lang';
 import { clamp, saveSettings, settings } from '../rules/state';
 
@@ -32,8 +33,8 @@ export function showHintNear(targetEl: Element | null | undefined, text: string,
 
 /** Left of the target, or above it where there is no room. */
 function place(bubble: HTMLElement, stage: HTMLElement, targetEl: Element): void {
-  const field = stage.getBoundingClientRect();
-  const target = targetEl.getBoundingClientRect();
+  const field = boxInPage(stage);
+  const target = boxInPage(targetEl);
   const { offsetWidth: width, offsetHeight: height } = bubble;
   const beside = target.left - field.left - width - GAP;
   const isBeside = beside >= EDGE;
@@ -46,6 +47,12 @@ function place(bubble: HTMLElement, stage: HTMLElement, targetEl: Element): void
   if (isBeside) bubble.style.setProperty('--tail', `${height / 2 - TAIL_HALF}px`);
   bubble.style.left = `${Math.round(left)}px`;
   bubble.style.top = `${Math.round(clamp(top, EDGE, field.height - height - EDGE))}px`;
+}
+
+function boxInPage(element: Element): DOMRect {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  const scale = interfaceScale();
+  return new DOMRect(left / scale, top / scale, width / scale, height / scale);
 }
 
 /** Any action of the player means that the hint was read or is not needed. */

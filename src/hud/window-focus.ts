@@ -40,7 +40,7 @@ function follow(): void {
 
 /** Of two that lie equally high the later one covers the other. */
 function topWindow(): Element {
-  const open = [...document.querySelectorAll(WINDOW)].filter((each) => each.checkVisibility());
+  const open = [...document.querySelectorAll(WINDOW)].filter((each) => each.getClientRects().length > 0);
   const height = (window: Element) => Number(getComputedStyle(window).zIndex) || 0;
   return open.reduce<Element>(
     (top, next) => (top === document.body || height(next) >= height(top) ? next : top),

@@ -1,8 +1,8 @@
 /** Short lights over a star: elements of the page, moved by the style sheet, that take themselves away. */
 import { UI } from '../client/interface-state';
-import { byId } from '../client/page-elements';
 import { clamp, type Point, type Star, starSpriteRadius } from '../rules/state';
 import { starScreenPos } from './galaxy-view';
+import { mapView } from './map-elements';
 
 type MapEffect = 'focus-pulse' | 'gamma-flash' | 'gamma-wave';
 
@@ -18,15 +18,16 @@ const WAVE_SIZE = 1.1;
 
 export function showMapEffect(kind: MapEffect, { x, y }: Point, size: number): void {
   const light = document.createElement('div');
+  const area = mapView.getBoundingClientRect();
   const side = Math.round(size);
   light.className = `map-effect ${kind}`;
   Object.assign(light.style, {
-    left: `${x - side / 2}px`,
-    top: `${y - side / 2}px`,
+    left: `${x - area.left - side / 2}px`,
+    top: `${y - area.top - side / 2}px`,
     width: `${side}px`,
     height: `${side}px`,
   });
-  byId('screen-game')?.append(light);
+  mapView.append(light);
   setTimeout(() => light.remove(), LIFE[kind]);
 }
 

@@ -1,4 +1,5 @@
 /** Closer to the star that the player chose, and back to where the map was when its card closes. */
+import { interfaceScale } from '../client/interface-scale';
 import { UI } from '../client/interface-state';
 import { byId } from '../client/page-elements';
 import type { ShipId } from '../rules/fleet';
@@ -78,8 +79,8 @@ function freeMiddle(): Point {
   const card = UI.tooltipOpen ? byId('star-tooltip') : null;
   if (!card) return { x: width / 2, y: bottom / 2 };
   // It stands in the upper left corner: there is room beside it or, on a phone held upright, under it.
-  const right = card.offsetLeft + card.offsetWidth;
-  const under = card.offsetTop + card.offsetHeight;
+  const right = (card.offsetLeft + card.offsetWidth) * interfaceScale();
+  const under = (card.offsetTop + card.offsetHeight) * interfaceScale();
   return (width - right) * bottom > width * (bottom - under)
     ? { x: (right + width) / 2, y: bottom / 2 }
     : { x: width / 2, y: (under + bottom) / 2 };

@@ -1,4 +1,5 @@
 /** The one panel in which every management window is shown, over the map between the bars. */
+import { interfaceScale } from '../client/interface-scale';
 import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
 import { neighbours } from '../client/rooms';
@@ -121,7 +122,7 @@ function holdPlace(content: HTMLElement, inUse: HTMLElement | null): () => void 
   return () => {
     const [still, was] = places.find(([each]) => each.isConnected) ?? [];
     const moved = still ? still.getBoundingClientRect().top - was! : 0;
-    if (moved) content.scrollTop += moved;
+    if (moved) content.scrollTop += moved / interfaceScale();
   };
 }
 

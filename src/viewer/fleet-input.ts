@@ -1,4 +1,5 @@
 /** Fingers, mouse and wheel on the fleet. */
+import { interfaceScale } from '../client/interface-scale';
 import { byId } from '../client/page-elements';
 import { type Pinch, pinchStep, readPinch } from '../client/pinch';
 import { clamp, type Point } from '../rules/state';
@@ -83,10 +84,10 @@ export function zoomFleet(factor: number, about: Point = { x: 0, y: 0 }): void {
   fleetView.флотЗум = now;
 }
 
-/** In layout pixels: the player's interface scale zooms the page. */
+/** In pixels of the canvas. */
 function pointOn(canvas: HTMLCanvasElement, { clientX, clientY }: MouseEvent): Point {
-  const { left, top, width } = canvas.getBoundingClientRect();
-  const scale = width / canvas.clientWidth || 1;
+  const { left, top } = canvas.getBoundingClientRect();
+  const scale = interfaceScale();
   return { x: (clientX - left) / scale, y: (clientY - top) / scale };
 }
 

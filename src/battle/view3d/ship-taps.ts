@@ -1,4 +1,5 @@
 /** Ships are drawn, and the elements that stand for them take no taps: a tap is brought to the ship that it shows. */
+import { interfaceScale } from '../../client/interface-scale';
 import type { ScreenPoint } from '../../map/gpu/scene-camera';
 import type { BattleUnit } from '../records';
 import { projectBattle, radiusOnScreen } from './battle-camera';
@@ -15,10 +16,9 @@ export function wireShipTaps(view: BattleViewState): void {
       const isField =
         target === поле || target instanceof HTMLCanvasElement || api.мир.contains(target as Node);
       if (!isField) return;
-      const { left, top, width } = поле.getBoundingClientRect();
-      // The player's interface scale zooms the page.
-      const zoom = width / поле.clientWidth || 1;
-      shipAt(view, (clientX - left) / zoom, (clientY - top) / zoom)?.el.click();
+      const { left, top } = поле.getBoundingClientRect();
+      const scale = interfaceScale();
+      shipAt(view, (clientX - left) / scale, (clientY - top) / scale)?.el.click();
     },
     { signal: life.signal },
   );

@@ -58,6 +58,8 @@ export async function кабинетЗапрос(
   { метод = 'GET', тело = null, сКлючом = true }: RequestOptions = {},
 ): Promise<{ код: number; ответ: SiteAnswer }> {
   const key = сКлючом ? кабинетКлюч() : null;
+  const limit = new AbortController();
+  setTimeout(() => limit.abort(), КАБИНЕТ_СРОК_МС);
   const response = await fetch(кабинетАдрес(point), {
     method: метод,
     headers: {
@@ -68,7 +70,7 @@ export async function кабинетЗапрос(
     body: тело && JSON.stringify(тело),
     cache: 'no-store',
     credentials: 'omit',
-    signal: AbortSignal.timeout(КАБИНЕТ_СРОК_МС),
+    signal: limit.signal,
   });
   const ответ = parse(await response.text());
   // The site has answered, if with a page of errors: that is no lost connection.

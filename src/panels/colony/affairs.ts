@@ -29,8 +29,8 @@ const percent = (sum: number) => Math.round(sum * 100);
 const EFFECT_LINES: readonly EffectLine[] = [
   { key: 'farmBonus', icon: '🌾', text: 'col.farmersProd' },
   { key: 'flatFood', icon: '🌾', text: 'effect.flatFood' },
-  { key: 'indBonus', icon: '⚙️', text: 'col.workersProd' },
-  { key: 'flatInd', icon: '⚙️', text: 'effect.flatInd' },
+  { key: 'indBonus', icon: '⚙', text: 'col.workersProd' },
+  { key: 'flatInd', icon: '⚙', text: 'effect.flatInd' },
   { key: 'sciBonus', icon: '🔬', text: 'col.scientistsRp' },
   { key: 'flatSci', icon: '🔬', text: 'col.flatSci' },
   { key: 'incomeMult', icon: '💰', text: 'effect.income', shown: percent },

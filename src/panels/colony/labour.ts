@@ -47,7 +47,7 @@ export function labourBlock(view: ColonyView): Markup {
   return html`<h3 class="section-title">${t('col.distribution')}</h3>
     <div class="labour">
       ${row('farm', '🌾', 'col.farmers')}
-      ${row('ind', '⚙️', 'col.workers')}
+      ${row('ind', '⚙', 'col.workers')}
       ${row('sci', '🔬', 'col.scientists')}
       ${row('mine', minerIcon, 'col.miners', locked)}
     </div>

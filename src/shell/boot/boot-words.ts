@@ -30,6 +30,10 @@ const WORDS: Readonly<Record<string, readonly [en: string, uk: string]>> = {
   'скачанное не читается:': ['the download is unreadable:', 'завантажене не читається:'],
   'Сервер долго не отвечает.': ['The server has not answered for a while.', 'Сервер довго не відповідає.'],
   Повторить: ['Try again', 'Повторити'],
+  'Этот браузер слишком старый для игры. Обновите его.': [
+    'This browser is too old for the game. Please update it.',
+    'Цей браузер застарий для гри. Оновіть його.',
+  ],
   'Не удалось собрать игру. Закройте и откройте её заново.': [
     'The game could not be put together. Close it and open it again.',
     'Не вдалося зібрати гру. Закрийте й відкрийте її знову.',

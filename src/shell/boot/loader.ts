@@ -6,7 +6,7 @@ import { CODE_FILES } from '../../../build/code-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { keepForOffline, versionToRun } from './keep-for-offline';
-import { elementOf, offerRetry, pointStyleAt, SILENT, styleLink } from './loading-line';
+import { elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
@@ -26,6 +26,7 @@ interface GameNames {
 const ЗАПАСНЫЕ_СКРИПТЫ: readonly string[] = CODE_FILES.map((file) => file.name);
 const ЗАДЕРЖКА_СКРИПТОВ = Number(fromQuery('задержка=', '\\d+') ?? 600);
 const TAG_TIMEOUT = 3000;
+const TOO_OLD = 'Этот браузер слишком старый для игры. Обновите его.';
 const BROKEN = 'Не удалось собрать игру. Закройте и откройте её заново.';
 /** No file has come for so long. */
 const SILENCE = 6000;
@@ -70,6 +71,7 @@ function опыт(key: string, rule: string): void {
 
 async function грузить(): Promise<void> {
   if (isInQuery('без-скриптов')) return;
+  if (!('findLast' in Array.prototype)) return шаг(TOO_OLD);
   if (!styleLink()) return offerRetry(BROKEN);
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
   await взятьМеткуВерсии();
