@@ -1,12 +1,11 @@
 import { _к3 } from '../src/map/gpu/map-gpu-state';
+import type { MapMesh, SceneCamera } from '../src/map/gpu/map-records';
 import { makeScenePrograms } from '../src/map/gpu/programs';
-import type { SceneCamera } from '../src/map/gpu/scene-camera';
 import {
   _к3ВключитьСетки,
   _к3МатрицаКорабля,
   _к3НарисоватьСетку,
   _к3Сетка,
-  type MapMesh,
 } from '../src/map/gpu/ship-meshes';
 import type { ModelHandle } from '../src/render3d';
 

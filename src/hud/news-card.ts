@@ -10,7 +10,6 @@ import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
 import { anomalyById } from '../rules/content';
 import { G, gameYear, type NewsItem, saveSettings, settings, моёМесто } from '../rules/state';
-import { renderGalacticBar } from './galactic-bar';
 import { notifyIcon } from './icon-choice';
 import { type NewsLine, newsLines } from './news-lines';
 import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
@@ -84,14 +83,14 @@ function switchCards(on: boolean, shown: readonly NewsItem[]): void {
   saveSettings(settings);
   // Not trimmed: what the player has just put aside must all be there.
   if (!on) G.pendingEvents = [...(G.pendingEvents ?? []), ...shown];
-  renderGalacticBar();
+  neighbours.renderGalacticBar?.();
   showToast(t(on ? 'map.cardsBack' : 'map.newsCollapsed'));
 }
 
 function addToPile(events: readonly NewsItem[]): void {
   if (!events.length) return;
   G.pendingEvents = [...(G.pendingEvents ?? []), ...events].slice(-PILE_LIMIT);
-  renderGalacticBar();
+  neighbours.renderGalacticBar?.();
 }
 
 function withoutHeadlines(news: readonly NewsItem[], headlines: readonly NewsItem[]): NewsItem[] {

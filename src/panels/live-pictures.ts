@@ -3,7 +3,6 @@
  * whose models or surfaces come late are filled in, and a press on a ship or a station opens the viewer. Panels
  * only mark the elements. All ends with the drawing.
  */
-
 import { BALLS_A_SECOND, isFrameDue } from '../client/frame-pace';
 import { neighbours } from '../client/rooms';
 import { isGameCovered } from '../client/windows';

@@ -5,14 +5,9 @@ import { drawOrbitalBase } from '../map/gpu/bases-and-convoys';
 import { _к3КонтекстПотерян } from '../map/gpu/context';
 import { bindGlows, drawGlow } from '../map/gpu/glow-pass';
 import { _к3 } from '../map/gpu/map-gpu-state';
+import type { SceneCamera } from '../map/gpu/map-records';
 import { _к3Система } from '../map/gpu/planet-systems';
-import {
-  _к3КамераНа,
-  _к3РадиусНаЭкране,
-  projectInto,
-  type SceneCamera,
-  type ScreenPoint,
-} from '../map/gpu/scene-camera';
+import { _к3КамераНа, _к3РадиусНаЭкране, projectInto, type ScreenPoint } from '../map/gpu/scene-camera';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,

@@ -1,9 +1,16 @@
-import type { Vertex } from './yard';
+import type { V3 } from './vector';
 
 const HEADER = 8;
 const BYTES_PER_VERTEX = 19;
 /** Positions keep this many steps a unit: invisible, and the files pack much smaller. */
 const POSITION_STEPS = 1024;
+
+export interface Vertex {
+  readonly p: V3;
+  readonly n: V3;
+  readonly colour: V3;
+  readonly glow: number;
+}
 
 /** The text of a model file: a statement that leaves the mesh as base64 under the model's data name. */
 export function modelFile(dataName: string, vertices: readonly Vertex[]): string {

@@ -6,6 +6,7 @@ import {
   longestEdge,
   middleOf,
   type Paint,
+  type PlatingFactors,
   type Solid,
 } from './solid';
 import { add, cross, dot, polygonNormal, scale, sub, unit, type V3 } from './vector';
@@ -37,10 +38,6 @@ export interface Plating {
   /** Factors on the numbers above for the underside. */
   readonly below?: PlatingFactors;
 }
-
-export type PlatingFactors = Partial<
-  Record<'size' | 'raised' | 'machinery' | 'fine' | 'lit' | 'vents', number>
->;
 
 const SEAM_TONE = 0.42;
 const FAINT_TONE = 0.66;

@@ -1,4 +1,3 @@
-import type { PlatingFactors } from './plating';
 import { add, centreOf, cross, dot, length, polygonNormal, scale, sub, unit, type V3 } from './vector';
 
 /**
@@ -22,6 +21,10 @@ export interface Paint {
   /** Factors on the plating of its part. */
   readonly plating?: PlatingFactors;
 }
+
+export type PlatingFactors = Partial<
+  Record<'size' | 'raised' | 'machinery' | 'fine' | 'lit' | 'vents', number>
+>;
 
 export interface Corner {
   readonly p: V3;

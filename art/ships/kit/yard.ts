@@ -1,7 +1,7 @@
 import type { FleetRows, ModelRow } from '../../../src/render3d/model-list';
 import { type Asset, randomFrom, seedOf } from '../../asset';
 import { type Finish, finished } from './bevel';
-import { modelFile } from './model-file';
+import { modelFile, type Vertex } from './model-file';
 import { isBuried, openness, type RayTree, rayTree } from './occlusion';
 import { type Plating, plated } from './plating';
 import {
@@ -29,13 +29,6 @@ export interface FleetDesigns {
   readonly hulls: readonly Design[];
   readonly cargo: Design;
   readonly station: Design;
-}
-
-export interface Vertex {
-  readonly p: V3;
-  readonly n: V3;
-  readonly colour: V3;
-  readonly glow: number;
 }
 
 /**

@@ -3,9 +3,9 @@
 import { _к3ВывестиПлоское, _к3Овал, type OvalOptions } from '../../map/gpu/flat-batch';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { _к3 } from '../../map/gpu/map-gpu-state';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import { _к3Текстура } from '../../map/gpu/map-textures';
 import { surfaceOf } from '../../map/gpu/planet-systems';
-import type { SceneCamera } from '../../map/gpu/scene-camera';
 import { _к3Ось, bindSpheres, drawSphere, releaseSpheres, squashSphere } from '../../map/gpu/sphere-pass';
 import { surfacePath } from '../../map/gpu/star-layers';
 import { _к3Цвет } from '../../map/gpu/vectors';

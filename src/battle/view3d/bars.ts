@@ -1,10 +1,12 @@
 /** Hit points and shields over the ships of a full-screen battle. */
-import { projectInto, type SceneCamera, type ScreenPoint } from '../../map/gpu/scene-camera';
+import type { SceneCamera } from '../../map/gpu/map-records';
+import { projectInto, type ScreenPoint } from '../../map/gpu/scene-camera';
 import { lengthOf } from '../../rules/state';
 import { fieldSize } from '../field-size';
 import type { BattleUnit } from '../records';
 import type { FieldFit } from '../view-api';
-import type { BattleViewState, TrackedUnit } from './view-state';
+import type { TrackedUnit } from './view-records';
+import type { BattleViewState } from './view-state';
 
 const BACK = 'rgba(6,10,22,.75)';
 const SHIELD = '#ffe36b';

@@ -4,12 +4,12 @@
  */
 
 import { _к3 } from '../../map/gpu/map-gpu-state';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import {
   _к3КамераНа,
   _к3КамераПо,
   newSceneCamera,
   projectInto,
-  type SceneCamera,
   type ScreenPoint,
 } from '../../map/gpu/scene-camera';
 import { multiplyInto, type Vector } from '../../map/gpu/vectors';

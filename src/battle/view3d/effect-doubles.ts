@@ -7,61 +7,8 @@ import { settings } from '../../rules/state';
 import type { BattleUnit } from '../records';
 import type { Effect, EffectClass, ShotInFlight } from '../view-api';
 import { noteEvent } from './director';
-import { type BattleViewState, type Colour, ON_PLANE, type TrackedUnit, trackOf } from './view-state';
-
-export type EffectKind =
-  | 'взрыв'
-  | 'вспышка'
-  | 'искра'
-  | 'дуло'
-  | 'обломок'
-  | 'дым'
-  | 'прыжок'
-  | 'мина'
-  | 'купол'
-  | 'колония'
-  | 'волна'
-  | 'снаряд'
-  | 'щит';
-
-/** One shape for all kinds, so that played-out ones can serve again. */
-export interface EffectDouble {
-  вид: EffectKind;
-  x: number;
-  y: number;
-  /** Above the field's plane. */
-  h: number;
-  т0: number;
-  /** Infinite for those that stay with their node. */
-  жизнь: number;
-  /** In this frame, and as a share of its life. */
-  age: number;
-  f: number;
-  /** When its node left the layer; infinite before. */
-  снят: number;
-  узел: HTMLElement | null;
-  /** Makes fire and smoke differ from their neighbours. */
-  seed: number;
-  сила: number;
-  r: number;
-  цвет: Colour | null;
-  мал: boolean;
-  /** How far an ember flies. */
-  dx: number;
-  dy: number;
-  слева: boolean;
-  // Projectiles.
-  промах: boolean;
-  x1: number;
-  y1: number;
-  мс: number;
-  /** In a salvo; 0 for a single shot. */
-  ракеты: number;
-  от: BattleUnit | null;
-  к: BattleUnit | null;
-  /** Whose shield flashes. */
-  u: BattleUnit | null;
-}
+import type { EffectDouble, EffectKind, TrackedUnit } from './view-records';
+import { type BattleViewState, ON_PLANE, trackOf } from './view-state';
 
 const STAYS_WITHOUT_NODE = 150;
 /** Shots fly so fast that only what they leave behind can be seen. */

@@ -2,7 +2,8 @@
 import { flamePlaces, type ModelHandle } from '../../render3d';
 import type { BattleUnit } from '../records';
 import { addStreak, FLAME } from './light-batch';
-import type { BattleViewState, Colour } from './view-state';
+import type { Colour } from './view-records';
+import type { BattleViewState } from './view-state';
 
 interface Nozzle {
   /** Field pixels for a ship of size 1: behind its middle, above it, beside it. */

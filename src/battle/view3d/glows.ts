@@ -4,9 +4,10 @@ import { _б3Слабый } from '../../map/gpu/software-renderer';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { between } from '../chance';
 import { worldInField } from './battle-place';
-import { addDouble, type EffectDouble, type EffectKind, isHitFlash } from './effect-doubles';
+import { addDouble, isHitFlash } from './effect-doubles';
 import { addLight, addStreak, BOLT, FIRE, LIGHT, RING, SMOKE, setAge } from './light-batch';
-import { type BattleViewState, type Colour, trackOf } from './view-state';
+import type { Colour, EffectDouble, EffectKind } from './view-records';
+import { type BattleViewState, trackOf } from './view-state';
 
 /** Of every shield, of ships and of worlds. */
 const ЦВЕТ_ПОЛЯ: Colour = [1, 0.8, 0.26];

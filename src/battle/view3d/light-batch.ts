@@ -4,10 +4,10 @@
  */
 import { keptParts } from '../../map/gpu/kept-parts';
 import { _к3 } from '../../map/gpu/map-gpu-state';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import { _к3Программа, type ProgramRecord } from '../../map/gpu/programs';
-import type { SceneCamera } from '../../map/gpu/scene-camera';
 import { LIGHT_FRAGMENT, LIGHT_VERTEX } from './light-shaders';
-import type { Colour } from './view-state';
+import type { Colour } from './view-records';
 
 /** As the shader counts them. */
 export const LIGHT = 0;

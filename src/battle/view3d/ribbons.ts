@@ -1,11 +1,12 @@
 /** Beams, projectiles and the trails of arriving ships: strips of light that face the camera. */
 
-import type { SceneCamera } from '../../map/gpu/scene-camera';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import { _к3Цвет } from '../../map/gpu/vectors';
 import { lengthOf } from '../../rules/state';
-import { BOLT_FADES, type EffectDouble } from './effect-doubles';
+import { BOLT_FADES } from './effect-doubles';
 import { addLight, addStreak, BEAM, BOLT, LIGHT, setAge } from './light-batch';
-import { type BattleViewState, type Colour, ON_PLANE, trackOf } from './view-state';
+import type { Colour, EffectDouble } from './view-records';
+import { type BattleViewState, ON_PLANE, trackOf } from './view-state';
 
 const WARP: Colour = [0.62, 0.91, 1];
 const WARP_LENGTH = 160;

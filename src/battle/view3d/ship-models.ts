@@ -1,7 +1,7 @@
 /** Ships, satellites and wrecks as models. */
 
 import { _к3 } from '../../map/gpu/map-gpu-state';
-import type { SceneCamera } from '../../map/gpu/scene-camera';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,
@@ -15,8 +15,9 @@ import {
 import { type ModelHandle, модельОбороны } from '../../render3d';
 import type { BattleUnit } from '../records';
 import type { ShipFocus } from '../view-api';
-import type { BattleViewState, TrackedUnit } from './view-state';
-import { leaveWrecks, WRECK_DRIFTS, type WreckHalf } from './wrecks';
+import type { TrackedUnit, WreckHalf } from './view-records';
+import type { BattleViewState } from './view-state';
+import { leaveWrecks, WRECK_DRIFTS } from './wrecks';
 
 const DEGREE = Math.PI / 180;
 const SATELLITE_HEIGHT = 6;

@@ -2,8 +2,8 @@
 import { drawOrbitalBase } from '../../map/gpu/bases-and-convoys';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { _к3 } from '../../map/gpu/map-gpu-state';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import { _к3Система, planetSpin, surfaceOf } from '../../map/gpu/planet-systems';
-import type { SceneCamera } from '../../map/gpu/scene-camera';
 import { _к3ВключитьСетки, _к3ВыключитьСетки } from '../../map/gpu/ship-meshes';
 import { bindSpheres, drawSphere, releaseSpheres } from '../../map/gpu/sphere-pass';
 import { drawStarBalls, RIFT_GLOW } from '../../map/gpu/star-layers';

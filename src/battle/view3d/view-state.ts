@@ -1,29 +1,12 @@
 /** The one record of the 3D view of a battle. Places and sizes are field pixels, heights above the field's plane. */
 import type { CanvasLoan } from '../../client/gpu-canvas';
-import type { SceneCamera } from '../../map/gpu/scene-camera';
-import type { Vector } from '../../map/gpu/vectors';
-import type { ModelHandle } from '../../render3d';
+import type { SceneCamera } from '../../map/gpu/map-records';
 import type { BattleUnit } from '../records';
 import type { BattleViewApi } from '../view-api';
 import type { BattlePlace } from './battle-place';
 import type { Director } from './director';
-import type { EffectDouble } from './effect-doubles';
 import type { Rock } from './rocks';
-import type { WreckHalf } from './wrecks';
-
-export type Colour = Readonly<Vector>;
-
-/** A ship as the frames draw it. */
-export interface TrackedUnit {
-  readonly unit: BattleUnit;
-  readonly модель: ModelHandle | null;
-  h: number;
-  /** In its first frame the same. */
-  hBefore: number;
-  opacity: number;
-  /** The frame that last saw it. */
-  seen: number;
-}
+import type { EffectDouble, TrackedUnit, WreckHalf } from './view-records';
 
 export interface BattleViewState {
   readonly api: BattleViewApi;

@@ -2,24 +2,8 @@
 import type { ModelHandle } from '../../render3d';
 import { between } from '../chance';
 import type { BattleUnit } from '../records';
+import type { WreckHalf } from './view-records';
 import type { BattleViewState } from './view-state';
-
-export interface WreckHalf {
-  readonly модель: ModelHandle;
-  readonly x: number;
-  readonly y: number;
-  readonly h: number;
-  /** Degrees. */
-  readonly курс: number;
-  readonly крен: number;
-  readonly size: number;
-  /** Over the whole drift, as the spin is. */
-  readonly dx: number;
-  readonly dy: number;
-  readonly вр: number;
-  readonly т0: number;
-  readonly isBow: boolean;
-}
 
 export const WRECK_DRIFTS = 8200;
 

@@ -10,7 +10,6 @@ import {
   getPlayer,
   getStar,
   humanPlayer,
-  type Player,
   type Seat,
   starDrawRadius,
   моёМесто,
@@ -18,8 +17,8 @@ import {
 import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch';
 import { keptAt } from './kept-records';
 import { _к3 } from './map-gpu-state';
+import type { FreighterMark, SceneCamera } from './map-records';
 import { addRouteDashes, type Dashes, routeBetween } from './route-dashes';
-import type { SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,
@@ -32,20 +31,6 @@ import {
 import { _к3Высота } from './star-heights';
 import { _к3Цвет } from './vectors';
 import type { VisibleStar } from './visible-stars';
-
-/** A freighter as drawn in this frame. */
-export interface FreighterMark {
-  x: number;
-  y: number;
-  h: number;
-  угол: number;
-  хозяин: Player;
-  /** Loaded: on its way out. */
-  груз: boolean;
-  resId: Convoy['resId'];
-  /** Of its route. */
-  цвет: string;
-}
 
 const ORBITAL_BASE = 5;
 const FOOD_COLOUR = '#a5e88a';

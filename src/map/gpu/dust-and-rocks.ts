@@ -3,8 +3,9 @@ import { ANIM_T } from '../../client/year-time';
 import { G, hashStr, lengthOf, mulberry32, type RandomSource } from '../../rules/state';
 import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
+import type { SceneCamera } from './map-records';
 import { _к3Текстура } from './map-textures';
-import { isInView, type SceneCamera } from './scene-camera';
+import { isInView } from './scene-camera';
 import { bindSpheres, drawSphere, lightWorlds, releaseSpheres, squashSphere } from './sphere-pass';
 import { rgb } from './vectors';
 

@@ -4,10 +4,11 @@ import { COLONIZER_HULL, модельКорабля } from '../../render3d';
 import { settings } from '../../rules/state';
 import { type FleetHitRecord, ФЛОТЫ_НА_КАРТЕ } from '../hit-lists';
 import { _к3ВывестиПлоское, _к3Кольцо } from './flat-batch';
-import { _к3СобратьФлоты, type FleetStack } from './fleet-stacks';
+import { _к3СобратьФлоты } from './fleet-stacks';
 import { _к3 } from './map-gpu-state';
+import type { FleetStack, SceneCamera } from './map-records';
 import { addRouteDashes, type Dashes } from './route-dashes';
-import { isInView, type SceneCamera } from './scene-camera';
+import { isInView } from './scene-camera';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,

@@ -19,29 +19,9 @@ import {
 import { флотыСкрытыОт } from '../../rules/threats';
 import { flownShare } from '../flown-share';
 import { keptAt } from './kept-records';
-import type { Route } from './route-dashes';
+import type { FleetStack, Route } from './map-records';
 import { _к3Высота } from './star-heights';
 import { ballRadius } from './visible-stars';
-
-/** One stack as drawn in this frame. */
-export interface FleetStack {
-  x: number;
-  y: number;
-  h: number;
-  /** Heading on the plane, and bank about the nose. */
-  угол: number;
-  вираж: number;
-  размер: number;
-  /** Set by the layer that draws it. */
-  isInView: boolean;
-  n: number;
-  hullId: number;
-  colonizer: boolean;
-  owner: Player;
-  /** The drawn course of a stack in flight. */
-  путь: Readonly<Route> | null;
-  запись: FleetViewRequest;
-}
 
 type Kind = 'combat' | 'colonizer' | 'scout';
 

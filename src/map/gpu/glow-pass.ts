@@ -1,6 +1,6 @@
 /** Quads that face the camera: soft halos, the bright rims of bubbles, honeycomb shells. */
 import { _к3 } from './map-gpu-state';
-import type { SceneCamera } from './scene-camera';
+import type { SceneCamera } from './map-records';
 
 type Triple = Readonly<ArrayLike<number>>;
 

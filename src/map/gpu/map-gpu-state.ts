@@ -2,14 +2,16 @@
 
 import type { ModelHandle } from '../../render3d';
 import type { StarId } from '../../rules/state';
-import type { FreighterMark } from './bases-and-convoys';
-import type { FleetStack } from './fleet-stacks';
-import type { MapTexture } from './map-textures';
+import type {
+  FleetStack,
+  FreighterMark,
+  KeptHeight,
+  MapMesh,
+  MapTexture,
+  SceneCamera,
+  SphereTarget,
+} from './map-records';
 import type { ProgramRecord, ScenePrograms, SphereMesh } from './programs';
-import type { SceneCamera } from './scene-camera';
-import type { MapMesh } from './ship-meshes';
-import type { SphereTarget } from './sphere-renders';
-import type { KeptHeight } from './star-heights';
 
 export type { ProgramRecord, ScenePrograms, SphereMesh };
 

@@ -3,8 +3,8 @@ import type { Ship } from '../../rules/fleet';
 import { FRIGATE, openGalaxy, park, SETTLERS } from '../../rules/fleet/galaxy.fixture';
 import { G, type Star } from '../../rules/state';
 import { _к3СобратьФлоты } from './fleet-stacks';
+import type { SceneCamera } from './map-records';
 import { _к3СистемыВКадре } from './planet-systems';
-import type { SceneCamera } from './scene-camera';
 import type { VisibleStar } from './visible-stars';
 
 const CRUISER = { ...FRIGATE, id: 'bp_cruiser', hullId: 3 };

@@ -6,15 +6,8 @@ import { контекст2D } from '../../render3d';
 import type { PlanetKind } from '../../rules/content';
 import { host } from '../../rules/host';
 import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
+import type { MapTexture } from './map-records';
 import { cubeOfMap } from './surface-cube';
-
-export interface MapTexture {
-  т: WebGLTexture | null;
-  /** Uploaded. */
-  готова: boolean;
-  /** Failed, and not tried again. */
-  беда: boolean;
-}
 
 /** The world kinds that have a surface picture. */
 export const _К3_ВИДЫ_МИРОВ: ReadonlySet<string> = new Set<PlanetKind>([

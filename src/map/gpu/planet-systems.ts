@@ -6,8 +6,8 @@ import { clamp, G, type OrbitWorld, type Seat, type Star, settings } from '../..
 import { _к3ВывестиПлоское, _к3Кольцо, _к3Овал, type OvalOptions } from './flat-batch';
 import { bindGlows, drawGlow, shapeGlows } from './glow-pass';
 import { _к3 } from './map-gpu-state';
+import type { SceneCamera } from './map-records';
 import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from './map-textures';
-import type { SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,

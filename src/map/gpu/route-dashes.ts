@@ -1,15 +1,7 @@
 /** A dashed line between two points at heights of their own: the routes of fleets, convoys and refugees. */
 import { lengthOf, type Point } from '../../rules/state';
 import { _к3Толщина, addQuad, setCorner } from './flat-batch';
-
-export interface Route {
-  x1: number;
-  z1: number;
-  h1: number;
-  x2: number;
-  z2: number;
-  h2: number;
-}
+import type { Route } from './map-records';
 
 export interface Dashes {
   /** A dash and its gap take two of these, in map units. */

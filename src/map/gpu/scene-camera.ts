@@ -7,28 +7,8 @@ import { UI } from '../../client/interface-state';
 import type { Point } from '../../rules/state';
 import { mapScrollX, mapScrollY, мирПоПрокрутке } from '../scroll-camera';
 import { _к3 } from './map-gpu-state';
+import type { SceneCamera } from './map-records';
 import { multiplyInto, type Vector } from './vectors';
-
-export interface SceneCamera {
-  /** The view in layout pixels. */
-  W: number;
-  H: number;
-  /** From the eye to the target. */
-  D: number;
-  глаз: Vector;
-  цель: Vector;
-  /** Unit vectors toward the target, to the right of the screen and up it. */
-  f: Vector;
-  s: Vector;
-  u: Vector;
-  отн: number;
-  /** Of half the vertical field. */
-  тангенс: number;
-  /** View and projection in one. */
-  vp: Float32Array;
-  /** Layout pixels for a world unit at the target. */
-  масштаб: number;
-}
 
 export interface ScreenPoint extends Point {
   /** Grows with the distance before the eye. */

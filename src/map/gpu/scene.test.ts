@@ -4,8 +4,9 @@ import { setG } from '../../rules/state';
 import { mapRocks } from './dust-and-rocks';
 import { addQuad, setCorner } from './flat-batch';
 import { _к3 } from './map-gpu-state';
+import type { MapMesh } from './map-records';
 import { _к3КамераПо, _к3Плоскость, _к3РадиусНаЭкране, _к3Экран } from './scene-camera';
-import { _к3МатрицаКорабля, type MapMesh } from './ship-meshes';
+import { _к3МатрицаКорабля } from './ship-meshes';
 import { _к3Высота } from './star-heights';
 
 const WIDE = 1000;

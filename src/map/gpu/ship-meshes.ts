@@ -8,26 +8,13 @@ import {
   _загрузитьФайл,
   _освободитьДанные,
   type ModelHandle,
-  type ModelPassport,
   readMeshBlob,
 } from '../../render3d';
 import { host } from '../../rules/host';
 import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
+import type { MapMesh, SceneCamera } from './map-records';
 import { staticBuffer } from './programs';
-import type { SceneCamera } from './scene-camera';
 import type { Vector } from './vectors';
-
-export interface MapMesh {
-  /** Uploaded; only such a mesh is handed out. */
-  готова: boolean;
-  /** Can't be built in this context. */
-  беда: boolean;
-  п?: ModelPassport;
-  /** The middle of the model's box, in model units. */
-  центр: Vector;
-  б?: Readonly<Record<'aP' | 'aN' | 'aC' | 'aG', WebGLBuffer>>;
-  n: number;
-}
 
 export interface ShipModelMatrix {
   м: Float32Array;

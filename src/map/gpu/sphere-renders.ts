@@ -4,6 +4,7 @@ import { clamp, type Star, starSurfaceCode } from '../../rules/state';
 import { starTint, ТЕМП_ЗВЕЗДЫ } from '../star-look';
 import { _к3Завести, _к3КонтекстПотерян } from './context';
 import { _к3 } from './map-gpu-state';
+import type { SphereTarget } from './map-records';
 import { _К3_ВИДЫ_МИРОВ, _к3Текстура } from './map-textures';
 import { _к3Ось, bindSpheres, drawSphere, releaseSpheres } from './sphere-pass';
 import { _к3Перспектива, _к3Умн, _к3Цвет } from './vectors';
@@ -20,15 +21,6 @@ export interface SphereRequest {
   readonly ось?: number;
   /** Where the light stands, with the ball in the middle and the viewer on +Z. */
   readonly свет?: readonly [number, number, number];
-}
-
-/** Where the balls are drawn before they are read back; smaller ones take a corner of it. */
-export interface SphereTarget {
-  readonly N: number;
-  readonly fb: WebGLFramebuffer;
-  readonly т: WebGLTexture;
-  readonly rb: WebGLRenderbuffer;
-  readonly пиксели: ArrayBuffer;
 }
 
 const LEAST_SIDE = 32;

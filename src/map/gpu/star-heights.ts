@@ -1,6 +1,7 @@
 /** Stars stand above and below the galaxy plane, in the picture alone: every distance of the game is flat. */
 import type { Star } from '../../rules/state';
 import { _к3 } from './map-gpu-state';
+import type { KeptHeight } from './map-records';
 
 /** About a third of the room between neighbouring stars. */
 const _К3_РАЗМАХ_ВЫСОТЫ = 60;
@@ -8,11 +9,6 @@ const _К3_РАЗМАХ_ВЫСОТЫ = 60;
 const HASH_START = 2_166_136_261;
 const HASH_FACTOR = 16_777_619;
 const STEPS = 10_007;
-
-export interface KeptHeight {
-  readonly name: string;
-  readonly height: number;
-}
 
 const ON_PLANE: KeptHeight = { name: '', height: 0 };
 

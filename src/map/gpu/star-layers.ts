@@ -29,8 +29,8 @@ import {
 } from './flat-batch';
 import { bindGlows, drawGlow } from './glow-pass';
 import { _к3 } from './map-gpu-state';
+import type { SceneCamera } from './map-records';
 import { _к3Текстура } from './map-textures';
-import type { SceneCamera } from './scene-camera';
 import {
   _к3ВключитьСетки,
   _к3ВыключитьСетки,

@@ -1,7 +1,8 @@
 /** The stars in view of this frame, with where they stand on the screen. The records are kept from frame to frame. */
 import { G, type Point, type Star, starDrawRadius } from '../../rules/state';
 import { keptAt } from './kept-records';
-import { projectInto, type SceneCamera, type ScreenPoint } from './scene-camera';
+import type { SceneCamera } from './map-records';
+import { projectInto, type ScreenPoint } from './scene-camera';
 import { _к3Высота } from './star-heights';
 
 export interface VisibleStar {
