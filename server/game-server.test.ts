@@ -12,7 +12,7 @@ test('a server that starts before its database serves the game, and its rooms on
   const status = async (path: string) => (await fetch(`http://127.0.0.1:${server.port}/${path}`)).status;
   const enter = () => joinRoom({ port: server.port, name: 'ANNA', version: VERSION });
   expect([await status('обновление.json'), await status('kabinet/hall')]).toEqual([200, 503]);
-  await expect(enter()).rejects.toThrow('503');
+  await expect(enter()).rejects.toThrow('502');
   const postgres = await startPostgres({ port });
   const player = await vi.waitFor(enter, { timeout: PATIENCE, interval: 500 });
   expect((await player.hear('ты')).ведущий).toBe(true);

@@ -4,10 +4,13 @@ import { createServer, type IncomingMessage, type RequestListener } from 'node:h
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
+import { setTimeout as pause } from 'node:timers/promises';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { startPartyThreads } from './party/party-threads';
+import { passedVisitor, passOn, usualAddress } from './pass-on';
 import { requestTurns } from './request-turns';
 import { openRooms, type Rooms } from './rooms/rooms';
+import { type ServerLease, takeLease } from './server-lease';
 import type { Settings } from './server-settings';
 import { visitorAddress } from './site/requests';
 import { isForSite, studioSite } from './site/site';
@@ -30,6 +33,9 @@ export interface ServedGame {
 const MANIFEST = 'обновление.json';
 const REREAD_AFTER = 1000;
 const DATABASE_AGAIN_AFTER = 2000;
+const LEAD_AGAIN_AFTER = 500;
+/** A proxy in front tries another server then. */
+const WITHOUT_DATABASE = '502 Bad Gateway';
 
 export async function startGameServer(settings: Settings, game: ServedGame): Promise<GameServer> {
   const database = await connectDatabase(settings);
@@ -37,10 +43,12 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   let rooms: Rooms | undefined;
   let again: NodeJS.Timeout | undefined;
   // Until its database answers, the site only says that it can't.
-  let site = studioSite({ ...settings, database, secret: newKey() });
-  await openStored();
+  let secret = newKey();
+  let site = studioSite({ ...settings, database, secret });
+  let lease: ServerLease | undefined;
   const versionNow = gameVersion(game.folder);
   const links = new Map<string, number>();
+  let linksNow = 0;
 
   const answer: RequestListener = (request, response) => {
     if (game.answer?.(request, response)) return;
@@ -73,13 +81,20 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     server.once('error', reject);
     server.listen(settings.port, resolve);
   });
+  const { port } = server.address() as AddressInfo;
+  await openStored();
 
   return {
-    port: (server.address() as AddressInfo).port,
+    port,
     async close() {
       server.close();
       clearTimeout(again);
-      await rooms?.close();
+      const left = { rooms, lease };
+      rooms = undefined;
+      lease = undefined;
+      await left.rooms?.close();
+      // Players who are led here meanwhile, and those sent away, find their rooms at the other servers.
+      await left.lease?.end().catch(() => {});
       for (const socket of sockets.clients) socket.terminate();
       server.closeAllConnections();
       await threads.close();
@@ -92,10 +107,15 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     try {
       await prepareDatabase(database);
       const { scoreSecret, databaseAddress, dataFolder } = settings;
-      const secret =
-        scoreSecret ?? (await (databaseAddress ? sharedSecret(database) : keptSecret(dataFolder)));
+      secret = scoreSecret ?? (await (databaseAddress ? sharedSecret(database) : keptSecret(dataFolder)));
       site = studioSite({ ...settings, database, secret });
-      rooms = openRooms({ settings, threads, database, secret });
+      lease = await takeLease(database, {
+        address: settings.serverAddress ?? usualAddress(port),
+        length: settings.leaseLength,
+        onDoubt: () => rooms?.closeLinks(),
+        onLoss: () => rooms?.letGoOfAll(),
+      });
+      rooms = openRooms({ settings, threads, database, secret, lease });
     } catch (error) {
       if (!settings.databaseAddress) throw error;
       console.error('The database does not answer yet:', (error as Error).message);
@@ -105,30 +125,72 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
 
   async function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     stream.on('error', () => stream.destroy());
-    const address = visitorAddress(request, settings.behindProxy);
+    const passed = passedVisitor(request, secret);
+    const address = passed ?? visitorAddress(request, settings.behindProxy);
     const query = queryOf(request);
+    if (!query) return refuse(stream, '400 Bad Request');
+    if (!mayEnter()) return refuse(stream, WITHOUT_DATABASE);
+    if (!count(address, stream)) return refuse(stream, '503 Service Unavailable');
     const version = await versionNow();
-    // From here to the count of the new link nothing may wait, or a burst would pass the limits.
-    const ofAddress = links.get(address) ?? 0;
-    const isFull = sockets.clients.size >= settings.mostLinks || ofAddress >= settings.mostLinksOfOneAddress;
-    if (isFull || !query || !rooms) {
-      stream.end(
-        `HTTP/1.1 ${query ? '503 Service Unavailable' : '400 Bad Request'}\r\nConnection: close\r\n\r\n`,
-      );
-      return;
+    const code = query.get('код');
+    // Whoever was led here stays: the room may be on its way to yet another server.
+    if (code && !passed && query.get('версия') === version) {
+      const isHere = await leadToRoom(code, request, stream, { head, visitor: address, secret });
+      if (!isHere) return;
     }
+    if (!rooms || !mayEnter()) return refuse(stream, WITHOUT_DATABASE);
     const { receive } = rooms;
     sockets.handleUpgrade(request, stream, head, (socket) => {
-      links.set(address, (links.get(address) ?? 0) + 1);
-      socket.on('close', () => {
-        const left = (links.get(address) ?? 1) - 1;
-        if (left) links.set(address, left);
-        else links.delete(address);
-      });
       closeWhenFlooding(socket, settings.mostMessagesPerSecond);
       receive(socket, stream, { query, address, version });
     });
   }
+
+  /** A server that has lost its database may have lost its rooms as well. */
+  function mayEnter(): boolean {
+    return rooms !== undefined && lease?.isHeld() === true;
+  }
+
+  /** False when there are too many links. Nothing may wait before this, or a burst would pass the limits. */
+  function count(address: string, stream: Duplex): boolean {
+    const ofAddress = links.get(address) ?? 0;
+    if (linksNow >= settings.mostLinks || ofAddress >= settings.mostLinksOfOneAddress) return false;
+    linksNow++;
+    links.set(address, ofAddress + 1);
+    stream.once('close', () => {
+      linksNow--;
+      const left = links.get(address)! - 1;
+      if (left) links.set(address, left);
+      else links.delete(address);
+    });
+    return true;
+  }
+
+  /** True when the room is here, or nowhere. */
+  async function leadToRoom(
+    code: string,
+    request: IncomingMessage,
+    stream: Duplex,
+    rest: Parameters<typeof passOn>[3],
+  ): Promise<boolean> {
+    try {
+      while (!stream.destroyed && rooms) {
+        const other = await rooms.whereabouts(code);
+        if (!other) return true;
+        if (await passOn(other, request, stream, rest)) return false;
+        // That server has just died. Soon its rooms are free.
+        await pause(LEAD_AGAIN_AFTER);
+      }
+    } catch (error) {
+      console.error(`Nobody could be led to room ${code}:`, error);
+    }
+    refuse(stream, WITHOUT_DATABASE);
+    return false;
+  }
+}
+
+function refuse(stream: Duplex, status: string): void {
+  stream.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
 }
 
 /** The version of the game that this server serves, also when it has been built anew meanwhile. */

@@ -15,6 +15,10 @@ export const readSettings = () => ({
   dataFolder: process.env.DATA_FOLDER || 'data',
   /** A PostgreSQL server in place of the file: `postgres://user:password@host/database`. */
   databaseAddress: process.env.DATABASE_URL || null,
+  /** Where other servers on the same database reach this one, as `host:port`; needed when they run on other machines. */
+  serverAddress: process.env.SERVER_ADDRESS || null,
+  /** A server that the database hasn't heard of for so long has lost its rooms. A slow disk takes none away. */
+  leaseLength: numberOf('LEASE_MS', process.env.DATABASE_URL ? 8000 : 20_000),
   /** Signs final scores. Made on the first start when not given. */
   scoreSecret: process.env.SCORE_SECRET || null,
   /** Behind a proxy the visitor's address stands in a header, which anybody else could forge. */

@@ -10,7 +10,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { packForStore } from '../server/party/hosted-party';
 import type { Member, Room, RunningParty } from '../server/rooms/room';
-import { storeRoom } from '../server/rooms/room-store';
+import { claimRoom, storeRoom } from '../server/rooms/room-store';
+import { takeLease } from '../server/server-lease';
 import { readSettings } from '../server/server-settings';
 import { openDatabase } from '../server/store/database';
 import { fingerprint } from '../server/store/secrets';
@@ -98,6 +99,7 @@ export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
 /** Rooms as a server finds them that has been started again. */
 async function storeRooms(dataFolder: string): Promise<void> {
   const database = await openDatabase({ ...readSettings(), dataFolder });
+  const lease = await takeLease(database, { address: 'before', length: 1e6, onDoubt() {}, onLoss() {} });
   const agedParties = Array.from({ length: DIFFERENT_PARTIES }, (_, i) => agedParty(i + 1, AGE + i));
   for (let i = 0; i < ROOMS + HOSTILE_ROOMS; i++) {
     const { turn, text } = agedParties[i % agedParties.length];
@@ -127,9 +129,11 @@ async function storeRooms(dataFolder: string): Promise<void> {
       scores: null,
     } as unknown as RunningParty;
     const room = { code: codeOf(i), address: '', members, host: members[0], settings: {}, party };
-    await storeRoom(database, room as unknown as Room, text);
+    await claimRoom(database, lease.id, room as unknown as Room);
+    await storeRoom(database, lease.id, room as unknown as Room, text);
   }
-  database.close();
+  await lease.end();
+  await database.close();
 }
 
 function agedParty(seed: number, years: number): { turn: number; text: Uint8Array } {

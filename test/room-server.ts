@@ -34,6 +34,7 @@ export async function beginParty(
   port: number,
   names: readonly string[],
   wish: Partial<RoomSettings> = {},
+  portOfGuests = port,
 ): Promise<{ players: RoomClient[]; code: string }> {
   const host = await joinRoom({ port, name: names[0], version: VERSION });
   const { код: code } = await host.hear('ты');
@@ -49,7 +50,8 @@ export async function beginParty(
   host.say({ вид: 'объявить', настройки: settings });
   await host.hear('комната', ({ настройки }) => настройки.мест === settings.мест);
   const guests = [];
-  for (const name of names.slice(1)) guests.push(await joinRoom({ port, name, version: VERSION, code }));
+  for (const name of names.slice(1))
+    guests.push(await joinRoom({ port: portOfGuests, name, version: VERSION, code }));
   const players = [host, ...guests];
   for (const player of players) player.say({ вид: 'готов', готов: true });
   await host.hear(

@@ -4,6 +4,7 @@
  */
 import type { PartyAnswer, PartyTask } from '../party/party-tasks';
 import type { PartyThreads } from '../party/party-threads';
+import type { ServerLease } from '../server-lease';
 import type { Settings } from '../server-settings';
 import type { Database } from '../store/database';
 import type { Room, RunningParty } from './room';
@@ -14,6 +15,9 @@ export interface RoomServices {
   readonly threads: PartyThreads;
   readonly database: Database;
   readonly secret: string;
+  readonly lease: ServerLease;
+  /** Forgets a room that another server has taken over. */
+  letGo(room: Room): void;
 }
 
 /** So much of a party is lost at most when the server is killed. */
@@ -74,8 +78,7 @@ export async function keepParty(services: RoomServices, room: Room): Promise<boo
   const answer = await askParty(services, room, { what: 'store' });
   if (!answer?.stored) return false;
   try {
-    await storeRoom(services.database, room, answer.stored);
-    return true;
+    return await store(services, room, answer.stored);
   } catch (error) {
     console.error(`Party ${party.id} could not be stored:`, error);
     if (party.isOpen) keepSoon(services, room);
@@ -84,15 +87,22 @@ export async function keepParty(services: RoomServices, room: Room): Promise<boo
 }
 
 /** For a room whose players still gather. */
-export async function keepGathering({ database }: RoomServices, room: Room): Promise<void> {
+export async function keepGathering(services: RoomServices, room: Room): Promise<void> {
   const record = recordOf(room);
   const { kept } = room;
   if (record === kept.record && Date.now() - kept.at < KEEP_ANYWAY_AFTER) return;
   room.kept = { record, at: Date.now() };
   try {
-    await storeRoom(database, room);
+    await store(services, room);
   } catch (error) {
     console.error(`Room ${room.code} could not be stored:`, error);
     room.kept = kept;
   }
+}
+
+async function store(services: RoomServices, room: Room, state?: Uint8Array): Promise<boolean> {
+  const { database, lease } = services;
+  const isOurs = await storeRoom(database, lease.id, room, state);
+  if (!isOurs) services.letGo(room);
+  return isOurs;
 }

@@ -1,6 +1,7 @@
 /** Rooms in the database, each with its party: so a party waits for its players, whatever becomes of the server. */
+import type { RoomListEntry } from '../../src/net/messages';
 import type { Database } from '../store/database';
-import type { Member, Room, RunningParty } from './room';
+import { hasLivePlayer, listEntry, type Member, type Room, type RunningParty } from './room';
 
 type StoredMember = Omit<Member, 'link' | 'orders'>;
 
@@ -21,6 +22,8 @@ const KEPT_FOR = { gathering: DAY, running: 30 * DAY, over: 3 * DAY };
 /** So that nobody can push out the parties of all others. */
 const SHARE_OF_ONE_ADDRESS = 0.1;
 const ALL = 1_000_000_000;
+/** Nobody plays there now. */
+const RESTS = '(entry is null or server is null)';
 
 export function recordOf({ code, address, settings, removed, members, host, party }: Room): string {
   const stored: StoredRoom = {
@@ -35,28 +38,60 @@ export function recordOf({ code, address, settings, removed, members, host, part
   return JSON.stringify(stored);
 }
 
-/** Stores a new room. False when its code is in use, also by a room that is not in this server's memory. */
-export async function claimRoom(database: Database, room: Room): Promise<boolean> {
+/** A living room as the list shows it. Without players it is not shown, and may be forgotten when it is old. */
+const entryOf = (room: Room) => (hasLivePlayer(room) ? JSON.stringify(listEntry(room)) : null);
+
+/** Stores a new room of this server. False when its code is in use, also by a room that is not in this server's memory. */
+export async function claimRoom(database: Database, server: string, room: Room): Promise<boolean> {
   const { rowsAffected } = await database.execute({
-    sql: `insert into rooms (code, address, room, state, until) values (?, ?, ?, null, ?)
+    sql: `insert into rooms (code, address, room, state, until, server) values (?, ?, ?, null, ?, ?)
       on conflict (code) do nothing`,
-    args: [room.code, room.address, recordOf(room), Date.now() + KEPT_FOR.gathering],
+    args: [room.code, room.address, recordOf(room), Date.now() + KEPT_FOR.gathering, server],
   });
   return rowsAffected > 0;
 }
 
+/** False when the room is another server's by now. */
 export async function storeRoom(
   database: Database,
+  server: string,
   room: Room,
   state: Uint8Array | null = null,
-): Promise<void> {
-  const { code, address, party } = room;
+): Promise<boolean> {
+  const { code, party } = room;
   const stage = !party ? 'gathering' : party.scores ? 'over' : 'running';
-  await database.execute({
-    sql: `insert into rooms (code, address, room, state, until) values (?, ?, ?, ?, ?)
-      on conflict (code) do update set room = excluded.room, state = excluded.state, until = excluded.until`,
-    args: [code, address, recordOf(room), state, Date.now() + KEPT_FOR[stage]],
+  const { rowsAffected } = await database.execute({
+    sql: 'update rooms set room = ?, state = ?, until = ?, entry = ? where code = ? and server = ?',
+    args: [recordOf(room), state, Date.now() + KEPT_FOR[stage], entryOf(room), code, server],
   });
+  return rowsAffected > 0;
+}
+
+/** Makes a room this server's unless it is another one's. Nothing when it is, and when there is none. */
+export async function takeRoom(database: Database, server: string, code: string): Promise<StoredRoom | null> {
+  const { rows } = await database.execute({
+    sql: 'update rooms set server = ? where code = ? and (server is null or server = ?) returning room',
+    args: [server, code, server],
+  });
+  return rows.length ? JSON.parse(String(rows[0].room)) : null;
+}
+
+/** The address of the server that has the room. */
+export async function serverOf(database: Database, code: string): Promise<string | null> {
+  const { rows } = await database.execute({
+    sql: 'select servers.address from servers join rooms on rooms.server = servers.id where rooms.code = ?',
+    args: [code],
+  });
+  return rows.length ? String(rows[0].address) : null;
+}
+
+/** The living rooms of the other servers. */
+export async function roomsElsewhere(database: Database, server: string): Promise<RoomListEntry[]> {
+  const { rows } = await database.execute({
+    sql: 'select entry from rooms where server <> ? and entry is not null',
+    args: [server],
+  });
+  return rows.map(({ entry }) => JSON.parse(String(entry)));
 }
 
 export async function loadRoom(database: Database, code: string): Promise<StoredRoom | null> {
@@ -70,22 +105,22 @@ export async function loadState(database: Database, code: string): Promise<Uint8
   return rows[0]?.state ? new Uint8Array(rows[0].state as ArrayBuffer) : null;
 }
 
-export async function forgetRoom(database: Database, code: string): Promise<void> {
-  await database.execute({ sql: 'delete from rooms where code = ?', args: [code] });
+export async function forgetRoom(database: Database, server: string, code: string): Promise<void> {
+  await database.execute({ sql: 'delete from rooms where code = ? and server = ?', args: [code, server] });
 }
 
 /** Makes place when more parties are kept than may be, of all or of this address: the oldest go. */
 export async function forgetOldest(database: Database, address: string, most: number): Promise<void> {
   const mostOfAddress = Math.ceil(most * SHARE_OF_ONE_ADDRESS);
   await database.batch([
-    { sql: 'delete from rooms where until < ?', args: [Date.now()] },
+    { sql: `delete from rooms where ${RESTS} and until < ?`, args: [Date.now()] },
     {
-      sql: `delete from rooms where code in (
+      sql: `delete from rooms where ${RESTS} and code in (
           select code from rooms where state is not null order by until desc limit ${ALL} offset ?)`,
       args: [most],
     },
     {
-      sql: `delete from rooms where code in (
+      sql: `delete from rooms where ${RESTS} and code in (
           select code from rooms where state is not null and address = ? order by until desc limit ${ALL} offset ?)`,
       args: [address, mostOfAddress],
     },

@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
-import type { Refusal, WatcherMessage } from '../../src/net/messages';
+import type { Refusal, RoomListEntry, WatcherMessage } from '../../src/net/messages';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
 import { awaitPlayers, stopTime } from './first-year';
@@ -13,13 +13,19 @@ import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
 import { readName, readNumber, readRoomSettings } from './room-settings';
-import { claimRoom, forgetOldest, forgetRoom, loadRoom } from './room-store';
+import { claimRoom, forgetOldest, forgetRoom, roomsElsewhere, serverOf, takeRoom } from './room-store';
 import { endParty, newRunningParty } from './running-party';
 
 export interface Rooms {
+  /** The address of the server that has this room. Nothing when it is here now, or nowhere. */
+  whereabouts(code: string): Promise<string | null>;
   /** A new connection, with what its address says of the player. */
   receive(socket: WebSocket, stream: Duplex, visit: Visit): void;
-  /** Stores the running parties and lets go of all. */
+  /** Lets the parties stand still. Their players come back by themselves. */
+  closeLinks(): void;
+  /** Forgets the rooms, which other servers may have taken over. */
+  letGoOfAll(): void;
+  /** Stores the rooms and lets go of all. */
   close(): Promise<void>;
 }
 
@@ -51,35 +57,61 @@ const TRY_AGAIN_LATER = 1013;
 /** What a browser says when its page has closed the link by choice. */
 const LEFT = [1000, 1005];
 
-export function openRooms(services: RoomServices): Rooms {
+export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
+  const services: RoomServices = { ...given, letGo };
+  const { database, lease } = services;
   const rooms = new Map<string, Room>();
   /** On their way back into memory. */
-  const waking = new Map<string, Promise<Room | null>>();
+  const waking = new Map<string, Promise<Room | string | null>>();
   const watchers = new Set<WebSocket>();
+  let elsewhere: readonly RoomListEntry[] = [];
   const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade, mostKeptParties } = services.settings;
   const making = limitAttempts(mostRoomsMade, MAKING_COUNTS_FOR);
   let listTimer: NodeJS.Timeout | undefined;
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
+    async whereabouts(code) {
+      const found = await wake(code.toUpperCase());
+      return typeof found === 'string' ? found : null;
+    },
     receive(socket, stream, visit) {
       socket.on('error', () => socket.terminate());
-      if (visit.query.get('список') === '1') watch(socket);
+      if (visit.query.get('список') === '1') void watch(socket);
       else if (visit.query.get('версия') !== visit.version) refuse(socket, 'версия');
       else void enter(newLink(socket, stream), visit);
+    },
+    closeLinks() {
+      for (const { socket } of linksNow()) socket.terminate();
+    },
+    letGoOfAll() {
+      for (const room of [...rooms.values()]) letGo(room);
     },
     async close() {
       clearInterval(look);
       clearTimeout(listTimer);
+      // What is still ordered comes again over the next link.
+      for (const { socket } of linksNow()) socket.pause();
       for (const { party } of rooms.values()) if (party) stopTime(party);
       await Promise.all([...rooms.values()].map(keep));
       for (const { party } of rooms.values()) if (party) endParty(services, party);
       for (const socket of watchers) socket.close(GOING_AWAY);
-      for (const { members } of rooms.values())
-        for (const { link } of members) link?.socket.close(GOING_AWAY);
+      for (const { socket } of linksNow()) socket.close(GOING_AWAY);
       rooms.clear();
     },
   };
+
+  function linksNow(): Link[] {
+    return [...rooms.values()].flatMap(({ members }) => members.flatMap(({ link }) => link ?? []));
+  }
+
+  function letGo(room: Room): void {
+    if (rooms.get(room.code) !== room) return;
+    rooms.delete(room.code);
+    if (room.party) endParty(services, room.party);
+    for (const { link } of room.members) link?.socket.terminate();
+    tellWatchersSoon();
+  }
 
   async function enter(link: Link, { query, address }: Visit): Promise<void> {
     const { socket } = link;
@@ -89,10 +121,12 @@ export function openRooms(services: RoomServices): Rooms {
     socket.pause();
     let place: Place | Refusal;
     try {
-      place =
-        code === undefined
-          ? await newRoom(newcomer, address)
-          : placeIn(await wake(code), newcomer, query.get('seat'));
+      if (code === undefined) place = await newRoom(newcomer, address);
+      else {
+        const room = await wake(code);
+        if (typeof room === 'string') throw new Error(`Another server has just taken it: ${room}`);
+        place = placeIn(room, newcomer, query.get('seat'));
+      }
     } catch (error) {
       console.error(`A player could not enter room ${code ?? ''}:`, error);
       socket.resume();
@@ -224,7 +258,7 @@ export function openRooms(services: RoomServices): Rooms {
       // At once, or a burst would pass the limits.
       rooms.set(code, room);
       try {
-        if (await claimRoom(services.database, room)) return { room, member: host };
+        if (await claimRoom(database, lease.id, room)) return { room, member: host };
         rooms.delete(code);
       } catch (error) {
         rooms.delete(code);
@@ -236,7 +270,7 @@ export function openRooms(services: RoomServices): Rooms {
   function closeRoom({ code }: Room): void {
     rooms.delete(code);
     tellWatchersSoon();
-    forgetRoom(services.database, code).catch((error) => console.error(error));
+    forgetRoom(database, lease.id, code).catch((error) => console.error(error));
   }
 
   function keep(room: Room): Promise<unknown> {
@@ -244,13 +278,23 @@ export function openRooms(services: RoomServices): Rooms {
   }
 
   function lookAround(): void {
+    // Without its database nothing can be kept, and nobody is here.
+    if (!lease.isHeld()) return;
     for (const room of rooms.values()) {
       for (const { link } of room.members) dropIfDead(link);
       if (room.party) lookAtParty(room);
       else lookAtGathering(room);
     }
     // Running parties grow older.
-    if (watchers.size) tellWatchersSoon();
+    if (watchers.size) void lookElsewhere().then(tellWatchersSoon);
+  }
+
+  async function lookElsewhere(): Promise<void> {
+    try {
+      elsewhere = await roomsElsewhere(database, lease.id);
+    } catch {
+      // The list stays as it was.
+    }
   }
 
   function lookAtParty(room: Room): void {
@@ -273,9 +317,10 @@ export function openRooms(services: RoomServices): Rooms {
     void keepGathering(services, room);
   }
 
-  function watch(socket: WebSocket): void {
+  async function watch(socket: WebSocket): Promise<void> {
     watchers.add(socket);
     socket.on('close', () => watchers.delete(socket));
+    await lookElsewhere();
     sendText(socket, listText());
   }
 
@@ -289,12 +334,16 @@ export function openRooms(services: RoomServices): Rooms {
   }
 
   function listText(): string {
-    const комнаты = [...rooms.values()].filter(hasLivePlayer).map(listEntry);
+    const here = [...rooms.values()].filter(hasLivePlayer).map(listEntry);
+    const комнаты = [...here, ...elsewhere.filter(({ код }) => !rooms.has(код))];
     return JSON.stringify({ вид: 'список', комнаты } satisfies WatcherMessage);
   }
 
-  /** The room of this code, from wherever it rests. The one way in after a rest as after the end of a server. */
-  async function wake(code: string): Promise<Room | null> {
+  /**
+   * The room of this code, from wherever it rests, or the address of the server that has it. The one way in after a
+   * rest as after the end of a server.
+   */
+  async function wake(code: string): Promise<Room | string | null> {
     const awake = rooms.get(code);
     if (awake) return awake;
     const known = waking.get(code);
@@ -304,9 +353,10 @@ export function openRooms(services: RoomServices): Rooms {
     return wakes;
   }
 
-  async function bringBack(code: string): Promise<Room | null> {
-    const stored = await loadRoom(services.database, code);
-    if (!stored) return null;
+  async function bringBack(code: string): Promise<Room | string | null> {
+    const { id } = lease;
+    const stored = await takeRoom(database, id, code);
+    if (!stored) return serverOf(database, code);
     // Rooms that an earlier version has stored may lack some of this.
     const { address = '', settings, removed = [], party } = stored;
     const now = Date.now();
@@ -328,6 +378,10 @@ export function openRooms(services: RoomServices): Rooms {
       // Whoever was there when the server ended is on the way back too.
       room.party.awaited = new Set(members.filter((_, i) => stored.members[i].lostAt == null));
     }
+    if (id !== lease.id || !lease.isHeld()) {
+      if (room.party) endParty(services, room.party);
+      throw new Error('Another server may have taken it meanwhile');
+    }
     rooms.set(code, room);
     return room;
   }
@@ -341,7 +395,7 @@ export function openRooms(services: RoomServices): Rooms {
     if (!isStored || room.emptySince !== emptySince || rooms.get(code) !== room) return;
     rooms.delete(code);
     endParty(services, party);
-    await forgetOldest(services.database, room.address, mostKeptParties);
+    await forgetOldest(database, room.address, mostKeptParties);
   }
 }
 

@@ -113,6 +113,8 @@ async function carryOut(
 ): Promise<void> {
   const seat = room.members.indexOf(member);
   const answer = await askParty(services, room, { what: 'order', seat, name: что, data, number });
+  // The player gives the order again where the party goes on.
+  if (!room.party?.isOpen) return;
   const refusal = answer ? answer.refusal : ORDER_FAILED;
   if (refusal) send(member.link, { вид: 'отказПриказа', почему: refusal, number });
   if (!answer?.isDone) return;

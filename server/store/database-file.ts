@@ -34,6 +34,7 @@ export async function openDatabaseFile(url: string): Promise<Database> {
       worker.postMessage({ id, work } satisfies DatabaseTask);
     });
   return {
+    clock: `cast((julianday('now') - 2440587.5) * 86400000 as integer)`,
     execute: (statement) => ask(statement),
     batch: (statements) => ask(statements),
     async close() {

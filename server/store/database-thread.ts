@@ -3,7 +3,7 @@ import { parentPort, workerData } from 'node:worker_threads';
 import { type Client, createClient, type InStatement } from '@libsql/client';
 import type { DatabaseAnswer, DatabaseTask } from './database-file';
 
-const SETTINGS = ['busy_timeout = 5000', 'journal_mode = wal', 'synchronous = normal'];
+const SETTINGS = ['busy_timeout = 5000', 'journal_mode = wal', 'synchronous = normal', 'foreign_keys = on'];
 
 let client: Promise<Client> | undefined;
 

@@ -18,6 +18,8 @@ export interface Result {
 }
 
 export interface Database {
+  /** The time in milliseconds, the same for all who use the database, as a part of a statement. */
+  readonly clock: string;
   execute(statement: Statement): Promise<Result>;
   /** All of them or none, and beside no other list. */
   batch(statements: readonly Statement[]): Promise<Result[]>;
@@ -55,6 +57,12 @@ const STEPS: readonly (readonly string[])[] = [
     'drop table parties',
   ],
   ['create table secrets (name text primary key, value text not null)'],
+  [
+    'create table servers (id text primary key, address text not null, until bigint not null)',
+    'alter table rooms add column server text references servers (id) on delete set null',
+    'alter table rooms add column entry text',
+    'create index rooms_of_server on rooms (server)',
+  ],
 ];
 
 export async function openDatabase(settings: Settings): Promise<Database> {

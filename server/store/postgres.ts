@@ -22,6 +22,7 @@ export function openPostgres(connectionString: string): Database {
   // An idle connection that ends is replaced when the next one is needed.
   pool.on('error', () => {});
   return {
+    clock: '(extract(epoch from clock_timestamp()) * 1000)::bigint',
     execute: (statement) => run(pool, statement),
     async batch(statements) {
       const client = await pool.connect();

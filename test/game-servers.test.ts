@@ -1,0 +1,132 @@
+/** Several servers on one PostgreSQL: wherever its players come in, a party is played once, and by a server that lives. */
+import { once } from 'node:events';
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import WebSocket from 'ws';
+import { unpackParty } from '../server/party/packed-messages';
+import { loadState } from '../server/rooms/room-store';
+import { openDatabase } from '../server/store/database';
+import type { RoomListEntry } from '../src/net/messages';
+import { type GameState, getStar, withG } from '../src/rules';
+import { PATIENCE } from './patience';
+import { startPostgres, type TestPostgres } from './postgres';
+import { joinRoom, type RoomClient } from './room-client';
+import { beginParty, startTestServer, type TestServer, VERSION } from './room-server';
+
+const LEASE = 4000;
+
+let postgres: TestPostgres;
+let wire: Awaited<ReturnType<typeof cuttableWire>>;
+let first: TestServer;
+let second: TestServer;
+
+beforeAll(async () => {
+  postgres = await startPostgres();
+  const address = new URL(postgres.address);
+  wire = await cuttableWire(Number(address.port));
+  const start = (databaseAddress: string) =>
+    startTestServer({ databaseAddress, leaseLength: LEASE, yearLength: 300 });
+  second = await start(address.href);
+  address.port = String(wire.port);
+  first = await start(address.href);
+});
+afterAll(async () => {
+  await first.close();
+  await second.close();
+  wire.close();
+  await postgres.stop();
+});
+
+test('friends at different servers share a party, which outlives each of them', async () => {
+  const { players, code } = await beginParty(first.port, ['ANNA', 'BORIS'], {}, second.port);
+  const [anna, boris] = players;
+  const star = anna.party!.galaxy.stars.find(({ ownerId }) => ownerId === anna.seat)!.id;
+  const taxOf = ({ party }: Pick<RoomClient, 'party'>) => withG(party, () => getStar(star)!.colony!.tax);
+  const setTax = async (налог: number) => {
+    players[0].say({ вид: 'приказ', приказ: { что: 'хозяйство', звезда: star, налог } });
+    await vi.waitFor(() => expect(players.map(taxOf)).toEqual([налог, налог]), PATIENCE);
+  };
+  const comeBack = async (port: number) => {
+    for (const [seat, name] of ['ANNA', 'BORIS'].entries()) {
+      const enter = () => joinRoom({ port, name, version: VERSION, code });
+      players[seat] = await vi.waitFor(enter, { timeout: PATIENCE, interval: 300 });
+      await players[seat].hear('начали');
+    }
+  };
+  await setTax(21);
+  for (const { port } of [first, second])
+    await vi.waitFor(
+      async () => expect((await listAt(port)).map(({ код }) => код)).toEqual([code]),
+      PATIENCE,
+    );
+
+  vi.spyOn(console, 'error').mockReturnValue();
+  const database = await openDatabase(second.settings);
+  const isStored = async () => {
+    const party: GameState = JSON.parse(unpackParty((await loadState(database, code))!));
+    expect(taxOf({ party })).toBe(21);
+  };
+  await vi.waitFor(isStored, { timeout: PATIENCE, interval: 200 });
+  await database.close();
+  wire.cut();
+  // Nobody plays on there while others may take the party over.
+  await Promise.all([anna.closed, boris.closed]);
+  await comeBack(second.port);
+  expect(players.map(taxOf)).toEqual([21, 21]);
+
+  wire.mend();
+  await comeBack(first.port);
+  const { turn } = players[0].party!;
+  await players[1].hear('событие', ({ данные }) => данные.turn > turn);
+  expect(players[0].party!.turn).toBeGreaterThanOrEqual(turn);
+
+  await setTax(34);
+  await second.close();
+  await Promise.all(players.map(({ closed }) => closed));
+  await comeBack(first.port);
+  expect(players.map(taxOf)).toEqual([34, 34]);
+});
+
+async function listAt(port: number): Promise<RoomListEntry[]> {
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${new URLSearchParams({ список: '1' })}`);
+  const [text] = await once(socket, 'message');
+  socket.close();
+  return JSON.parse(String(text)).комнаты;
+}
+
+/** The way to a server, which can be cut in two. */
+async function cuttableWire(to: number) {
+  const ends = new Set<Socket>();
+  let isWhole = true;
+  const server = createServer((near) => {
+    const far = connect(to, '127.0.0.1');
+    for (const end of [near, far]) {
+      ends.add(end);
+      end.on('error', () => {});
+      end.on('close', () => {
+        ends.delete(end);
+        near.destroy();
+        far.destroy();
+      });
+    }
+    if (isWhole) near.pipe(far).pipe(near);
+    else near.destroy();
+  });
+  server.listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const cut = () => {
+    isWhole = false;
+    for (const end of ends) end.destroy();
+  };
+  return {
+    port: (server.address() as AddressInfo).port,
+    cut,
+    mend() {
+      isWhole = true;
+    },
+    close() {
+      cut();
+      server.close();
+    },
+  };
+}
