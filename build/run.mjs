@@ -1,4 +1,4 @@
-// What `npm start` and `npm test` do on any machine: install what is missing, then the work itself.
+// What every `npm run` command does on any machine: install what is missing, then the work itself.
 // Plain JavaScript on Node alone, because it runs before anything is installed.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';

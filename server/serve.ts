@@ -1,4 +1,4 @@
-/** Serves the built game, its rooms and the studio's site: `npm start`. `settings.ts` says what can be set. */
+/** Serves the built game, its rooms and the studio's site: `npm start`. `server-settings.ts` says what can be set. */
 import { startGameServer } from './game-server';
 import { readSettings } from './server-settings';
 

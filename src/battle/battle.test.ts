@@ -15,6 +15,15 @@ import { startTape, вестиПоЛенте, лентаТик, шагЛенты
 
 const reports = recordBattles();
 
+test.each([
+  [350, 10, 20],
+  [10, 350, -20],
+  [-170, 170, -20],
+  [725, 0, -5],
+])('from heading %i to %i the shorter way is %i', (from, to, turn) => {
+  expect(shortestTurn(from, to)).toBe(turn);
+});
+
 test('the player stands on the left, whoever attacked', () => {
   const lost = отчётСоСвоейСтороны(reports['lost colony']);
   expect(lost.attackerShips).toBe(reports['lost colony'].defenderShips);

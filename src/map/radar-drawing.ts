@@ -211,7 +211,6 @@ function drawViewFrame(ctx: Pen, geometry: MinimapGeometry): void {
   ctx.stroke();
 }
 
-/** These words are the same in every language. */
 function drawStatus(ctx: Pen, { cssW, mapH, statusH, k }: MinimapGeometry, threats: number): void {
   const seat = моёМесто();
   const { stars } = G.galaxy;

@@ -7,7 +7,7 @@ import { modelEngineHost, noteInJournal } from './engine-host';
 type FileState = 'идёт' | 'готов' | 'беда';
 type Answer = (arrived: boolean) => void;
 
-/** Goes up with every new set of models, so that no older cached file is served. */
+/** Tells one set of models from another where a cache keeps files without asking whether they have changed. */
 export const ВЕРСИЯ_МОДЕЛЕЙ = '2026-09-03-oborona';
 
 export const _загруженные = new Map<string, FileState>();

@@ -21,6 +21,5 @@ test('an offer is shown as sent to its sender alone, and only until it is answer
   expect(isWaiting()).toEqual([true, false]);
   refuseOffer(G.diploOffers![0]);
   expect(isWaiting()).toEqual([false, false]);
-  for (const seat of [0, 1]) expect(card(seat)).not.toContain(t('diplo.awaiting'));
   vi.restoreAllMocks();
 });

@@ -26,6 +26,10 @@ test('a year goes on and is stored, and every fifth one is remembered', () => {
   expect([G.turn, loadGame()?.turn]).toEqual([11, 11]);
   expect(G.history.map(({ year }) => year)).toEqual([2504, 2509]);
   expect(G.history[0].rows.map(({ id }) => id)).toEqual([0, 1, 2]);
+  G.history = Array(400).fill(G.history[0]);
+  for (let year = 0; year < 5; year++) endTurn();
+  expect(G.history).toHaveLength(400);
+  expect(G.history.at(-1)?.year).toBe(2514);
 });
 
 test('a year that fails leaves the party as it was', () => {

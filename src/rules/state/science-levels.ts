@@ -25,11 +25,6 @@ const STAGNATION_PER_YEAR = 0.01;
 /** Weight of a field that holds up the next theory level of a computer power. */
 const URGENT_FIELD = 3;
 
-/** Points from this field level to the next. */
-export function catLevelCost(level: number): number {
-  return CAT_LEVEL_STEP * level;
-}
-
 /** Points needed in total for this field level. */
 export function catLevelTotal(level: number): number {
   return (CAT_LEVEL_STEP * level * (level - 1)) / 2;
@@ -57,10 +52,6 @@ export function catBonus(player: Player | null | undefined, field: number): numb
 
 export function techTotal(player: Player): number {
   return Math.floor(player.theoryLevel || 0);
-}
-
-export function isUnlocked(player: Player, treq: number): boolean {
-  return techTotal(player) >= treq;
 }
 
 /** The first shown year in which this theory level may be taken. */

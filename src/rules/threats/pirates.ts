@@ -28,7 +28,6 @@ import {
   playerShips,
   random,
   rndInt,
-  type Seat,
   type Star,
   trimAllocToPop,
   вестьИгроку,
@@ -36,7 +35,7 @@ import {
   человекНаМесте,
 } from '../state';
 import { fleetReach, jumpReach, withinReach } from './jump-reach';
-import { buildingName, choosePrey, countAgainst, headingOf, type Prey } from './outlaws';
+import { buildingName, choosePrey, headingOf, type Prey } from './outlaws';
 import { выборПоВесу, звездаВЗоне } from './zones';
 
 /** Light, middle and flagship. */
@@ -65,11 +64,6 @@ export function pirateShipsAlive(): Ship[] {
 
 export function pirateRaidSize(): number {
   return clamp(1 + Math.floor(G.turn / 60), 1, 5);
-}
-
-/** How many pirate ships head for, or stand at, stars of this power. */
-export function pirateShipsAgainst(power: Seat): number {
-  return countAgainst(pirateShipsAlive(), power);
 }
 
 /** May bring a new band to an empty star near some colony. */

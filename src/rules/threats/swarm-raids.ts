@@ -3,25 +3,11 @@ import { msg } from '../../lang';
 import { РОЙ_НА_ОДНУ_ДЕРЖАВУ } from '../content';
 import { groupShips, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
-import {
-  addMessage,
-  changeMorale,
-  getStar,
-  random,
-  rndInt,
-  type Seat,
-  type Star,
-  trimAllocToPop,
-} from '../state';
-import { buildingName, choosePrey, countAgainst, type Prey } from './outlaws';
+import { addMessage, changeMorale, getStar, random, rndInt, type Star, trimAllocToPop } from '../state';
+import { buildingName, choosePrey, type Prey } from './outlaws';
 import { ройКорабли } from './swarm-designs';
 
 const RUIN_CHANCE = 0.6;
-
-/** How many swarm ships head for, or stand at, colonies of this power. */
-export function ройПротив(ownerId: Seat): number {
-  return countAgainst(ройКорабли(), ownerId);
-}
 
 /** Every idle pack eats the colony it stands at, or flies at the best one in reach. */
 export function ройХод(): void {

@@ -23,7 +23,7 @@ export function откуда(): string {
   return sharedAddress();
 }
 
-/** `АДРЕС_ОБЩЕГО`, a setting of the build that the network client uses as well. Empty when there is no server. */
+/** `GAME_SERVER`, a setting of the build that the network client uses as well. Empty when there is no server. */
 function sharedAddress(): string {
   const setting = document.querySelector<HTMLMetaElement>('meta[name=game-server]');
   return setting?.content.replace(/\/$/, '') ?? '';

@@ -4,7 +4,7 @@ import { устройствоСейчас } from '../../client/device';
 import { byId, setText } from '../../client/page-elements';
 import type { PageKey } from '../../client/rooms/shell-room';
 import { ВЕРСИЯ_ИГРЫ, датаВерсии } from '../../client/version';
-import { escapeMarkup, t } from '../../lang';
+import { t } from '../../lang';
 import { showKeyHints } from '../key-hints';
 import { PAGE_THEMES } from './screens';
 
@@ -56,11 +56,6 @@ export function поставитьВерсию(): void {
   const parts = [`${t('menu.version')} ${ВЕРСИЯ_ИГРЫ}`, датаВерсии()];
   if (update?.включено && update.версия) parts.push(`${t('menu.updated')} ${update.версия.slice(0, 6)}`);
   setText(byId('menu-version'), parts.join(' · '));
-}
-
-/** A name from outside, made safe to stand in markup. */
-export function экранировать(текст: unknown): string {
-  return escapeMarkup(String(текст));
 }
 
 function setLines(element: Element | null, lines: readonly string[]): void {

@@ -1,0 +1,15 @@
+import { expect, it, vi } from 'vitest';
+import { limitAttempts } from './attempt-limits';
+
+it('counts each name for itself, until its time is over or an attempt succeeds', () => {
+  vi.useFakeTimers();
+  const limit = limitAttempts(2, 1000);
+  const three = (name: string) => [limit.try(name), limit.try(name), limit.try(name)];
+  expect(three('one')).toEqual([true, true, false]);
+  expect(limit.try('other')).toBe(true);
+  limit.forget('one');
+  expect(three('one')).toEqual([true, true, false]);
+  vi.advanceTimersByTime(1001);
+  expect(three('one')).toEqual([true, true, false]);
+  vi.useRealTimers();
+});
