@@ -6,7 +6,14 @@ import { later, newClock, passFrame, runDue, stopForGood } from './clock';
 import { type BattleField, fieldOf, fitTape, лентаВПоле } from './field';
 import { ring, wedge } from './formations';
 import { battleClass, battleIconSize } from './hulls';
-import { colonyFell, ownVictory, sideLine, systemFell, отчётСоСвоейСтороны } from './own-side';
+import {
+  colonyFell,
+  landingCaption,
+  ownVictory,
+  sideLine,
+  systemFell,
+  отчётСоСвоейСтороны,
+} from './own-side';
 import type { BattleSide, BattleUnit, Snapshot } from './records';
 import { makeSide } from './sides';
 import { всеНаПоле, движение } from './steering';
@@ -47,6 +54,13 @@ test('the player stands on the left, whoever attacked', () => {
   // Two powers may carry one name.
   const namesakes = { ...reports.siege, attackerId: 3, attackerName: 'ЛЮДИ' };
   expect(ownVictory(namesakes)).toBeNull();
+});
+
+test('only the winner of a free star is told to found a colony there', () => {
+  const atFreeStar = отчётСоСвоейСтороны(reports['settlers taken']);
+  expect(landingCaption(atFreeStar)).toBe('battle.systemFree');
+  expect(landingCaption({ ...atFreeStar, attackerId: 1, defenderId: 0 })).toBe('battle.systemLost');
+  expect(landingCaption(reports.siege)).toBe('battle.colonyTaken');
 });
 
 test('a skirmish that both fleets survive has no winner, a siege that a colony survives has', () => {

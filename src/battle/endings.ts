@@ -16,8 +16,7 @@ import { погаситьВсеЛучи } from './flying-shots';
 import { afterDash, ring, ringCentre, wedge } from './formations';
 import { DASHING, FALLING, glideTo, SETTLING } from './glide';
 import { battleIconSize } from './hulls';
-import type { OwnReport } from './own-side';
-import { hasWinner, isForColony, ownVictory, systemFell } from './own-side';
+import { hasWinner, isForColony, landingCaption, ownVictory, systemFell } from './own-side';
 import type { BattleSide, BattleUnit, FormationSlot, Point, Snapshot } from './records';
 import { lossesOf } from './scripted-battle';
 import { снятьФокус } from './ship-focus';
@@ -132,12 +131,6 @@ function landingScene(battle: Battle, winner: BattleSide): number {
     battle.landing = null;
   });
   return LANDING_LASTS;
-}
-
-/** A free star goes to the winner's settlers, and only he may be told to found a colony there. */
-function landingCaption(report: OwnReport): string {
-  if (report.scene?.hasColony) return 'battle.colonyTaken';
-  return ownVictory(report) === false ? 'battle.systemLost' : 'battle.systemFree';
 }
 
 function descend(

@@ -83,6 +83,12 @@ export function ownVictory(report: OwnReport): boolean | null {
   return null;
 }
 
+/** A free star goes to the winner's settlers, and only he may be told to found a colony there. */
+export function landingCaption(report: OwnReport): string {
+  if (report.scene?.hasColony) return 'battle.colonyTaken';
+  return ownVictory(report) === false ? 'battle.systemLost' : 'battle.systemFree';
+}
+
 /** What a side does here and what it fights with. */
 export function sideLine(report: OwnReport, left: boolean): string {
   const arms = left
