@@ -6,7 +6,11 @@ import { playedDevice } from './played-device';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: { readonly G: GameState; readonly neighbours: Neighbours };
+declare const ЗВ: {
+  readonly G: GameState;
+  readonly UI: { readonly autoPlay: boolean };
+  readonly neighbours: Neighbours;
+};
 
 const PILE = 14;
 
@@ -56,6 +60,19 @@ it('shows the newest of the waiting news, as text', async () => {
   await page.tap('[data-gal=news]');
   await expect.poll(newsLines).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
+});
+
+it('pauses the years by the button under a card, which stays to be read', async () => {
+  await page.evaluate(() => ЗВ.neighbours.startAutoPlay?.());
+  const button = (await page.locator('#btn-autoplay').boundingBox())!;
+  const isRunning = () => page.evaluate(() => ЗВ.UI.autoPlay);
+  await expect
+    .poll(async () => {
+      await page.touchscreen.tap(button.x + button.width / 2, button.y + button.height / 2);
+      return isRunning();
+    })
+    .toBe(false);
+  expect(await newsLines()).toBe(12);
 });
 
 it('takes a tap beside a card for no more than its closing, whatever lies under the finger', async () => {

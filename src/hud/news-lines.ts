@@ -11,17 +11,18 @@ export interface NewsLine {
 /** So many lines are read at a glance. */
 const FEW = 6;
 
-const BAD: readonly NewsKind[] = ['battle', 'capture_loss', 'mutiny', 'elimination', 'war'];
+/** The weightiest first. */
+const BAD: readonly NewsKind[] = ['war', 'elimination', 'capture_loss', 'mutiny', 'battle'];
 const GOOD: readonly NewsKind[] = [
-  'research',
-  'artifact',
-  'level_up',
-  'ship',
   'capture_win',
   'peace',
   'contact',
+  'level_up',
+  'research',
+  'artifact',
+  'ship',
 ];
-const WEIGHTS = ['bad', 'good', ''] as const;
+const WEIGHTY = [...BAD, ...GOOD];
 const QUOTED = /[«“][^»”]+[»”]/g;
 
 export function newsLines(events: readonly NewsItem[], starNames: readonly string[]): NewsLine[] {
@@ -29,7 +30,7 @@ export function newsLines(events: readonly NewsItem[], starNames: readonly strin
   if (lines.length <= FEW) return lines;
   // "АЛЬФА" must not be found in "АЛЬФАРД".
   const names = [...starNames].sort((a, b) => b.length - a.length);
-  return foldAlike(lines, names).sort((a, b) => WEIGHTS.indexOf(a.tone) - WEIGHTS.indexOf(b.tone));
+  return foldAlike(lines, names).sort((a, b) => placeOf(a) - placeOf(b));
 }
 
 /** Texts that differ only in the place, and in what was built there, become one. */
@@ -46,6 +47,11 @@ function foldAlike(lines: readonly NewsLine[], names: readonly string[]): NewsLi
     folded.set(key, first && elsewhere ? { ...first, elsewhere } : line);
   }
   return [...folded.values()];
+}
+
+function placeOf({ item }: NewsLine): number {
+  const place = WEIGHTY.indexOf(item.kind);
+  return place < 0 ? WEIGHTY.length : place;
 }
 
 function toneOf(kind: NewsKind): NewsLine['tone'] {
