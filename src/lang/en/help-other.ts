@@ -66,7 +66,7 @@ All the figures are in "RACES AND DEVELOPMENT PATHS". You can see your rivals’
     47: {
       title: 'SLOTS AND THE CHRONICLE',
       body: `
-There are 3 slots for your games. In the main menu, under the CONTINUE button, you see what each of them holds: the year, the emblem of the power and the number of colonies. Tap a slot to choose it; a new game takes a free one, and if there is none it asks first. The cross on the LOAD GAME page erases a game you no longer need.
+There are 3 slots for your games. LOAD GAME in the main menu shows what each of them holds: the year, the emblem of the power and the number of colonies. Tap a slot to go on with its game; a new game takes a free one, and if there is none it asks first. The cross on the LOAD GAME page erases a game you no longer need.
 
 The game is saved by itself every year, so you can close the game at any moment.
 
@@ -77,7 +77,7 @@ The game is saved by itself every year, so you can close the game at any moment.
       body: `
 The card at the end of a year is handy while little happens. When you have had enough of it, tap "stop showing these cards" on the card itself.
 
-No news is lost. It goes onto a pile, ✉, in the corner of the map beside the event badges, and the number on it says how much has gathered. Tap it, read, and the pile is empty. And ☰ → EVENT LOG keeps absolutely everything.
+No news is lost. It goes onto a pile, ✉, in the corner of the map beside the event badges, and the number on it says how much has gathered. Tap it, read, and the pile is empty. And ☰ → EVENT LOG keeps the latest events, small ones too.
 
 You can bring the cards back on a card from the pile, or in SETTINGS → GAME.
 
@@ -168,7 +168,7 @@ On the same screen, when you set up a new game, you choose the size of the galax
     53: {
       title: 'SAVING, SCORE, HALL OF FAME',
       body: `
-The game saves itself. If you want to be sure, use ☰ → SAVE. The CONTINUE button in the main menu takes you back to your game; how to keep several at once is told in "SLOTS AND THE CHRONICLE".
+The game saves itself. If you want to be sure, use ☰ → SAVE. The LOAD GAME button in the main menu takes you back to your game; how to keep several at once is told in "SLOTS AND THE CHRONICLE".
 
 Saves live on this device. If you are changing your phone or clearing your browser, put them into a file first: LOAD GAME → SAVE TO A FILE. In the new place, tap LOAD FROM A FILE on the same page.
 
