@@ -63,7 +63,8 @@ it('goes from colony to colony by a swipe, but not by a crooked one or by a slid
 
 it('puts no more people to work than there are', async () => {
   const { page } = party;
-  await page.locator('#alloc-sci').fill('30');
+  const slider = page.locator('#alloc-sci');
+  await slider.fill((await slider.getAttribute('max'))!);
   const { pop, alloc } = await page.evaluate(() => {
     const star = document.getElementById('panel')!.dataset.star;
     return ЗВ.G.galaxy.stars.find(({ id }) => id === star)!.colony!;
@@ -99,6 +100,21 @@ it('marks no ship any longer that was called back to a yard', async () => {
   await page.tap('[data-recall]');
   expect(await page.locator('.stack.in-flight').count()).toBe(1);
   expect(await page.locator('.marked-bar').isVisible()).toBe(false);
+  await page.tap('[data-panel="colonies"]');
+  await page.tap('[data-colony] >> nth=0');
+  await page.tap('[data-tab="стройка"] >> nth=0');
+});
+
+it('leaves the choice of a target with the closing key', async () => {
+  const { page } = party;
+  await page.evaluate(() => {
+    Object.assign(ЗВ.playerShips(0)[0], { locationStarId: ЗВ.playerColonies(0)[0].id, travel: null });
+    ЗВ.openFleetPicker(ЗВ.playerColonies(0)[0].id);
+  });
+  await page.tap('[data-send]');
+  await page.waitForSelector('#mode-bar.show');
+  await page.keyboard.press('Escape');
+  expect(await page.locator('#mode-bar.show').count()).toBe(0);
   await page.tap('[data-panel="colonies"]');
   await page.tap('[data-colony] >> nth=0');
   await page.tap('[data-tab="стройка"] >> nth=0');

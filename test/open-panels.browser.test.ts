@@ -119,6 +119,26 @@ it('changes a design by saving it, and by nothing else', async () => {
   expect(await designs()).toEqual([count, ...before.slice(1)]);
 });
 
+it('adopts a doctrine, which is for good, with the second press', async () => {
+  const { page } = party;
+  await page.evaluate(() => {
+    ЗВ.G.players[0].theoryLevel = 5;
+    ЗВ.neighbours.openSciencePanel?.();
+  });
+  await page.tap('[data-page="doct"]');
+  const adopted = () => page.evaluate(() => ЗВ.G.players[0].doctrines.length);
+  await page.tap('[data-doctrine] >> nth=0');
+  expect(await adopted()).toBe(0);
+  // The second half of a double tap answers no question.
+  await expect
+    .poll(async () => {
+      const asked = page.locator('[data-doctrine][data-sure]');
+      if (await asked.count()) await asked.tap();
+      return adopted();
+    })
+    .toBe(1);
+});
+
 it('keeps the lines being read in their place, whatever grows above them', async () => {
   const { page } = party;
   await receiveState(() => {

@@ -127,11 +127,7 @@ const COLONY_TEXTS = {
     'The next project starts with the new year',
     'Наступне будівництво почнеться з новим роком',
   ],
-  'col.sureToCancel': [
-    'ТОЧНО ОТМЕНИТЬ? {n}% РАБОТЫ ПРОПАДЁТ',
-    'REALLY CANCEL? {n}% OF THE WORK IS LOST',
-    'ТОЧНО СКАСУВАТИ? {n}% РОБОТИ ПРОПАДЕ',
-  ],
+  'col.sureToCancel': ['ПОТЕРЯТЬ {n}% РАБОТЫ?', 'LOSE {n}% OF THE WORK?', 'ВТРАТИТИ {n}% РОБОТИ?'],
   'ui.sureForever': ['НАВСЕГДА? НАЖМИТЕ ЕЩЁ РАЗ', 'FOR GOOD? PRESS AGAIN', 'НАЗАВЖДИ? НАТИСНІТЬ ЩЕ РАЗ'],
   'col.housesLine': ['🏠 Дома · уровень {ур}', '🏠 Housing · level {ур}', '🏠 Будинки · рівень {ур}'],
   'col.growsAt': ['рост за {n} пищи', 'grows at {n} food', 'ріст за {n} їжі'],

@@ -20,7 +20,7 @@ import { type ColonyControls, type ColonyView, colonyView, type OwnColony } from
 
 type Job = keyof Alloc;
 
-const MOST_IN_ONE_JOB = 30;
+const LONGEST_SLIDER = 30;
 const TOP_TAX = 60;
 const TAX_STEP = 5;
 const REVOLT_BELOW = 15;
@@ -43,7 +43,15 @@ export function labourBlock(view: ColonyView): Markup {
   const locked = !canMine(colony);
   const minerIcon = colonyMiningLocked(colony) || starHasOre(star) ? '⛏' : '🪨';
   const row = (job: Job, icon: string, label: string, isLocked = false) =>
-    allocRow(job, icon, t(label), isLocked ? 0 : colony.alloc[job] || 0, jobOutput(view, job), isLocked);
+    allocRow(
+      colony,
+      job,
+      icon,
+      t(label),
+      isLocked ? 0 : colony.alloc[job] || 0,
+      jobOutput(view, job),
+      isLocked,
+    );
   return html`<h3 class="section-title">${t('col.distribution')}</h3>
     <div class="labour">
       ${row('farm', '🌾', 'col.farmers')}
@@ -130,6 +138,7 @@ function taxForecastText({ colony, year }: ColonyView): Markup {
 }
 
 function allocRow(
+  colony: Colony,
   job: Job,
   icon: string,
   label: string,
@@ -141,14 +150,19 @@ function allocRow(
     <span class="alloc-icon">${icon}</span>
     <span class="alloc-name">${label}</span>
     <span id="alloc-out-${job}" class="alloc-output ${output.tone}">${output.text}</span>
-    <input id="alloc-${job}" class="slider" type="range" min="0" max="${MOST_IN_ONE_JOB}" step="1" value="${number}"
-      data-job="${job}" style="--share:${sliderShare(number)}%" ${isLocked && html`disabled`}>
+    <input id="alloc-${job}" class="slider" type="range" min="0" max="${sliderLength(colony)}" step="1" value="${number}"
+      data-job="${job}" style="--share:${sliderShare(number, colony)}%" ${isLocked && html`disabled`}>
     <output id="alloc-num-${job}">${number}</output>
   </label>`;
 }
 
-function sliderShare(number: number): number {
-  return Math.min(100, (number / MOST_IN_ONE_JOB) * 100);
+/** No longer than there are people, or one of few would be a hair's breadth of the way. */
+function sliderLength({ pop }: Colony): number {
+  return clamp(pop, 1, LONGEST_SLIDER);
+}
+
+function sliderShare(number: number, colony: Colony): number {
+  return Math.min(100, (number / sliderLength(colony)) * 100);
 }
 
 function jobOutput({ colony, year }: ColonyView, job: Job): JobOutput {
@@ -197,7 +211,7 @@ function assign(own: OwnColony, job: Job, slider: HTMLInputElement): void {
   const number = clamp(Math.trunc(Number(slider.value)), 0, most);
   colony.alloc = { ...colony.alloc, [job]: number };
   slider.value = String(number);
-  slider.style.setProperty('--share', `${sliderShare(number)}%`);
+  slider.style.setProperty('--share', `${sliderShare(number, colony)}%`);
   setText(byId(`alloc-num-${job}`), String(number));
   const view = colonyView(own);
   for (const each of ['farm', 'ind', 'sci', 'mine'] as const) {

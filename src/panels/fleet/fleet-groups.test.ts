@@ -56,11 +56,12 @@ it('lists the chosen star first and flights last, ships built alike together, an
 });
 
 it('lists those first that can be at the chosen target soonest, and those last that one order can’t send there', () => {
-  const [target, far, near, remote] = openGalaxy([{ x: 0 }, { x: 90 }, { x: 30 }, { x: 9000 }]);
-  for (const star of [remote, far, near]) park(0, star);
+  const places = [0, 90, 30, 9000, 8000].map((x) => ({ x }));
+  const [target, far, near, remotest, remote] = openGalaxy(places);
+  for (const star of [remotest, remote, far, near]) park(0, star);
   const groups = groupFleet(G.ships, 'all', null, target);
-  expect(groups.map(({ starId }) => starId)).toEqual([near.id, far.id, remote.id]);
-  expect(groups.map(({ stacks }) => Number.isFinite(stacks[0].years))).toEqual([true, true, false]);
+  expect(groups.map(({ starId }) => starId)).toEqual([near.id, far.id, remote.id, remotest.id]);
+  expect(groups.map(({ stacks }) => Number.isFinite(stacks[0].years))).toEqual([true, true, false, false]);
 });
 
 it.each([

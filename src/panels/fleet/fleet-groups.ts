@@ -1,6 +1,6 @@
 /** How the fleet panel sorts the player's ships: by where they are, and there into stacks built alike. */
 import { groupShips, type Ship, type ShipId, shipConfigKey, yearsToReach } from '../../rules/fleet';
-import type { Star, StarId } from '../../rules/state';
+import { dist, getStar, type Star, type StarId } from '../../rules/state';
 
 export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
 
@@ -34,7 +34,7 @@ export function isHurt({ hp, maxHp }: Ship): boolean {
 
 /**
  * The top star's ships first, then those at other stars, then those in flight. Once a target is chosen, those that can
- * be there soonest come first.
+ * be there soonest come first, and of all others the nearest.
  */
 export function groupFleet(
   ships: readonly Ship[],
@@ -56,7 +56,10 @@ export function groupFleet(
     };
   });
   const weight = ({ starId }: FleetGroup) => (starId === null ? 2 : starId === topStar ? 0 : 1);
-  return groups.sort((a, b) => weight(a) - weight(b) || compare(a.stacks[0].years, b.stacks[0].years));
+  const way = ({ starId }: FleetGroup) => (target && starId ? dist(getStar(starId)!, target) : 0);
+  return groups.sort(
+    (a, b) => weight(a) - weight(b) || compare(a.stacks[0].years, b.stacks[0].years) || way(a) - way(b),
+  );
 }
 
 /** The share of hit points that is left to a stack. */
