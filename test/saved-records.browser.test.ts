@@ -171,7 +171,7 @@ it('opens a damaged party from its copy, and keeps one without a copy until the 
   await openMenu(page, server);
   expect(await savedYears(page)).toEqual([years[0], 0, 0]);
   await page.click('#btn-continue');
-  expect(await page.textContent('.save-card.damaged')).toContain('unreadable');
+  expect(await page.textContent('.save-card.damaged')).toContain('Unreadable');
   const download = page.waitForEvent('download');
   await page.click('#btn-save-out');
   const file = JSON.parse(await readFile(await (await download).path(), 'utf8'));

@@ -51,7 +51,7 @@ export const EN_SETUP: Dictionary = {
     'Saves live on this device and are lost when the game is removed from it. Put them in a file and you can bring them back into any version.',
   'saves.hintForgets':
     'This browser may erase your saves if you don’t open the game for a week. Put them in a file and you can bring them back into any version.',
-  'saves.damaged': 'unreadable',
+  'saves.damaged': 'Unreadable',
   'saves.damagedHint':
     'This game is damaged. You can still save it to a file; the slot stays in use until you erase it.',
   'saves.exported': 'Exported {n} save(s)',

@@ -13,7 +13,7 @@ export const RU_MENUS: Dictionary = {
   'menu.title2': 'ГАЛАКТИКИ',
   'menu.foot': 'Восемь держав. Одна галактика.<br>Годы идут сами — решаете вы.',
   'menu.hallSub': 'Летопись завершённых партий',
-  'menu.import': 'ПАРТИИ ИЗ ФАЙЛА',
+  'menu.import': 'Продолжить партии из файла',
   'menu.loadGame': 'ЗАГРУЗИТЬ ИГРУ',
   'menu.sub': 'КВАРНИС · космическая 4X-стратегия',
   'menu.updated': 'обновление',

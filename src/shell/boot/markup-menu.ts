@@ -18,11 +18,11 @@ export const MENU_MARKUP = `
       <button id="btn-newgame" class="btn btn-primary mfall" type="button">НОВАЯ ИГРА</button>
       <button id="btn-continue" class="btn mfall" type="button">ПРОДОЛЖИТЬ ИГРУ</button>
       <button id="btn-network" class="btn mfall" type="button">ИГРА ПО СЕТИ</button>
-      <button id="btn-import" class="btn btn-quiet mfall hidden" type="button">ПАРТИИ ИЗ ФАЙЛА</button>
       <button id="btn-howto" class="btn btn-quiet mfall" type="button">СПРАВКА</button>
       <button id="btn-halloffame" class="btn btn-quiet mfall" type="button">ЗАЛ СЛАВЫ</button>
       <button id="btn-settings" class="btn btn-quiet mfall" type="button">НАСТРОЙКИ</button>
       <button id="btn-about" class="btn btn-quiet mfall" type="button">ОБ ИГРЕ</button>
+      <button id="btn-import" class="text-button mfall hidden" type="button">Продолжить партии из файла</button>
     </nav>
     <footer>
       <p class="menu-foot mfall"></p>

@@ -33,8 +33,13 @@ export function проверитьСамосохранение(): void {
 function keepSoon(): void {
   if (waits) return;
   waits = true;
-  setTimeout(() => {
+  const keep = () => {
     waits = false;
     keepParty();
+  };
+  // Between two pictures where the browser can tell: a long party takes a few milliseconds.
+  setTimeout(() => {
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(keep, { timeout: TOGETHER });
+    else keep();
   }, TOGETHER);
 }
