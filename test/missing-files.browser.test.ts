@@ -1,5 +1,5 @@
 import type { Browser } from 'playwright-core';
-import { afterAll, beforeAll, it } from 'vitest';
+import { afterAll, beforeAll, expect, it } from 'vitest';
 import { CODE_FILES } from '../build/code-files';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
@@ -31,3 +31,13 @@ it.each([OPTIONAL, ['ui'], ['ui-panels'], ['zvuki']].map((missing) => ({ missing
     await device.close();
   },
 );
+
+it('tells that the server is not answering when code that it needs does not come', async () => {
+  const device = await lightDevice(browser);
+  const page = await device.newPage();
+  await page.route('**/obolochka.js*', (route) => route.fulfill({ status: 502 }));
+  await page.goto(server.address);
+  await page.waitForSelector('#обн-ещё');
+  expect(await page.textContent('#load-step')).toContain('The server is not answering.');
+  await device.close();
+});

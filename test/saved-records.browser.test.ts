@@ -195,3 +195,30 @@ it('asks before it replaces a party that another window has begun meanwhile', as
   expect(await second.textContent('.brief-warning')).toContain('slot 3');
   await device.close();
 });
+
+it('carries the parties of a home-screen app to a device where nothing is stored', async () => {
+  const app = await lightDevice(browser, { records: playedDevice() });
+  const page = await app.newPage();
+  await openMenu(page, server);
+  const shared = await page.evaluate(async () => {
+    const file = new Promise<File>((take) => {
+      const share = async ({ files }: ShareData) => take(files![0]);
+      const own = { standalone: true, canShare: () => true, share };
+      for (const [name, value] of Object.entries(own)) Object.defineProperty(navigator, name, { value });
+    });
+    document.getElementById('btn-continue')!.click();
+    document.getElementById('btn-save-out')!.click();
+    return (await file).text();
+  });
+  await app.close();
+
+  const device = await lightDevice(browser);
+  const other = await device.newPage();
+  await openMenu(other, server);
+  const choosing = other.waitForEvent('filechooser');
+  await other.click('#btn-import');
+  const buffer = Buffer.from(shared);
+  await (await choosing).setFiles({ name: 'saves.json', mimeType: 'application/json', buffer });
+  await expect.poll(() => other.locator('.save-open').count()).toBe(2);
+  await device.close();
+});

@@ -477,6 +477,7 @@ const NETWORK_TEXTS = {
     'the site gave a strange answer',
     'сайт відповів не по-нашому',
   ],
+  'site.silent': ['сайт не отвечает', 'the site is not answering', 'сайт не відповідає'],
   'site.keyGone': ['ключ больше не годится', 'the key is no longer valid', 'ключ більше не годиться'],
   'site.refused': ['сайт отказал', 'the site has refused', 'сайт відмовив'],
   'site.appUnknown': [

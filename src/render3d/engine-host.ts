@@ -6,7 +6,8 @@ export interface ModelEngineHost {
     адресМодели?(path: string): string | null | undefined;
   };
   journal?(from: string, what: string, more?: unknown): void;
-  text?(key: string): string;
+  /** Told once, when the first model file can't be had. */
+  modelsMissing?(): void;
 }
 
 /** Filled by the shell at start. */

@@ -19,10 +19,6 @@ let _предупредилиОМоделях = false;
 /** Data names are Cyrillic capitals, so a downloaded file can never replace anything of the platform. */
 const STATEMENT = /(?:^|[^А-ЯЁ_])([А-ЯЁ][А-ЯЁ_]*)["'\]]*\s*=\s*(["'`])/;
 const DATA_NAME = /^[А-ЯЁ][А-ЯЁ_]*$/;
-/** Milliseconds in which a slow reader has read one letter. */
-const PER_LETTER = 90;
-const MISSING_TEXT =
-  'Модели кораблей не загрузились: файлы не найдены. Проверьте, что папка models распакована целиком рядом с index.';
 
 export function _загрузитьФайл(path: string, then: Answer): void {
   const state = _загруженные.get(path);
@@ -138,21 +134,7 @@ function constantOfOlderFile(name: string): string | undefined {
 function _предупредитьОМоделях(): void {
   if (_предупредилиОМоделях) return;
   _предупредилиОМоделях = true;
-  const key = 'err.modelsMissing';
-  const translated = modelEngineHost.text?.(key);
-  const text = translated && translated !== key ? translated : MISSING_TEXT;
-  console.warn('ядро3d:', text);
-  const banner = document.createElement('div');
-  banner.textContent = text;
-  banner.setAttribute('role', 'alert');
-  // Above the year's buttons. Presses go through to what lies below.
-  banner.style.cssText =
-    'position:fixed;z-index:99999;bottom:calc(var(--nav-h, 0px) + 150px);left:50%;transform:translateX(-50%);' +
-    'box-sizing:border-box;width:max-content;max-width:min(560px,92vw);padding:12px 18px;border:1px solid #a33;' +
-    'border-radius:8px;background:#3a0d12;color:#ffd9d9;font:14px/1.45 system-ui,sans-serif;text-align:center;' +
-    'pointer-events:none';
-  document.body.append(banner);
-  setTimeout(() => banner.remove(), PER_LETTER * text.length);
+  modelEngineHost.modelsMissing?.();
 }
 
 function texts(): Record<string, unknown> {

@@ -93,7 +93,7 @@ export async function startClient(): Promise<void> {
 
 function connectModelEngine(): void {
   modelEngineHost.journal = host.зап;
-  modelEngineHost.text = t;
+  modelEngineHost.modelsMissing = () => neighbours.showToast?.(t('err.modelsMissing'));
   modelEngineHost.update = globalThis.ОБНОВЛЕНИЕ;
 }
 

@@ -6,7 +6,7 @@ import { ДОСТИЖЕНИЯ } from '../../rules/content';
 import { загрузитьДостижения } from '../../rules/threats';
 import { type CodeOutcome, кабинетВзятьКод, кабинетСпроситьКод } from './account';
 import { кабинетСвестиДостижения } from './achievement-copy';
-import { КАБИНЕТ, кабинетВыйти, кабинетДом } from './site-requests';
+import { failureWords, КАБИНЕТ, кабинетВыйти, кабинетДом } from './site-requests';
 
 /** A sign-in that waits for the player's confirmation. It outlives the page, which is drawn anew at every change. */
 interface SignIn {
@@ -51,7 +51,7 @@ async function кабинетНачатьВход(): Promise<void> {
     const { код, секунд } = await кабинетВзятьКод();
     if (isOnScreen()) awaitConfirmation(код, Math.max(SHORTEST_LIFE, секунд));
   } catch (error) {
-    if (isOnScreen()) кабинетСказать(msg('kab.fail', { что: (error as Error).message }));
+    if (isOnScreen()) кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
   }
 }
 
@@ -67,7 +67,7 @@ async function кабинетСвестиСоСловами(): Promise<void> {
   } catch (error) {
     // The site may have refused the key: then nobody is signed in here any more.
     if (!КАБИНЕТ.человек && byId('kab-sync')) neighbours.openSettingsScreen?.();
-    кабинетСказать(msg('kab.fail', { что: (error as Error).message }));
+    кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
   }
 }
 

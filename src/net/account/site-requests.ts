@@ -74,7 +74,7 @@ export async function кабинетЗапрос(
   });
   const ответ = parse(await response.text());
   // The site has answered, if with a page of errors: that is no lost connection.
-  if (!ответ) throw new Error(`${t('site.notJson')} (${response.status})`);
+  if (!ответ) throw new Error(`${t('site.notJson')} (${response.status})`, { cause: response.status });
   if (response.status === 401 || ответ.error === 'key_unknown') {
     // A key that has been replaced meanwhile is not the one refused.
     if (key === кабинетКлюч()) кабинетВыйти();
@@ -88,6 +88,11 @@ export async function askSite(point: SitePoint, options?: RequestOptions): Promi
   const { код, ответ } = await кабинетЗапрос(point, options);
   if (код >= 500 || код === 429) throw new Error(кабинетСловами(ответ));
   return ответ;
+}
+
+/** Errors that the browser has made speak of its own matters, in its own language. */
+export function failureWords({ name, message, cause }: Error): string {
+  return name !== 'Error' || Number(cause) >= 500 ? t('site.silent') : message;
 }
 
 export function кабинетСловами(answer: SiteAnswer | null): string {

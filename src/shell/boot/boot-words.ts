@@ -28,7 +28,7 @@ const WORDS: Readonly<Record<string, readonly [en: string, uk: string]>> = {
   'файл пришёл битым:': ['a file arrived broken:', 'файл прийшов пошкодженим:'],
   'нет скачанного файла:': ['a downloaded file is missing:', 'немає завантаженого файлу:'],
   'скачанное не читается:': ['the download is unreadable:', 'завантажене не читається:'],
-  'Сервер долго не отвечает.': ['The server has not answered for a while.', 'Сервер довго не відповідає.'],
+  'Сервер не отвечает.': ['The server is not answering.', 'Сервер не відповідає.'],
   Повторить: ['Try again', 'Повторити'],
   'Этот браузер слишком старый для игры. Обновите его.': [
     'This browser is too old for the game. Please update it.',

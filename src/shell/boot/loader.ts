@@ -41,9 +41,14 @@ let ВЕРСИЯ_СКРИПТОВ =
 
 /** Addresses of scripts that did not load, or broke off while they ran. */
 const broken = new Set<string>();
+let trouble = BROKEN;
 addEventListener(
   'error',
-  ({ target, filename }) => broken.add(target instanceof HTMLScriptElement ? target.src : filename),
+  ({ target, filename }) => {
+    const isMissing = target instanceof HTMLScriptElement;
+    if (isMissing) trouble = SILENT;
+    broken.add(isMissing ? target.src : filename);
+  },
   true,
 );
 
@@ -77,7 +82,7 @@ async function грузить(): Promise<void> {
   await взятьМеткуВерсии();
   const silence = watchForSilence();
   подключить('obolochka', (failure) => {
-    if (failure || !поставитьРазметку()) return offerRetry(BROKEN);
+    if (failure || !поставитьРазметку()) return offerRetry(trouble);
     const files = game.СКРИПТЫ_ИГРЫ ?? ЗАПАСНЫЕ_СКРИПТЫ;
     files.forEach((name, index) => {
       const isLast = index === files.length - 1;
@@ -158,6 +163,6 @@ async function startGame(silence: number): Promise<void> {
   } catch (failure) {
     console.error(failure);
     elementOf('screen-loading').classList.remove('hidden');
-    offerRetry(BROKEN);
+    offerRetry(trouble);
   }
 }

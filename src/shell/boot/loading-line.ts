@@ -3,7 +3,7 @@ import { bootWords } from './boot-words';
 
 const ONE_DIGIT = { minimumFractionDigits: 1, maximumFractionDigits: 1 };
 /** Whatever still comes later goes on with the start. */
-export const SILENT = 'Сервер долго не отвечает.';
+export const SILENT = 'Сервер не отвечает.';
 
 export function шаг(text: string, share?: number): void {
   elementOf('load-step').textContent = bootWords(text);

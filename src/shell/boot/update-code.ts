@@ -27,6 +27,8 @@ export function filesToDownload(
     .map(([path]) => path);
 }
 
+export const BROKEN_FILE = 'файл пришёл битым:';
+
 /** What a full device has refused to store, for as long as the page lives. */
 const unstored = new Map<string, ArrayBuffer>();
 
@@ -51,7 +53,7 @@ export async function downloadFiles(
   for (const path of missing) {
     const expected = server.файлы[path].отпечаток;
     const bytes = await достать(addressOnServer(path, `?о=${expected}`), СРОК_ФАЙЛА);
-    if ((await отпечаток(bytes)) !== expected) throw new Error(`файл пришёл битым: ${path}`);
+    if ((await отпечаток(bytes)) !== expected) throw new Error(`${BROKEN_FILE} ${path}`);
     update.скачано += bytes.byteLength;
     arrived(bytes.byteLength);
     const key = cacheKey('zvd-update', path, expected);

@@ -2,9 +2,9 @@
  * The update over the air of an installed copy: on every start, before any code of the game runs, it brings
  * what the update server has changed. It runs from the boot page, which itself is never updated.
  */
-import { offerRetry, кб, шаг } from './loading-line';
+import { offerRetry, SILENT, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
-import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
+import { BROKEN_FILE, downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
 import { unpackModel, докачатьМодели } from './update-models';
 import type { UpdateManifest, UpdateObject } from './update-object';
 import { докачатьКартинки, освежитьСтильСборки } from './update-pictures';
@@ -139,7 +139,9 @@ async function putInForce(
 function потребоватьОбновление(reason: string): Promise<never> {
   update.беда = reason;
   update.заслон = true;
-  offerRetry('Нужно обновление, а скачать его не вышло.', reason);
+  // Any other failure is one of the line, told in the browser's words or by a number.
+  const isBroken = reason.startsWith(BROKEN_FILE);
+  offerRetry('Нужно обновление, а скачать его не вышло.', isBroken ? reason : SILENT);
   setTimeout(() => location.reload(), RESTART_AFTER);
   return new Promise(() => {});
 }
