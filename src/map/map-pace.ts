@@ -9,11 +9,9 @@ import { wasAskedLately } from './render-map';
 
 /** Every frame of the screen. */
 const ALL = Number.POSITIVE_INFINITY;
-/** Up to a zoom nothing goes farther than about a pixel between two pictures. */
-const STANDING = [
-  { upTo: 1.25, pace: 20 },
-  { upTo: 2.5, pace: 30 },
-] as const;
+/** Enough for what turns and circles round the stars, up to a zoom at which it would move by jerks. */
+const SLOW = { pace: 20, upTo: 1.25 };
+const MIDDLE = { pace: 30, upTo: 2.5 };
 
 let seenYears = 0;
 
@@ -23,7 +21,11 @@ export function mapPace(): number {
   const isUnderWay = _к3.isFleetFlying && years !== seenYears;
   seenYears = years;
   if (!isDecorChosen() || wasAskedLately() || byId('battle-screen')) return ALL;
-  const standing = STANDING.find(({ upTo }) => UI.camera.scale <= upTo)?.pace ?? ALL;
-  if (isGameVeiled()) return isUnderWay ? Math.min(standing, STANDING[0].pace) : 0;
-  return isUnderWay ? ALL : standing;
+  if (isGameVeiled()) return isUnderWay ? SLOW.pace : 0;
+  return isUnderWay ? ALL : standingPace(UI.camera.scale);
+}
+
+function standingPace(zoom: number): number {
+  if (zoom <= SLOW.upTo) return SLOW.pace;
+  return zoom <= MIDDLE.upTo ? MIDDLE.pace : ALL;
 }
