@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { MANIFEST_FILE } from '../build/manifest';
 import { VERSIONS } from '../src/shell/boot/kept-game';
 import type { UpdateManifest } from '../src/shell/boot/update-object';
+import { atRest } from './at-rest';
 import { openBrowser, openMenuOffline, serveGame } from './browser';
 import { lightDevice } from './light-device';
 import {
@@ -95,8 +96,10 @@ it.concurrent('runs from the server what a full device can not keep, and without
     await open();
     await isKept(page);
     const device = await page.context().newCDPSession(page);
-    // Less than is in use might make the browser clear it all.
-    const quotaSize = await page.evaluate(async () => (await navigator.storage.estimate()).usage);
+    // Less than is in use might make the browser clear it all, and what was just written may still be counted.
+    const quotaSize = await atRest(page, () =>
+      page.evaluate(async () => (await navigator.storage.estimate()).usage),
+    );
     await device.send('Storage.overrideQuotaForOrigin', { origin: server.address, quotaSize });
     await publish(server.folder, NEXT_VERSION);
     expect(await open()).toBe('new rules, new roof');
