@@ -69,9 +69,10 @@ async function tell(services: RoomServices, room: Room): Promise<void> {
   const { texts, turn, scores } = answer;
   for (const { seat, member, link } of told) {
     const isNew = link.knows === 'room';
-    const start = { вид: 'начали', игроки: roomPlayers(room), твоёМесто: seat, зритель: false };
-    if (isNew) sendWithParty(link, start, 'состояние', texts, seat);
-    else sendWithParty(link, { вид: 'состояние', год: turn }, 'данные', texts, seat);
+    if (isNew) {
+      const start = { вид: 'начали', игроки: roomPlayers(room), твоёМесто: seat, зритель: false };
+      sendWithParty(link, start, 'состояние', texts, seat);
+    } else sendWithParty(link, { вид: 'состояние', год: turn }, 'данные', texts, seat);
     if (isNew) link.knows = 'party';
     link.newsSent = Math.max(link.newsSent, texts.lastNews);
     if (!scores || link.knows !== 'party') continue;
