@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { colonyPopCap, colonyResCap } from '../economy';
 import { defaultBlueprints, setDiploState } from '../fleet';
-import { FRIGATE, openGalaxy, park } from '../fleet/galaxy.fixture';
+import { FRIGATE, openGalaxy, park, SETTLERS } from '../fleet/galaxy.fixture';
 import { G, type Player, type Star, withRandom } from '../state';
 import { aiBudgetShares, aiManageEconomy, aiКопитНаТерраформ, потолокСодержания } from './budget';
 import { queueBestForAI } from './build-choice';
@@ -123,21 +123,25 @@ test('a power saving to raise a poor world leaves its colonies idle', () => {
   expect(colony.queue?.kind).toBe('terra');
 });
 
-test('an early power sends settlers to the free stars it knows', () => {
+test.each([
+  { turn: 89, settlers: 1, warships: 0, sendsMore: true },
+  { turn: 89, settlers: 2, warships: 0, sendsMore: false },
+  { turn: 90, settlers: 0, warships: 0, sendsMore: false },
+  { turn: 90, settlers: 0, warships: 2, sendsMore: true },
+  { turn: 90, settlers: 1, warships: 2, sendsMore: false },
+])('a power with $settlers settlers and $warships warships in turn $turn', (row) => {
   const [capital, free] = openGalaxy([{ x: 0, owner: 1 }, { x: 200 }]);
   const player = G.players[1];
   player.blueprints = defaultBlueprints('terran');
   free.explored[1] = true;
-  G.turn = 89;
-  queueBestForAI(capital.colony!, player);
-  expect(capital.colony!.queue?.kind).toBe('colonizer');
-  Object.assign(capital.colony!, { queue: null });
-  G.turn = 90;
+  park(1, capital, row.settlers, SETTLERS);
+  park(1, capital, row.warships);
+  G.turn = row.turn;
   withRandom(
     () => 0.99,
     () => queueBestForAI(capital.colony!, player),
   );
-  expect(capital.colony!.queue?.kind).not.toBe('colonizer');
+  expect(capital.colony!.queue?.kind === 'colonizer').toBe(row.sendsMore);
 });
 
 test('the designer keeps scouts, frigates and settlers, and renews the rest', () => {

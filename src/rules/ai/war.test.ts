@@ -73,6 +73,20 @@ test('a weak wave stays, peace drops the plan, a threatened colony calls everybo
   expect(G.players[1].aiПлан).toBeNull();
 });
 
+test.each([
+  [6, 'прогноз плохой'],
+  [7, null],
+])('%i damaged ships before a mine field', (count, reason) => {
+  const { front, enemy } = openFront();
+  enemy.colony!.buildings = [16];
+  park(2, enemy);
+  const wave = park(1, front, count);
+  for (const ship of wave) ship.hp = ship.maxHp / 2;
+  expect(ииПрогнозШтурма(wave, enemy, G.players[1]).победа).toBe(true);
+  aiConsiderFleetMoves(G.players[1]);
+  expect(G.players[1].aiПлан?.почему).toBe(reason);
+});
+
 test('a wave may camp at a free star on its way, until another power takes it', () => {
   const [home, stop, enemy] = openGalaxy([{ x: 0, owner: 1 }, { x: 150 }, { x: 300, owner: 2, pop: 1 }]);
   for (const star of [home, stop, enemy]) star.explored[1] = true;
