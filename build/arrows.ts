@@ -20,6 +20,9 @@ const GROUND_FLOORS: Readonly<Record<string, readonly string[]>> = {
   state: ['content', 'state', 'host'],
 };
 
+/** Rooms whose files can be read from the ground up: at run time none needs a file that needs it. */
+const ROOMS_WITHOUT_RINGS = ['lang', 'client', 'render3d', 'map/gpu', 'hud', 'battle', 'viewer'];
+
 /** What is wrong with the imports of one module. */
 export function wrongImports(file: string, code: string): string[] {
   const from = modulePath(file);
@@ -28,6 +31,31 @@ export function wrongImports(file: string, code: string): string[] {
     .map(({ source, typesOnly }) => ({ to: targetPath(file, source), typesOnly }))
     .filter(({ to, typesOnly }) => !mayImport(from, to, typesOnly))
     .map(({ to }) => `${from} must not import ${to}`);
+}
+
+/** Takes the codes of modules by their files. */
+export function importRings(codes: ReadonlyMap<string, string>): string[] {
+  return ROOMS_WITHOUT_RINGS.flatMap((room) => {
+    const left = new Map<string, readonly string[]>();
+    for (const [file, code] of codes) {
+      if (!modulePath(file).startsWith(`${room}/`)) continue;
+      const needed = importsOf(code, file).filter(
+        ({ source, typesOnly }) => source.startsWith('.') && !typesOnly,
+      );
+      left.set(
+        modulePath(file),
+        needed.map(({ source }) => targetPath(file, source)),
+      );
+    }
+    const isOutside = (path: string) =>
+      !left.get(path)!.some((needed) => left.has(needed)) ||
+      ![...left.values()].some((needed) => needed.includes(path));
+    for (let outside = [...left.keys()]; outside.length; ) {
+      outside = [...left.keys()].filter(isOutside);
+      for (const path of outside) left.delete(path);
+    }
+    return left.size ? [`import each other in a ring: ${[...left.keys()].join(', ')}`] : [];
+  });
 }
 
 /** Types leave no trace at run time, so within the rules they may come from anywhere. */

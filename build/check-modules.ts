@@ -1,14 +1,16 @@
 /**
- * Checks what only the whole program shows: imports point one way, no two modules export one name, and the style
- * sheet names files that exist.
+ * Checks what only the whole program shows: imports point one way and form no rings, no two modules export one name,
+ * and the style sheet names files that exist.
  */
 import { readFileSync } from 'node:fs';
-import { wrongImports } from './arrows';
+import { importRings, wrongImports } from './arrows';
 import { joinStyles } from './join-styles';
 import { moduleFiles, readModules } from './modules';
 
+const codes = new Map(moduleFiles().map((file) => [file, readFileSync(file, 'utf8')]));
 const faults = [
-  ...moduleFiles().flatMap((file) => wrongImports(file, readFileSync(file, 'utf8'))),
+  ...[...codes].flatMap(([file, code]) => wrongImports(file, code)),
+  ...importRings(codes),
   ...readModules().duplicates.map((fault) => `exported twice in one name space: ${fault}`),
   ...styleFaults(),
 ];

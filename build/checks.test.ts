@@ -2,7 +2,7 @@ import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
-import { wrongImports } from './arrows';
+import { importRings, wrongImports } from './arrows';
 import { joinStyles } from './join-styles';
 import { SRC } from './modules';
 
@@ -24,6 +24,15 @@ it.each([
   ['shell/start', `import { enter } from '../net/lobby';`, true],
 ])('judges %s with: %s', (path, code, isSound) => {
   expect(wrongImports(join(SRC, `${path}.ts`), code)).toHaveLength(isSound ? 0 : 1);
+});
+
+it.each([
+  [`import { b } from './b';`, 'import each other in a ring: hud/a, hud/b'],
+  [`import type { B } from './b';`, undefined],
+])('looks for rings of files through: %s', (code, fault) => {
+  const files = { a: code, b: `import { a } from './a';`, c: `import { b } from './b';`, d: '' };
+  const codes = Object.entries(files).map(([name, text]) => [join(SRC, `hud/${name}.ts`), text] as const);
+  expect(importRings(new Map(codes))[0]).toBe(fault);
 });
 
 it('refuses a style sheet that names a missing file', () => {
