@@ -25,6 +25,7 @@ const TASKS = {
   party: [program('test/party.ts')],
   soak: [program('test/soak.ts')],
   'soak-rooms': [BUILD, program('test/soak-rooms.ts')],
+  'soak-servers': [installDatabase, installProxy, BUILD, program('test/soak-servers.ts')],
   bench: [installBrowser, BUILD, program('test/bench.ts')],
   visits: [installBrowser, BUILD, program('test/visits.ts')],
   play: [installBrowser, BUILD, program('test/play.ts')],
@@ -99,6 +100,10 @@ function installEngines() {
 /** Debian keeps its programs in a folder of their own. */
 function installDatabase() {
   if (!existsSync('/usr/lib/postgresql') && !onPath('initdb')) install('postgresql');
+}
+
+function installProxy() {
+  if (!onPath('nginx') && !existsSync('/usr/sbin/nginx')) install('nginx-light');
 }
 
 function install(...packages) {

@@ -8,15 +8,8 @@ import { once } from 'node:events';
 import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { packForStore } from '../server/party/hosted-party';
-import type { Member, Room, RunningParty } from '../server/rooms/room';
-import { claimRoom, storeRoom } from '../server/rooms/room-store';
-import { takeLease } from '../server/server-lease';
 import { readSettings } from '../server/server-settings';
-import { openDatabase } from '../server/store/database';
-import { fingerprint } from '../server/store/secrets';
-import type { GameState } from '../src/rules';
-import { playParty } from './headless';
+import { addressOf, PEOPLE, someOrder, storeAgedRooms } from './aged-rooms';
 import { HOSTILE_ROOMS, harmRooms } from './hostile-clients';
 import { openLightSocket } from './light-socket';
 
@@ -34,11 +27,6 @@ export interface RoomLoad {
 }
 
 const ROOMS = Number(process.env.BENCH_ROOMS ?? 200);
-const PEOPLE = 4;
-const COMPUTERS = 2;
-const AGE = 100;
-/** Of different ages too: in some years parties are stored, or told in full. */
-const DIFFERENT_PARTIES = 15;
 const YEAR = 4000;
 const ORDER_EVERY = 10_000;
 const SETTLE = 10_000;
@@ -50,7 +38,7 @@ const ANSWER = /состояние|начали|отказПриказа/;
 
 export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'room-load-'));
-  await storeRooms(dataFolder);
+  await storeAgedRooms({ ...readSettings(), dataFolder }, ROOMS + HOSTILE_ROOMS);
   const { версия } = JSON.parse(await readFile('dist/game/обновление.json', 'utf8'));
   const server = spawn(process.execPath, ['build/tool.mjs', 'server/serve.ts'], {
     env: {
@@ -96,61 +84,6 @@ export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
   }
 }
 
-/** Rooms as a server finds them that has been started again. */
-async function storeRooms(dataFolder: string): Promise<void> {
-  const database = await openDatabase({ ...readSettings(), dataFolder });
-  const lease = await takeLease(database, { address: 'before', length: 1e6, onDoubt() {}, onLoss() {} });
-  const agedParties = Array.from({ length: DIFFERENT_PARTIES }, (_, i) => agedParty(i + 1, AGE + i));
-  for (let i = 0; i < ROOMS + HOSTILE_ROOMS; i++) {
-    const { turn, text } = agedParties[i % agedParties.length];
-    const members = Array.from(
-      { length: PEOPLE },
-      (_, seat): Member => ({
-        id: `${i}-${seat}`,
-        address: '',
-        token: fingerprint(tokenOf(i, seat)),
-        name: `P${seat}`,
-        race: '',
-        spec: '',
-        color: '',
-        isReady: true,
-        link: null,
-        lostAt: null,
-        account: null,
-        orders: [],
-        newsSeen: 0,
-        pauseSpent: 0,
-      }),
-    );
-    const party = {
-      id: `load-${i}`,
-      nonces: members.map(({ id }) => id),
-      turn,
-      scores: null,
-    } as unknown as RunningParty;
-    const room = { code: codeOf(i), address: '', members, host: members[0], settings: {}, party };
-    await claimRoom(database, lease.id, room as unknown as Room);
-    await storeRoom(database, lease.id, room as unknown as Room, text);
-  }
-  await lease.end();
-  await database.close();
-}
-
-function agedParty(seed: number, years: number): { turn: number; text: Uint8Array } {
-  const party: GameState = playParty({
-    size: 'medium',
-    opponents: PEOPLE + COMPUTERS - 1,
-    seed,
-    years,
-    onlyComputers: true,
-    playOn: true,
-  });
-  party.over = false;
-  party.сетеваяИгра = true;
-  for (const player of party.players.slice(0, PEOPLE)) player.isAI = false;
-  return { turn: party.turn, text: packForStore({ state: party, news: [] }) };
-}
-
 async function play(room: number, seat: number, version: string, load: RoomLoad) {
   let isMeasured = false;
   let lastTurn = 0;
@@ -193,9 +126,7 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
 
   function giveOrder(): void {
     orderedAt = performance.now();
-    socket.send(
-      JSON.stringify({ вид: 'приказ', приказ: { что: 'хозяйство', пределКонвоев: Math.random() * 100 } }),
-    );
+    socket.send(someOrder());
     ordering = setTimeout(giveOrder, ORDER_EVERY);
   }
 }
@@ -206,31 +137,10 @@ async function timeFile({ fileTimes }: RoomLoad): Promise<void> {
   fileTimes.push(performance.now() - began);
 }
 
-function addressOf(room: number, seat: number, version: string): string {
-  const query = new URLSearchParams({
-    имя: `P${seat}`,
-    кто: tokenOf(room, seat),
-    версия: version,
-    код: codeOf(room),
-  });
-  return `/?${query}`;
-}
-
 /** Nothing where the system doesn't tell. */
 async function memoryOf(process: number): Promise<number> {
   const status = await readFile(`/proc/${process}/status`, 'utf8').catch(() => '');
   return Number(/VmRSS:\s+(\d+)/.exec(status)?.[1] ?? 0) / 1024;
-}
-
-function codeOf(room: number): string {
-  return room
-    .toString(26)
-    .padStart(4, '0')
-    .replace(/./g, (digit) => String.fromCharCode(65 + Number.parseInt(digit, 26)));
-}
-
-function tokenOf(room: number, seat: number): string {
-  return `load-${room}-${seat}`;
 }
 
 function pause(time: number): Promise<void> {

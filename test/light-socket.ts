@@ -13,6 +13,7 @@ export interface LightSocket {
   /** Leaves all that still comes to the other side. */
   stopReading(): void;
   end(): void;
+  readonly closed: Promise<void>;
 }
 
 const BEGINNING = 120;
@@ -25,8 +26,10 @@ export async function openLightSocket(
   port: number,
   path: string,
   onMessage: (beginning: string) => void,
+  /** Another of the machine's own addresses, which count as different households. */
+  from?: string,
 ): Promise<LightSocket> {
-  const stream = connect(port, '127.0.0.1');
+  const stream = connect({ port, host: '127.0.0.1', localAddress: from });
   stream.setNoDelay(true);
   await once(stream, 'connect');
   const key = randomBytes(16).toString('base64');
@@ -38,6 +41,7 @@ export async function openLightSocket(
   /** Of the message being received. */
   let left = 0;
   let isOpen = false;
+  const closed = new Promise<void>((end) => stream.once('close', () => end()));
   stream.on('error', () => stream.destroy());
   stream.on('data', (data) => {
     const skipped = Math.min(left, data.length);
@@ -54,6 +58,7 @@ export async function openLightSocket(
   return {
     received: () => stream.bytesRead,
     end: () => stream.destroy(),
+    closed,
     stopReading: () => stream.pause(),
     send(text) {
       const bytes = Buffer.from(text);
