@@ -112,8 +112,14 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       lease = await takeLease(database, {
         address: settings.serverAddress ?? usualAddress(port),
         length: settings.leaseLength,
-        onDoubt: () => rooms?.closeLinks(),
-        onLoss: () => rooms?.letGoOfAll(),
+        onDoubt() {
+          console.error('The database does not answer, so other servers may take the rooms over');
+          rooms?.closeLinks();
+        },
+        onLoss() {
+          console.error('Other servers have taken the rooms over');
+          rooms?.letGoOfAll();
+        },
       });
       rooms = openRooms({ settings, threads, database, secret, lease });
     } catch (error) {
@@ -174,8 +180,10 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     rest: Parameters<typeof passOn>[3],
   ): Promise<boolean> {
     try {
-      while (!stream.destroyed && rooms) {
+      while (rooms && isThere(stream)) {
         const other = await rooms.whereabouts(code);
+        // Whoever has given up is on the way back by another link, which this one must not replace.
+        if (!isThere(stream)) break;
         if (!other) return true;
         if (await passOn(other, request, stream, rest)) return false;
         // That server has just died. Soon its rooms are free.
@@ -187,6 +195,12 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     refuse(stream, WITHOUT_DATABASE);
     return false;
   }
+}
+
+/** Nobody reads from a connection yet that waits to be answered, so its end has to be looked for. */
+function isThere(stream: Duplex): boolean {
+  stream.read(0);
+  return !stream.destroyed && !stream.readableEnded;
 }
 
 function refuse(stream: Duplex, status: string): void {

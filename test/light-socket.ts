@@ -13,6 +13,8 @@ export interface LightSocket {
   /** Leaves all that still comes to the other side. */
   stopReading(): void;
   end(): void;
+  /** The other side has agreed to talk. */
+  readonly isOpen: () => boolean;
   readonly closed: Promise<void>;
 }
 
@@ -58,6 +60,7 @@ export async function openLightSocket(
   return {
     received: () => stream.bytesRead,
     end: () => stream.destroy(),
+    isOpen: () => isOpen,
     closed,
     stopReading: () => stream.pause(),
     send(text) {

@@ -182,7 +182,7 @@ async function stay(room: Room, player: Player, address: string, from: string): 
   let isIn = false;
   let orderedAt: number | null = null;
   const socket = await openLightSocket(port, address, hear, from);
-  const opens = setTimeout(() => isIn || socket.end(), OPENS_WITHIN);
+  const opens = setTimeout(() => socket.isOpen() || socket.end(), OPENS_WITHIN);
   const heartbeat = setInterval(
     () => socket.send(JSON.stringify({ вид: 'пульс', news: Date.now() })),
     HEARTBEAT,

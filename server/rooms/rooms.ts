@@ -71,9 +71,11 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
-    async whereabouts(code) {
-      const found = await wake(code.toUpperCase());
-      return typeof found === 'string' ? found : null;
+    async whereabouts(typed) {
+      const code = typed.toUpperCase();
+      // Its party is opened only once the player is in: a client waits longer for that than for a link.
+      if (rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
+      return serverOf(database, code);
     },
     receive(socket, stream, visit) {
       socket.on('error', () => socket.terminate());
@@ -124,7 +126,12 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       if (code === undefined) place = await newRoom(newcomer, address);
       else {
         const room = await wake(code);
-        if (typeof room === 'string') throw new Error(`Another server has just taken it: ${room}`);
+        if (typeof room === 'string') {
+          // Another server has just taken it, and the player is led there next time.
+          socket.resume();
+          socket.close(TRY_AGAIN_LATER);
+          return;
+        }
         place = placeIn(room, newcomer, query.get('seat'));
       }
     } catch (error) {
