@@ -54,7 +54,7 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
 
   const { icon, name, text, good, id } = anomaly;
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
-  addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id });
+  addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id, internal: true });
   const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
   вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', {
     anomaly: id,

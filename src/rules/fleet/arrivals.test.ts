@@ -57,6 +57,16 @@ test('an anomaly acts once, and pirates leave it alone', () => {
   expect(G.ships).toEqual([]);
 });
 
+test('what strangers find at a star we know is not told as ours', () => {
+  const [star] = openGalaxy([{ x: 0 }]);
+  Object.assign(star, { anomaly: 'cache', explored: { 0: true } });
+  arrive(star, park(1, star));
+  expect(G.messages).toEqual([]);
+  star.anomaly = 'cache';
+  arrive(star, park(0, star));
+  expect(G.messages.length).toBeGreaterThan(0);
+});
+
 const SCOUT = { ...FRIGATE, id: 'bp_scout' };
 const BROKEN = { ...FRIGATE, id: 'broken', weaponCount: Number.NaN };
 const OVERLOADED = { ...FRIGATE, id: 'overloaded', weaponCount: 9999 };

@@ -13,7 +13,7 @@ import { runNeutralClash } from './battle-neutral';
 import { fightPlanetaryDefense } from './battle-planetary-defence';
 import { isUnarmed, всеБезоружные, окружитьКолонизаторы } from './battle-spoils';
 import { captureColony } from './capture';
-import { claimRelic, tryColonize } from './colonisation';
+import { announceSettlers, claimRelic, tryColonize } from './colonisation';
 import { atWar, firstWarringPair } from './diplomacy';
 import type { Arrivals, Ship } from './fleet-records';
 import { groupByOwner, seatsAscending } from './grouping';
@@ -83,7 +83,7 @@ function visitFreeStar(star: Star, arrived: readonly Ship[]): void {
     const player = getPlayer(seat);
     if (!colonizer || !player) continue;
     if (player.isAI) tryColonize(colonizer, star, player);
-    else вестьИгроку(seat, msg('log.colonizerArrived', { где: star.name }), 'colony', { всегда: true });
+    else announceSettlers(star, seat);
     return;
   }
   hintAtColonyShip(star, seats);
@@ -95,7 +95,7 @@ function hintAtColonyShip(star: Star, seats: readonly Seat[]): void {
   const seat = seats.find((candidate) => humans.includes(candidate));
   if (seat === undefined || star.__подсказкаКолонии) return;
   star.__подсказкаКолонии = true;
-  addMessage(msg('log.noColoniser', { где: star.name }), { pid: seat, starId: star.id });
+  addMessage(msg('log.noColoniser', { где: star.name }), { pid: seat, starId: star.id, internal: true });
 }
 
 /** Each attacker meets the owner, the wars and the ships that the attackers before it left behind. */

@@ -1,6 +1,6 @@
 /** The clash of two fleets where no colony takes part: at a free star, or head-on between the stars. */
 import { msg } from '../../lang';
-import { addMessage, G, getPlayer, вестьИгроку, человекНаМесте } from '../state';
+import { addMessage, G, getPlayer, человекНаМесте } from '../state';
 import type { Player, Seat, Star } from '../state/party-records';
 import { достижБой } from '../threats';
 import { очиститьЭффектыБоя } from './battle-damage';
@@ -16,7 +16,7 @@ import {
   окружитьКолонизаторы,
   платаЗаПиратов,
 } from './battle-spoils';
-import { tryColonize } from './colonisation';
+import { announceSettlers, tryColonize } from './colonisation';
 import type { Ship } from './fleet-records';
 
 /**
@@ -98,12 +98,15 @@ function settle(
   return { outcome: 'defender', winner: defender, rewarded: [], resultText };
 }
 
-/** The winner's settlers found a colony at once; a human is told and founds it himself; raiders settle nowhere. */
+/**
+ * The winner's settlers found a colony at once; a human is told and founds it himself; raiders settle nowhere. After
+ * a battle on the way most ships fly on, and only those that stay are worth telling of.
+ */
 function settleFreeStar(star: Star, winner: Player, survivors: readonly Ship[]): void {
   const colonizer = survivors.find((ship) => ship.colonizer && ship.hp > 0);
-  if (!colonizer) return;
+  if (!colonizer || star.ownerId !== null) return;
   if (человекНаМесте(winner.id)) {
-    вестьИгроку(winner.id, msg('log.colonizerArrived', { где: star.name }), 'colony', { всегда: true });
+    if (!G.__встречныйБой) announceSettlers(star, winner.id);
   } else if (winner.isAI) {
     tryColonize(colonizer, star, winner);
   }

@@ -79,6 +79,7 @@ export function платаЗаПиратов(
     addMessage(msg(isOfSwarm ? 'log.swarmBounty' : 'log.pirateBounty', { сумма: bounty }), {
       pid: winner.id,
       starId: star.id,
+      internal: true,
     });
     вестьИгроку(
       winner.id,

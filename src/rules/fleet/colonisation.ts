@@ -3,7 +3,7 @@ import { msg, tИмя } from '../../lang';
 import { ARTEFACTS } from '../content';
 import { host } from '../host';
 import { addMessage, makeColony, markNearby, removeShip, вестьИгроку, моёМесто } from '../state';
-import type { Player, Star } from '../state/party-records';
+import type { Player, Seat, Star } from '../state/party-records';
 import { достижПлюс } from '../threats';
 import type { Ship } from './fleet-records';
 
@@ -26,6 +26,11 @@ export function tryColonize(ship: Ship, star: Star, player: Player): boolean {
   вестьИгроку(player.id, msg('log.newColony', { где: star.name }), 'colony');
   claimRelic(star, player);
   return true;
+}
+
+/** Told even with news switched off: the ship waits for the player's order. */
+export function announceSettlers(star: Star, seat: Seat): void {
+  вестьИгроку(seat, msg('log.colonizerArrived', { где: star.name }), 'colony', { всегда: true });
 }
 
 /** The first to come takes the relic of a star. */

@@ -4,7 +4,7 @@ import { G } from '../state';
 import { setDiploState } from './diplomacy';
 import { sendFleet } from './fleet-orders';
 import type { Ship } from './fleet-records';
-import { idsOf, openGalaxy, PIRATES, park } from './galaxy.fixture';
+import { idsOf, openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
 import { встречныеБои } from './head-on-interception';
 
 /** Two fleets on the way to each other's star, 100 apart, having covered so much. */
@@ -72,4 +72,21 @@ test('pirates always fight, and companions at peace with everybody only lose tim
   expect(alive(groups[0])).toEqual([]);
   for (const pirate of alive(groups[1]))
     expect(pirate.travel).toMatchObject({ toId: stars[0].id, progress: 0 });
+});
+
+test.each([
+  ['their free target', 60, undefined, 1],
+  ['a star they only pass', 40, undefined, 0],
+  ['a colony', 60, 0, 0],
+])('settlers who fought their way to %s are told of it if they can settle', (_, progress, owner, told) => {
+  const stars = openGalaxy([{ x: 0 }, { x: 100, owner }]);
+  const convoy = [...park(0, stars[0], 9), ...park(0, stars[0], 1, SETTLERS)];
+  const enemies = park(PIRATES, stars[1]);
+  sendFleet(idsOf(convoy), stars[1].id);
+  sendFleet(idsOf(enemies), stars[0].id);
+  for (const ship of convoy) ship.travel!.progress = progress;
+  for (const ship of enemies) ship.travel!.progress = 100 - progress;
+  enemies[0].travel!.progress += 1;
+  встречныеБои();
+  expect(G.toastQueue.filter(({ kind }) => kind === 'colony')).toHaveLength(told);
 });

@@ -6,6 +6,7 @@ import { msg } from '../../lang';
 import { addMessage, dist, G, getStar, вестьИгроку } from '../state';
 import type { Seat, Star, StarId } from '../state/party-records';
 import { runNeutralClash } from './battle-neutral';
+import { announceSettlers } from './colonisation';
 import { atWar, firstWarringPair } from './diplomacy';
 import { groupSpeed } from './fleet-orders';
 import type { Ship } from './fleet-records';
@@ -60,6 +61,9 @@ function fightAt(place: Star, ships: readonly Ship[]): void {
   const pair = firstWarringPair(seats);
   if (pair) clashInTheVoid(place, pair, byOwner);
   flyOn(place, targets);
+  if (place.ownerId !== null) return;
+  const waiting = G.ships.filter((ship) => ship.colonizer && !ship.travel && targets.has(ship));
+  for (const seat of groupByOwner(waiting).keys()) announceSettlers(place, seat);
 }
 
 /** The flag tells the battle screen that no planet is near. */

@@ -127,7 +127,7 @@ function burnColony(star: Star): void {
   addMessage(msg('log.supernova.colony', { где }), context);
   if (saved?.людей || saved?.денег) {
     const text = msg('log.novaEvac', { где, людей: saved.людей, сумма: saved.денег });
-    addMessage(text, context);
+    addMessage(text, { ...context, internal: true });
     вестьИгроку(owner, text, 'colony');
   }
   star.colony = null;
