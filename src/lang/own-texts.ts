@@ -234,6 +234,11 @@ const FLEET_TEXTS = {
     '✕ Too far for one order: stop on the way',
     '✕ Одним наказом не долетіти: потрібна пересадка',
   ],
+  'fleet.noneToRecall': [
+    'На ремонт отправить некого: корабли у баз, в пути или слишком далеко',
+    'None to send for repair: they are at a base, under way or too far from one',
+    'На ремонт відправити нікого: кораблі біля баз, у дорозі або надто далеко',
+  ],
   'fleet.recalled': [
     'На ремонт отправлено кораблей: {сколько}',
     'Ships sent for repair: {сколько}',

@@ -189,7 +189,7 @@ function damagedCard(ships: readonly Ship[]): Markup {
   const { yards, flights } = planRepairs();
   const order = flights.length
     ? html`<button type="button" class="btn btn-small" data-recall>${t('fleet.toRepair')}</button>`
-    : html`<p class="dim">${t(yards.length ? 'fleet.allNearBase' : 'fleet.noBase')}</p>`;
+    : html`<p class="dim">${t(yards.length ? 'fleet.noneToRecall' : 'fleet.noBase')}</p>`;
   return html`<div class="call-row"><p>${msg('fleet.damagedN', { сколько: hurt })}</p>${order}</div>`;
 }
 
