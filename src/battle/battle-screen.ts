@@ -10,7 +10,7 @@ import { showToast } from '../hud/toasts';
 import { t } from '../lang';
 import type { BattleReport } from '../rules/fleet';
 import { G } from '../rules/state';
-import { afterBattleTime, type Battle, part } from './battle';
+import { afterBattleTime, type Battle, isInCorner, part } from './battle';
 import { openScenes, placeFleets, playFrame, schedule } from './battle-course';
 import { makeBattleScreen } from './battle-markup';
 import { makeBattle, viewApi } from './battle-setup';
@@ -139,10 +139,6 @@ function isBehindPage({ page }: Battle): boolean {
 /** The year's news comes up together with a small battle, which would be half over once it is read. */
 function isUnderCard(battle: Battle): boolean {
   return isInCorner(battle) && WINDOWS.card.isOpen();
-}
-
-function isInCorner({ page }: Battle): boolean {
-  return page.root.classList.contains('в-углу');
 }
 
 function isOverInCorner(battle: Battle): boolean {

@@ -173,6 +173,11 @@ export function part<Kind extends HTMLElement = HTMLElement>({ page }: Battle, i
   return page.root.querySelector<Kind>(`#${id}`);
 }
 
+/** The small window beside the map. */
+export function isInCorner({ page }: Battle): boolean {
+  return page.root.classList.contains('в-углу');
+}
+
 export function setPhase(battle: Battle, text: string): void {
   const caption = part(battle, 'battle-phase');
   if (caption && caption.textContent !== text) caption.textContent = text;

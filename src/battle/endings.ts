@@ -7,7 +7,7 @@ import { t } from '../lang';
 import { COLONIZER_HULL, модельКорабля } from '../render3d';
 import { host } from '../rules/host';
 import { degreesTo } from './angles';
-import { afterRealTime, type Battle, part, setPhase, updateCounters } from './battle';
+import { afterRealTime, type Battle, isInCorner, part, setPhase, updateCounters } from './battle';
 import { stopForGood } from './clock';
 import { killOne } from './damage';
 import { addEffect, colourEffect, newEffect } from './effect-nodes';
@@ -234,7 +234,7 @@ function showEnding(battle: Battle): void {
   part(battle, 'battle-close')?.classList.remove('hidden');
   for (const id of ['battle-skip', 'battle-pause']) part(battle, id)?.classList.add('hidden');
   battle.page.root.classList.add('бой-итог');
-  tellInCorner(battle);
+  if (isInCorner(battle)) tellInCorner(battle);
   noteSummary(battle);
 }
 
