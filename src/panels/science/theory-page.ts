@@ -7,6 +7,7 @@ import {
   type MarkupValue,
   msg,
   msgHtml,
+  shownNumber,
   t,
   tk,
   имяОбласти,
@@ -67,7 +68,8 @@ export function theoryFigures(player: Player): Markup {
 function raceCard({ race, spec }: Player): Markup {
   const { color, emblem, name, gain, cost } = raceById(race);
   const direction = SPECS[spec as keyof typeof SPECS];
-  const school = { инд: direction?.ind, наука: direction?.sci, бой: direction?.combat };
+  const times = (multiplier = 1) => shownNumber(multiplier, 2);
+  const school = { инд: times(direction?.ind), наука: times(direction?.sci), бой: times(direction?.combat) };
   const card = itemCard({
     title: html`<span style="color:${color}"><span class="emblem">${emblem}</span> ${name}</span>`,
     side: html`<span class="tag" style="color:${direction?.color}">${коротСпец(spec)}</span>`,
