@@ -17,6 +17,7 @@ import {
 import { HULLS } from '../rules/content';
 import { G, humanPlayer } from '../rules/state';
 import { realPlayers } from '../rules/threats';
+import { addressOfPicture, NOTHING_YET } from './picture-address';
 
 /** Radians, and a factor on the size at which a model fits its square. */
 interface View {
@@ -41,7 +42,6 @@ const SWEEP_MS = 250;
 const SWEEP_BUDGET_MS = 12;
 const DEFENCE = 'оборона';
 const CARGO = 'конвой';
-const NOTHING_YET = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
 
 const значкиМоделей = new Map<string, string>();
 let _поправкаНоса: number | undefined;
@@ -200,13 +200,6 @@ function filtered(render: HTMLCanvasElement, filter: string): HTMLCanvasElement 
   pen.filter = filter;
   pen.drawImage(render, 0, 0);
   return copy;
-}
-
-/** A short address: a long list would otherwise hold megabytes of the same few pictures as text. */
-function addressOfPicture(canvas: HTMLCanvasElement): string {
-  const [, data] = canvas.toDataURL('image/png').split(',');
-  const bytes = Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0));
-  return URL.createObjectURL(new Blob([bytes], { type: 'image/png' }));
 }
 
 function pictureMarkup(source: string, size: number): Markup {

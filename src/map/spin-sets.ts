@@ -3,7 +3,7 @@
  * a little further. Most devices show none of them, so that each is drawn when it is first asked for.
  */
 import { контекст2D } from '../render3d';
-import { clamp, settings } from '../rules/state';
+import { settings } from '../rules/state';
 
 export interface SpinSet {
   /** With gaps where nobody has looked yet. */
@@ -18,12 +18,6 @@ export interface SpinLook {
   readonly shade: (pen: CanvasRenderingContext2D, radius: number) => CanvasGradient;
 }
 
-/** A surface picture with one row for every row of the ball. */
-interface LatitudeStrip {
-  readonly width: number;
-  readonly pixels: Uint8ClampedArray;
-}
-
 /** How many frames a star has for a full turn, and how large they are. */
 const QUALITY = {
   low: { frames: 12, size: 112 },
@@ -33,6 +27,8 @@ const QUALITY = {
 
 /** A full turn of the surface in diameters of the ball, so that a pixel of one is about a pixel of the other. */
 const AROUND = Math.PI;
+/** Into so many slices of equal longitude the half in view is cut: each bends less than a pixel can show. */
+const SLICES = 48;
 
 export let SPIN_FRAMES: number = QUALITY.high.frames;
 export let SPIN_SIZE: number = QUALITY.high.size;
@@ -72,79 +68,73 @@ export function hasArrived(picture: HTMLImageElement): boolean {
 
 export function buildSpinSet(picture: HTMLImageElement, look: SpinLook): SpinSet {
   const strip = лентаПоШироте(picture, look.size);
+  const half = document.createElement('canvas');
+  half.width = half.height = look.size;
   return {
     frames: Array.from({ length: look.frames }),
-    draw: (frame) => drawFrame(strip, visibleColumns(look.size), frame / look.frames, look),
+    draw: (frame) => {
+      drawVisibleHalf(strip, half, frame / look.frames);
+      return drawBall(half, look);
+    },
   };
 }
 
-/** A ball shows its latitudes closer together toward the poles than the flat picture has them. */
-function лентаПоШироте(тек: HTMLImageElement, size: number): LatitudeStrip {
+/**
+ * The surface once and a half around, so that each half of it lies in one piece. It has one row for every row of the
+ * ball, which shows its latitudes closer together toward the poles than the flat picture has them.
+ */
+function лентаПоШироте(тек: HTMLImageElement, size: number): HTMLCanvasElement {
+  const around = Math.round(size * AROUND);
   const flat = document.createElement('canvas');
-  const width = Math.round(size * AROUND);
-  const height = 2 * size;
-  Object.assign(flat, { width, height });
-  const pen = контекст2D(flat);
-  pen.imageSmoothingQuality = 'high';
-  pen.drawImage(тек, 0, 0, width, height);
-  const source = pen.getImageData(0, 0, width, height).data;
-  const pixels = new Uint8ClampedArray(4 * width * size);
+  flat.width = Math.ceil(1.5 * around);
+  flat.height = Math.round(around / 2);
+  const flatPen = контекст2D(flat);
+  flatPen.imageSmoothingQuality = 'high';
+  for (const x of [0, around]) flatPen.drawImage(тек, x, 0, around, flat.height);
+
+  const strip = document.createElement('canvas');
+  strip.width = flat.width;
+  strip.height = size;
+  const pen = контекст2D(strip);
+  const latitude = (y: number) => flat.height * angleShare(y, size);
   for (let y = 0; y < size; y++) {
-    const latitude = 0.5 + Math.asin((2 * (y + 0.5)) / size - 1) / Math.PI;
-    const row = clamp(latitude * height - 0.5, 0, height - 1.001);
-    const above = 4 * width * Math.floor(row);
-    const share = row % 1;
-    for (let i = 0; i < 4 * width; i++) {
-      pixels[4 * width * y + i] = source[above + i] * (1 - share) + source[above + 4 * width + i] * share;
-    }
+    const top = latitude(y);
+    pen.drawImage(flat, 0, top, flat.width, latitude(y + 1) - top, 0, y, flat.width, 1);
   }
-  return { width, pixels };
+  return strip;
 }
 
-const columnsBySize = new Map<number, Float32Array>();
-
-/** For every pixel of the ball how far round the surface it lies, in turns: the half that faces us. */
-function visibleColumns(size: number): Float32Array {
-  const known = columnsBySize.get(size);
-  if (known) return known;
-  const radius = size / 2;
-  const columns = new Float32Array(size * size);
-  columnsBySize.set(size, columns);
-  for (let y = 0; y < size; y++) {
-    const half = Math.sqrt(1 - ((y + 0.5) / radius - 1) ** 2);
-    for (let x = 0; x < size; x++) {
-      const across = clamp(((x + 0.5) / radius - 1) / half, -1, 1);
-      columns[y * size + x] = Math.asin(across) / (2 * Math.PI) + 0.25;
-    }
+/** As wide in every latitude as the ball is at its equator. */
+function drawVisibleHalf(strip: HTMLCanvasElement, half: HTMLCanvasElement, turn: number): void {
+  const size = half.width;
+  const around = size * AROUND;
+  const pen = контекст2D(half);
+  const longitude = (x: number) => around * (turn + angleShare(x, size) / 2);
+  let left = 0;
+  for (let i = 1; i <= SLICES; i++) {
+    const right = Math.round((size * (1 - Math.cos((Math.PI * i) / SLICES))) / 2);
+    if (right === left) continue;
+    const from = longitude(left);
+    pen.drawImage(strip, from, 0, longitude(right) - from, size, left, 0, right - left, size);
+    left = right;
   }
-  return columns;
 }
 
-function drawFrame(
-  { width, pixels }: LatitudeStrip,
-  columns: Float32Array,
-  turn: number,
-  { size, shade }: SpinLook,
-): HTMLCanvasElement {
+/** Where a place across a ball's disc lies on the half turn that is in view, from 0 to 1. */
+function angleShare(place: number, size: number): number {
+  return 0.5 + Math.asin((2 * place) / size - 1) / Math.PI;
+}
+
+function drawBall(half: HTMLCanvasElement, { size, shade }: SpinLook): HTMLCanvasElement {
   const frame = document.createElement('canvas');
   frame.width = frame.height = size;
   const pen = контекст2D(frame);
-  const image = pen.createImageData(size, size);
-  const { data } = image;
-  for (let i = 0; i < columns.length; i++) {
-    const column = ((columns[i] + turn) % 1) * width;
-    const left = Math.floor(column);
-    const share = column - left;
-    const row = 4 * width * Math.floor(i / size);
-    const a = row + 4 * left;
-    const b = row + 4 * ((left + 1) % width);
-    for (let channel = 0; channel < 3; channel++) {
-      data[4 * i + channel] = pixels[a + channel] * (1 - share) + pixels[b + channel] * share;
-    }
-    data[4 * i + 3] = 255;
-  }
-  pen.putImageData(image, 0, 0);
   const radius = size / 2;
+  for (let y = 0; y < size; y++) {
+    // A little too wide: the disc is cut out below.
+    const reach = 1 + radius * Math.sqrt(1 - ((y + 0.5) / radius - 1) ** 2);
+    pen.drawImage(half, 0, y, size, 1, radius - reach, y, 2 * reach, 1);
+  }
   pen.globalCompositeOperation = 'destination-in';
   pen.beginPath();
   pen.arc(radius, radius, radius, 0, 2 * Math.PI);

@@ -1,5 +1,5 @@
 /** How near a model comes when its window opens: its widest outline, however it is turned, fills most of the canvas. */
-import { limitPoseZoom, type ModelHandle, контекст2D } from '../render3d';
+import { canReadDrawings, limitPoseZoom, type ModelHandle, контекст2D } from '../render3d';
 
 const ОСМОТР_ДОЛЯ_ХОЛСТА = 0.82;
 const ОСМОТР_ПОВОРОТОВ_ЗАМЕРА = 8;
@@ -9,9 +9,12 @@ const MEASURING_SIDE = 128;
 /** Fainter pixels are the soft edge around the hull. */
 const SOLID_ALPHA = 24;
 const LEAST_SHARE = 0.01;
+/** Fits every model, the longest ones best. */
+const USUAL_ZOOM = 1.17;
 
 /** Null while the model can't be measured: its file is still on the way. */
 export function подогнатьПриближение(model: ModelHandle, tilt: number, side: number): number | null {
+  if (!canReadDrawings()) return USUAL_ZOOM;
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = Math.min(MEASURING_SIDE, side);
   const pen = контекст2D(canvas);

@@ -1,5 +1,5 @@
 /** Lit spheres for panels and cards: drawn by the map's context beside the scene, and read back into a 2D canvas. */
-import { контекст2D } from '../../render3d';
+import { canReadDrawings, контекст2D } from '../../render3d';
 import { clamp, type Star, starSurfaceCode } from '../../rules/state';
 import { starTint, ТЕМП_ЗВЕЗДЫ } from '../star-look';
 import { _к3Завести, _к3КонтекстПотерян } from './context';
@@ -57,9 +57,9 @@ const VIEW = _к3Умн(_к3Перспектива(2 * Math.asin(1 / EYE_DISTANC
 
 const _к3ХолстыСцены = new Map<string, HTMLCanvasElement>();
 
-/** Whether panels may draw solid spheres; the first call makes the context. */
+/** Whether panels may draw solid spheres, which are read back; the first call makes the context. */
 export function шарОбъёмом(): boolean {
-  return _к3Завести();
+  return _к3Завести() && canReadDrawings();
 }
 
 /** False, and the canvas untouched, while the ball can't be drawn: show the flat picture then. */
