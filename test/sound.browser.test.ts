@@ -53,6 +53,8 @@ const loudness = () =>
     return Math.hypot(...wave) / Math.sqrt(wave.length);
   });
 
+const state = () => page.evaluate(() => heard.context.state);
+
 async function slide(control: string, value: number): Promise<void> {
   await page.locator(control).evaluate((slider: HTMLInputElement, to) => {
     slider.value = String(to);
@@ -77,11 +79,18 @@ it('is silent while the player is away, and goes on when he is back', async () =
       Object.defineProperty(document, 'hidden', { configurable: true, value });
       document.dispatchEvent(new Event('visibilitychange'));
     }, hidden);
-  const state = () => page.evaluate(() => heard.context.state);
   await leave(true);
   await expect.poll(state).toBe('suspended');
   await leave(false);
   await expect.poll(state).toBe('running');
+});
+
+it('lets the loudspeakers rest while nothing is to be heard', async () => {
+  await slide('#vmusic', 0);
+  await expect.poll(state).toBe('suspended');
+  await slide('#vmusic', 100);
+  await expect.poll(state).toBe('running');
+  await expect.poll(loudness).toBeGreaterThan(0.01);
 });
 
 it('buzzes under a finger that presses a card', async () => {

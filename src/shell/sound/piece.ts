@@ -2,6 +2,7 @@
  * A piece of music that goes round without a seam. It comes and is decoded a part at a time: whole, its samples would
  * take 90 MB of a phone. Every part is cut out of a slightly longer stretch of the file, for a decoder needs a run-up.
  */
+import { hear } from './speakers';
 
 export interface Piece {
   readonly address: string;
@@ -111,6 +112,7 @@ async function playPart(piece: Piece, run: Run): Promise<AudioBufferSourceNode |
     const part = new AudioBufferSourceNode(context, { buffer });
     part.connect(run.volume);
     part.onended = () => run.parts.delete(part);
+    hear(part);
     run.parts.add(part);
     const at = Math.max(piece.nextAt, context.currentTime + SOON);
     part.start(at, offset, length / RATE);

@@ -42,7 +42,7 @@ export async function holdMusic(lineIsFree: Promise<void>): Promise<void> {
 
 /** Goes on from where the track stands. */
 export function playCurrentTrack(): void {
-  if (settings.musicOn && !waitsForLine) void changeTo(musicState);
+  if (settings.musicOn && musicVolume() && !waitsForLine) void changeTo(musicState);
 }
 
 export function tryPlayMusic(): void {
@@ -56,7 +56,7 @@ export function toggleMusic(): void {
   // Who asks for music gets it at once.
   waitsForLine = false;
   if (settings.musicOn) playCurrentTrack();
-  else for (const piece of Object.values(pieces)) stopPiece(piece);
+  else stopMusic();
   updateMusicIcon();
 }
 
@@ -71,6 +71,8 @@ export function applyMusicVolume(): void {
   const { gain, context } = output;
   gain.cancelScheduledValues(context.currentTime);
   gain.setTargetAtTime(musicVolume(), context.currentTime, FOLLOWS_SLIDER);
+  if (musicVolume()) playCurrentTrack();
+  else stopMusic();
 }
 
 /** A battle's result has a fanfare, and with it the danger is over. */
@@ -137,6 +139,10 @@ async function changeTo(track: Track): Promise<void> {
   const isHeard = await playPiece(pieces[track], output);
   const other = pieces[track === 'theme' ? 'threat' : 'theme'];
   if (isHeard && track === musicState && other) stopPiece(other);
+}
+
+function stopMusic(): void {
+  for (const piece of Object.values(pieces)) stopPiece(piece);
 }
 
 function openOutput(context: AudioContext): GainNode {

@@ -27,6 +27,7 @@ class Source {
     this.sound.loudness = volume.loudness;
     return volume;
   }
+  addEventListener(): void {}
   start(): void {
     played.push(this.sound);
   }

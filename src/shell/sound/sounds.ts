@@ -1,7 +1,7 @@
 /** The sound effects: which there are, how loud each is, and how many of one may sound at once. */
 import { clamp, settings } from '../../rules/state';
 import { giveWayToFanfare } from './sounds-music';
-import { speakers, wakeSpeakers } from './speakers';
+import { hear, speakers, wakeSpeakers } from './speakers';
 
 interface Effect {
   /** How many may sound at the same time. */
@@ -47,7 +47,7 @@ const FASTEST = 2.5;
 /** Milliseconds after which a sound no longer belongs to what it tells of. */
 const TOO_LATE = 400;
 /** Seconds within which a second one would only make the first louder. */
-const AT_ONCE = 0.06;
+const AT_ONCE = 0.04;
 const CUT_WITHIN = 0.03;
 const PITCH_VARIES = 0.06;
 const LOUDNESS_VARIES = 0.2;
@@ -108,6 +108,7 @@ async function play(context: AudioContext, name: SoundName, loudness: number, ra
   source.onended = () => {
     if (sounding.includes(voice)) sounding.splice(sounding.indexOf(voice), 1);
   };
+  hear(source);
   if (isFanfare) giveWayToFanfare(FANFARE_WAITS + MUSIC_BACK_AFTER * buffer.duration);
   source.start(isFanfare ? now + FANFARE_WAITS : 0);
 }

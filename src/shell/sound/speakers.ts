@@ -1,7 +1,12 @@
 /** The page's way to the device's loudspeakers: one audio context for all effects and all music. */
 
+/** An open line to the loudspeakers costs a phone its charge also while nothing is heard. */
+const RESTS_AFTER = 3000;
+
 let context: AudioContext | null = null;
 let isAsleep = false;
+let sounding = 0;
+let rest: ReturnType<typeof setTimeout> | undefined;
 
 /** Nothing where the browser has no such thing: then the game is silent. */
 export function speakers(): AudioContext | null {
@@ -16,12 +21,35 @@ export function speakers(): AudioContext | null {
  * for a call, so every touch asks again.
  */
 export async function wakeSpeakers(): Promise<void> {
-  if (!isAsleep && context && context.state !== 'running') await context.resume().catch(() => {});
+  if (isAsleep || !context) return;
+  restSoon();
+  if (context.state !== 'running') await context.resume().catch(() => {});
+}
+
+/** Keeps the loudspeakers awake until this has ended. */
+export function hear(source: AudioScheduledSourceNode): void {
+  sounding++;
+  source.addEventListener('ended', () => {
+    sounding--;
+    restSoon();
+  });
+  void wakeSpeakers();
 }
 
 /** Everything that sounds stops where it is, and goes on from there. */
 export function putSpeakersToSleep(asleep: boolean): void {
   isAsleep = asleep;
   if (!asleep) void wakeSpeakers();
-  else context?.suspend().catch(() => {});
+  else suspend();
+}
+
+function restSoon(): void {
+  clearTimeout(rest);
+  rest = setTimeout(() => {
+    if (!sounding) suspend();
+  }, RESTS_AFTER);
+}
+
+function suspend(): void {
+  context?.suspend().catch(() => {});
 }
