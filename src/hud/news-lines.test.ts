@@ -23,10 +23,12 @@ test('of many events the weightiest come first, and those alike become one line'
     grown('ЛИРА'),
     grown('АЛЬФА', 4),
     news('research', 'ЛАЗЕР'),
+    news('pop_down', 'ГОЛОД'),
     news('war', 'ВОЙНА'),
   ];
   expect(told(events)).toEqual([
     'ВОЙНА',
+    'ГОЛОД',
     'ЛАЗЕР',
     'В КОЛОНИИ АЛЬФАРД ПОСТРОЕНО ЗДАНИЕ «ФЕРМЫ» | АЛЬФА «КОСМОПОРТ»',
     'НАСЕЛЕНИЕ КОЛОНИИ ВЕГА ВЫРОСЛО | ЛИРА',

@@ -22,7 +22,8 @@ const GOOD: readonly NewsKind[] = [
   'artifact',
   'ship',
 ];
-const WEIGHTY = [...BAD, ...GOOD];
+/** A colony that starves can still be helped. */
+const WEIGHTY: readonly NewsKind[] = [...BAD, 'pop_down', ...GOOD];
 const QUOTED = /[«“][^»”]+[»”]/g;
 
 export function newsLines(events: readonly NewsItem[], starNames: readonly string[]): NewsLine[] {

@@ -146,15 +146,20 @@ export function handsOn(page: Page, language: string, album: string): Hands {
       await page.mouse.up();
     },
     async tapStar(starId) {
-      const star = await bringIntoView(starId);
-      await page.mouse.click(star.x, star.y);
-      const isOpen = await page
-        .waitForFunction((name) => document.querySelector('#st-name')?.textContent === name, star.name, {
-          polling: STEP,
-        })
-        .catch(() => null);
-      if (!isOpen) fault(`the star ${star.name} does not answer a tap`);
-      return isOpen !== null;
+      const deadline = Date.now() + PATIENCE;
+      for (;;) {
+        const star = await bringIntoView(starId);
+        await page.mouse.click(star.x, star.y);
+        const answer = await page
+          .waitForFunction(answerToTap, { ...star, id: starId }, { polling: STEP })
+          .then((found) => found.jsonValue())
+          .catch(() => null);
+        if (answer === 'opened') return true;
+        // The map was still on its way to where the player looked: he taps where the star is now.
+        if (answer === 'moved' && Date.now() < deadline) continue;
+        fault(`the star ${star.name} does not answer a tap`);
+        return false;
+      }
     },
     async pointAt(starId) {
       const { x, y } = await bringIntoView(starId);
@@ -246,6 +251,12 @@ function lookAt(starId: string): { x: number; y: number; name: string } {
   const star = ЗВ.G.galaxy.stars.find(({ id }) => id === starId)!;
   ЗВ.centreMapOn(star.x, star.y);
   return { ...ЗВ.starScreenPos(star), name: star.name };
+}
+
+function answerToTap(seen: { id: string; x: number; y: number; name: string }): 'opened' | 'moved' | false {
+  if (document.querySelector('#st-name')?.textContent === seen.name) return 'opened';
+  const { x, y } = ЗВ.starScreenPos(ЗВ.G.galaxy.stars.find(({ id }) => id === seen.id)!);
+  return Math.hypot(x - seen.x, y - seen.y) > 1 && 'moved';
 }
 
 interface Place {
