@@ -167,7 +167,9 @@ function partsOnScreen(): BlueprintParts {
 
 async function changeParts(hands: Hands, draft: BlueprintParts, wanted: BlueprintParts): Promise<void> {
   for (const field of ['hullId', 'engineId', 'armorId', 'weaponId'] as const) {
-    if (draft[field] !== wanted[field]) await hands.mustPress(`[data-part="${field}:${wanted[field]}"]`);
+    // Settlers' ships carry no weapons.
+    if (field in draft && draft[field] !== wanted[field])
+      await hands.mustPress(`[data-part="${field}:${wanted[field]}"]`);
   }
   for (const field of ['engineCount', 'armorCount', 'weaponCount'] as const) {
     const change = wanted[field] - draft[field];
