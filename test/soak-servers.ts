@@ -6,7 +6,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { chmod, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
-import { availableParallelism, tmpdir } from 'node:os';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
@@ -37,6 +37,8 @@ interface Player {
   /** Of the present link. */
   turn: number;
   turnAt: number;
+  /** The link may begin in the middle of a year. */
+  knowsBeat: boolean;
 }
 
 const YEAR = 4000;
@@ -50,8 +52,6 @@ const STARTS_AGAIN_AFTER = 20_000;
 const SETTLE = 30_000;
 
 const SERVERS = 3;
-/** Three servers on one machine share its processors. */
-const THREADS = Math.max(1, Math.floor((availableParallelism() - 1) / SERVERS));
 
 /** Percent of a year, milliseconds, and years. */
 const MOST_LATE = 1;
@@ -132,7 +132,6 @@ async function startServer(port: number): Promise<ChildProcess> {
       DATABASE_URL: postgres.address,
       DATA_FOLDER: folder,
       YEAR_MS: String(YEAR),
-      PARTY_THREADS: String(THREADS),
       BEHIND_PROXY: '1',
     },
     stdio: ['ignore', 'pipe', 'inherit'],
@@ -166,7 +165,7 @@ async function startNginx(ports: readonly number[]): Promise<{ port: number; pro
 }
 
 async function play(number: number, seat: number): Promise<void> {
-  const player: Player = { lostAt: performance.now(), turn: 0, turnAt: 0 };
+  const player: Player = { lostAt: performance.now(), turn: 0, turnAt: 0, knowsBeat: false };
   players.push(player);
   const room = rooms[number];
   // As many households as rooms.
@@ -199,6 +198,7 @@ async function stay(room: Room, player: Player, address: string, from: string): 
   clearInterval(heartbeat);
   clearInterval(ordering);
   player.turn = 0;
+  player.knowsBeat = false;
   if (!isIn) return;
   player.lostAt = performance.now();
   room.present--;
@@ -242,7 +242,9 @@ function hearYear(room: Room, player: Player, turn: number, now: number): void {
   } else if (last && (turn < room.latest || now - room.latestAt > MOST_APART)) {
     faults.push(`Year ${turn} came ${Math.round(now - room.latestAt)} ms after year ${room.latest}`);
   }
-  if (isMeasured && turn === last + 1) lateness.push((Math.abs(now - turnAt - YEAR) / YEAR) * 100);
+  const isNext = turn === last + 1;
+  if (isMeasured && isNext && player.knowsBeat) lateness.push((Math.abs(now - turnAt - YEAR) / YEAR) * 100);
+  player.knowsBeat = isNext;
 }
 
 function judgeAll(): void {
