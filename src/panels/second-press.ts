@@ -2,8 +2,8 @@
 import { html, type Markup, t } from '../lang';
 import { redrawPanel } from './sliding-panel';
 
-/** The second press must follow within this time. */
-const SURE_WITHIN = 5000;
+/** Long enough to read the price and think it over. */
+const SURE_WITHIN = 20_000;
 
 let asked: string | null = null;
 let calmDown: ReturnType<typeof setTimeout> | undefined;

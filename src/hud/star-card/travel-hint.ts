@@ -1,5 +1,5 @@
 /** How long the nearest of the player's ships would fly to a star. */
-import { countedText, html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import { countedText, html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
 import { enemyApproachMult, type Ship, yearsToReach } from '../../rules/fleet';
 import { dist, getStar, playerShips, type Star, моёМесто } from '../../rules/state';
 
@@ -16,7 +16,8 @@ export function travelHintHtml(star: Star): Markup {
   const { ship, n } = flights.reduce((best, each) => (each.n < best.n ? each : best));
   const isSlowed = enemyApproachMult(ship, star.id) < 1;
   const years = countedText('time.year', n);
-  return html`<p class="st-line blue">${msg('star.flight', { звезда: from.name, n, лет: years })}${isSlowed && t('map.slowNote')}</p>`;
+  const flight = { звезда: from.name, n, лет: years, корабль: tИмя(ship.name) };
+  return html`<p class="st-line blue">${msg('star.flight', flight)}${isSlowed && t('map.slowNote')}</p>`;
 }
 
 /** All that stand at the star nearest to this one, for only some of them may fly so far. */
