@@ -77,7 +77,7 @@ export const EN_COLONIES: Dictionary = {
   'col.foodTurn': '{знак}{сколько} food/year',
   'col.indTurn': '{сколько} production/year',
   'col.sciTurn': '{сколько} RP/year',
-  'col.allBuilt': 'Every available building already stands in this colony.',
+  'col.allBuilt': 'Every available building stands in this colony or has been ordered.',
   'col.buildCost': 'Build cost',
   'col.historySoon': 'A history will appear in a few years.',
   'col.repairFaster': 'faster repairs',

@@ -77,7 +77,7 @@ export const RU_COLONIES: Dictionary = {
   'col.foodTurn': '{знак}{сколько} еды/год',
   'col.indTurn': '{сколько} производства/год',
   'col.sciTurn': '{сколько} ИТ/год',
-  'col.allBuilt': 'В этой колонии уже стоит всё, что можно построить.',
+  'col.allBuilt': 'В этой колонии уже построено или заказано всё, что можно.',
   'col.buildCost': 'Цена постройки',
   'col.historySoon': 'История появится через несколько лет.',
   'col.repairFaster': 'ремонт быстрее',

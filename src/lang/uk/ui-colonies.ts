@@ -76,7 +76,7 @@ export const UK_COLONIES: Dictionary = {
   'col.foodTurn': '{знак}{сколько} їжі/рік',
   'col.indTurn': '{сколько} виробництва/рік',
   'col.sciTurn': '{сколько} ОД/рік',
-  'col.allBuilt': 'У цій колонії вже стоїть усе, що можна збудувати.',
+  'col.allBuilt': 'У цій колонії вже збудовано або замовлено все, що можна.',
   'col.buildCost': 'Ціна будівництва',
   'col.historySoon': "Історія з'явиться за кілька років.",
   'col.repairFaster': 'ремонт швидший',

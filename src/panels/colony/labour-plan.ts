@@ -29,8 +29,12 @@ export function applyAllocTemplate(colony: Colony, mix: Alloc): void {
   const miners = Math.max(rest > 0 ? 1 : 0, Math.round(pop * mix.mine));
   const mine = canMine(colony) ? Math.min(rest, miners) : 0;
   rest -= mine;
-  const ind = Math.min(rest, Math.round(pop * mix.ind));
-  colony.alloc = { farm, ind, sci: Math.max(0, rest - ind), mine };
+  // Where few are left over from the fields, they go to what the mix is for.
+  const first = mix.sci > mix.ind ? 'sci' : 'ind';
+  const chosen = Math.min(rest, Math.round(pop * mix[first]));
+  const others = rest - chosen;
+  colony.alloc =
+    first === 'sci' ? { farm, ind: others, sci: chosen, mine } : { farm, ind: chosen, sci: others, mine };
 }
 
 /** Gives every idle inhabitant the work the colony needs most, one by one, for each changes what is needed next. */

@@ -187,7 +187,8 @@ function minersOutput(colony: Colony): JobOutput {
 
 function idleLine(colony: Colony): Markup {
   const idle = idlePeople(colony);
-  if (idle <= 0) return html`<p class="panel-note dim">${t('col.allBusy')}</p>`;
+  // As high as the other, so that no slider moves away under the finger.
+  if (idle <= 0) return html`<p class="idle-line dim">${t('col.allBusy')}</p>`;
   return html`<div class="idle-line">
     <p class="gold">${msg('col.idle', { n: idle })}</p>
     <button id="btn-alloc-rest" data-idle type="button" class="btn btn-primary btn-small">${t('col.assign')}</button>
