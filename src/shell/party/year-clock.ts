@@ -114,8 +114,11 @@ export function updateSpeedButton(): void {
 export function updateAutoPlayButton(): void {
   const button = byId('btn-autoplay');
   if (!button || !G) return;
-  const paused = (!G.сетеваяИгра && !UI.autoPlay) || isBlockedForAutoPlay();
+  const isBlocked = isBlockedForAutoPlay();
+  const paused = (!G.сетеваяИгра && !UI.autoPlay) || isBlocked;
   button.classList.toggle('paused', paused);
+  // The sign says what a press does: a window that holds the years for a while leaves them to be paused.
+  button.classList.toggle('runs', G.сетеваяИгра ? !isBlocked : UI.autoPlay);
   const ring = button.querySelector<SVGElement>('.et-fg');
   if (!ring) return;
   const offset = paused ? 0 : ET_RING_LEN * (1 - yearShare());
