@@ -33,7 +33,7 @@ export async function takeLease(database: Database, options: LeaseOptions): Prom
   const until = `${database.clock} + ${length}`;
   let id = '';
   let heldUntil = 0;
-  let lastSign = 0;
+  let lastSign = Number.NEGATIVE_INFINITY;
   let isRegistering = false;
   /** Since when no sign has been missed. After a silence of the database nobody is struck off at once for it. */
   let steadySince = 0;
@@ -50,7 +50,10 @@ export async function takeLease(database: Database, options: LeaseOptions): Prom
       clearInterval(signs);
       clearTimeout(doubt);
       heldUntil = 0;
-      await database.execute({ sql: 'delete from servers where id = ?', args: [id] });
+      const ended = id;
+      // A sign that is still under way must not bring this server back.
+      id = '';
+      await database.execute({ sql: 'delete from servers where id = ?', args: [ended] });
     },
   };
 
