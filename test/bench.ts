@@ -12,7 +12,7 @@ const LATE_YEARS = [100, 300, 600];
 /** Years around each late one that are measured. */
 const WINDOW = 25;
 
-const lines: string[][] = [['', 'median', '90 %', '99 %', 'most']];
+printRow('', ['median', '90 %', '99 %', 'most']);
 
 for (const size of SIZE_ORDER) {
   const times = Array.from({ length: PARTIES_PER_SIZE }, (_, seed) =>
@@ -71,10 +71,6 @@ report('network year off its length, %', lateness);
 report('answer to a network order, ms', orderTimes);
 report('traffic of a network player, KB/s', traffic);
 
-for (const [name, ...values] of lines) {
-  console.log(name.padEnd(50) + values.map((value) => value.padStart(9)).join(''));
-}
-
 function timeOf(work: () => unknown): number {
   const start = performance.now();
   work();
@@ -84,5 +80,12 @@ function timeOf(work: () => unknown): number {
 function report(name: string, values: readonly number[]): void {
   const sorted = [...values].sort((a, b) => a - b);
   const at = (share: number) => sorted[Math.min(sorted.length - 1, Math.floor(sorted.length * share))] ?? 0;
-  lines.push([name, ...[at(0.5), at(0.9), at(0.99), at(1)].map((value) => value.toFixed(1))]);
+  printRow(
+    name,
+    [at(0.5), at(0.9), at(0.99), at(1)].map((value) => value.toFixed(1)),
+  );
+}
+
+function printRow(name: string, cells: readonly string[]): void {
+  console.log(name.padEnd(50) + cells.map((cell) => cell.padStart(9)).join(''));
 }
