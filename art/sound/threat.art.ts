@@ -158,6 +158,8 @@ function playTunes(stage: Stage): void {
   sing(PIECE, CRY, { from: 48, gain: 0.1 }, high);
   // The horns leave its last note to the strings, and take their own up where the loop begins.
   sing(PIECE, CRY.slice(0, -1), { from: 48, gain: 0.1, shift: -12 }, horn);
+  // The strings come to rest where the loop begins, so that nothing sinks there.
+  sing(PIECE, [[0, 4, 74]], { from: 56, gain: 0.15 }, high);
 }
 
 /** A swell before every new part pulls into it. */
