@@ -30,13 +30,14 @@ export function flushEventToasts(): void {
   const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
   G.forcedEvents = [];
   G.toastQueue = [];
-  if (G.сетеваяИгра) {
-    addToPile([...headlines, ...news]);
-    for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
-  } else if (settings.notifications === false) {
-    addToPile(news);
+  if (settings.notifications === false && !G.сетеваяИгра) {
+    showEventCard(news);
     showEventCard(headlines, true);
-  } else showEventCard([...headlines, ...news]);
+    return;
+  }
+  showEventCard([...headlines, ...news]);
+  if (!G.сетеваяИгра) return;
+  for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
 }
 
 /** News from the pile, and headlines, are shown even where cards are not. */
@@ -88,7 +89,6 @@ function switchCards(on: boolean, shown: readonly NewsItem[]): void {
 }
 
 function addToPile(events: readonly NewsItem[]): void {
-  if (!events.length) return;
   G.pendingEvents = [...(G.pendingEvents ?? []), ...events].slice(-PILE_LIMIT);
   neighbours.renderGalacticBar?.();
 }
