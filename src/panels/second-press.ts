@@ -14,7 +14,7 @@ export function isAsked(deed: string): boolean {
 }
 
 /** Whether this press is the second one. After the first the caller draws its panel anew. */
-export function isSure(deed: string): boolean {
+export function isSure(deed: string, within = SURE_WITHIN): boolean {
   clearTimeout(calmDown);
   const isSecond = asked === deed;
   asked = isSecond ? null : deed;
@@ -22,7 +22,7 @@ export function isSure(deed: string): boolean {
     calmDown = setTimeout(() => {
       asked = null;
       redrawPanel();
-    }, SURE_WITHIN);
+    }, within);
   }
   return isSecond;
 }

@@ -25,6 +25,8 @@ import type { ColonyControls, ColonyView } from './own-colony';
 
 /** Credits a year. */
 const NOTABLE_TRADE = 0.5;
+/** A world is not to be lost by a press that was forgotten. */
+const SURE_TO_LEAVE_WITHIN = 5000;
 
 export function constructionTab(view: ColonyView): Markup {
   return html`${jobCard(view)}${buildSections(view)}${abandonBlock(view)}`;
@@ -140,7 +142,7 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
 }
 
 function abandon({ own, redraw }: ColonyControls, starId: StarId): void {
-  if (!isSure(`leave ${starId}`)) {
+  if (!isSure(`leave ${starId}`, SURE_TO_LEAVE_WITHIN)) {
     redraw();
     return;
   }
