@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { recordBattles } from '../../test/recorded-battles';
 import type { BattleReport, BattleTape } from '../rules/fleet';
+import { mulberry32 } from '../rules/state';
 import { degreesTo, shortestTurn } from './angles';
 import { later, newClock, passFrame, runDue, stopForGood } from './clock';
 import { type BattleField, fieldOf, fitTape, лентаВПоле } from './field';
@@ -21,6 +22,8 @@ import { bsumПогибшие, shownShips } from './tally';
 import { startTape, вестиПоЛенте, лентаТик, шагЛенты } from './tape';
 
 const reports = recordBattles();
+
+afterEach(() => vi.restoreAllMocks());
 
 test.each([
   [350, 10, 20],
@@ -170,6 +173,8 @@ test('the heaviest ships come first, as many as the device draws, and settlers o
 });
 
 test.each([DESKTOP, PHONE, CORNER])('each class fights in its own way in a field $FW wide', (field) => {
+  // Which way each of them turns is chance, and now and then one of them is just turning at the end.
+  vi.spyOn(Math, 'random').mockImplementation(mulberry32(5));
   const side = (name: 'left' | 'right', ships: readonly Snapshot[]) => {
     const made = makeSide(ships, name, null, { field, device: 'phone', byTape: false });
     for (const [i, slot] of made.slots.entries()) slot.unit = unitOf(made, made.queue[i], field, slot);
