@@ -26,7 +26,7 @@ test('connections that come all at once are still counted one by one', async () 
   const { port, close } = await startTestServer({ mostLinksOfOneAddress: 3 });
   const open = () =>
     new Promise<Socket>((ready) => {
-      const socket = connect(port, '127.0.0.1', () => ready(socket));
+      const socket = connect({ port, host: '127.0.0.1', allowHalfOpen: true }, () => ready(socket));
     });
   const sockets = await Promise.all(Array.from({ length: 10 }, open));
   const head = ['Host: x', 'Connection: Upgrade', 'Upgrade: websocket', 'Sec-WebSocket-Version: 13'];
@@ -35,7 +35,13 @@ test('connections that come all at once are still counted one by one', async () 
     (socket) => new Promise((resolve) => socket.once('data', (data) => resolve(String(data).slice(9, 12)))),
   );
   for (const socket of sockets) socket.write(request.join('\r\n'));
-  expect((await Promise.all(answers)).filter((status) => status === '101')).toHaveLength(3);
+  const statuses = await Promise.all(answers);
+  expect(statuses.filter((status) => status === '101')).toHaveLength(3);
+  // Nothing is left of the others, though they don't close their half.
+  const refused = sockets.filter((_, i) => statuses[i] !== '101');
+  for (const socket of refused) socket.on('error', () => {});
+  const isGone = (socket: Socket) => !socket.write('.') || socket.destroyed;
+  await expect.poll(() => refused.every(isGone)).toBe(true);
   for (const socket of sockets) socket.destroy();
   await close();
 });

@@ -204,6 +204,8 @@ function isThere(stream: Duplex): boolean {
 }
 
 function refuse(stream: Duplex, status: string): void {
+  // The other end may never close its half.
+  stream.once('finish', () => stream.destroy());
   stream.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
 }
 

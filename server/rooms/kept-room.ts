@@ -60,6 +60,8 @@ export async function openStored(
 ): Promise<void> {
   const stored = await loadState(database, code);
   if (!stored) throw new Error('It is not stored');
+  // Nobody would close it again.
+  if (!party.isOpen) throw new Error('It has been closed');
   await threads.ask(party.id, { what: 'open', stored });
 }
 

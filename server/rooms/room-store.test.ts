@@ -6,7 +6,7 @@ import { takeLease } from '../server-lease';
 import { readSettings } from '../server-settings';
 import { openDatabase } from '../store/database';
 import type { Room } from './room';
-import { claimRoom, forgetOldest, loadRoom, storeRoom } from './room-store';
+import { claimRoom, forgetOldest, loadRoom, storeRoom, takeRoom } from './room-store';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -31,8 +31,10 @@ test('when too many parties wait, the oldest go, and first those of an address t
   await forgetOldest(database, 'busy', 10);
   expect(await left()).toEqual(['AAAA', 'CCCC', 'DDDD', 'EEEE']);
   await store('AAAA', 'home 0', 5);
+  // Its players have just come back.
+  await takeRoom(database, lease.id, 'CCCC');
   await forgetOldest(database, 'home 0', 3);
-  expect(await left()).toEqual(['AAAA', 'DDDD', 'EEEE']);
+  expect(await left()).toEqual(['AAAA', 'CCCC', 'EEEE']);
   vi.spyOn(Date, 'now').mockReturnValue(40 * 24 * 3600_000);
   await forgetOldest(database, 'home 0', 3);
   expect(await left()).toEqual([]);

@@ -67,11 +67,14 @@ export async function storeRoom(
   return rowsAffected > 0;
 }
 
-/** Makes a room this server's unless it is another one's. Nothing when it is, and when there is none. */
+/**
+ * Makes a room this server's unless it is another one's. Nothing when it is, and when there is none. However long it has
+ * rested, it is no longer among the oldest, or it could be forgotten before it is stored again.
+ */
 export async function takeRoom(database: Database, server: string, code: string): Promise<StoredRoom | null> {
   const { rows } = await database.execute({
-    sql: 'update rooms set server = ? where code = ? and (server is null or server = ?) returning room',
-    args: [server, code, server],
+    sql: 'update rooms set server = ?, until = ? where code = ? and (server is null or server = ?) returning room',
+    args: [server, Date.now() + KEPT_FOR.running, code, server],
   });
   return rows.length ? JSON.parse(String(rows[0].room)) : null;
 }

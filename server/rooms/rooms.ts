@@ -265,7 +265,9 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       // At once, or a burst would pass the limits.
       rooms.set(code, room);
       try {
-        if (await claimRoom(database, lease.id, room)) return { room, member: host };
+        const isClaimed = await claimRoom(database, lease.id, room);
+        // All rooms may have been let go of meanwhile.
+        if (isClaimed && rooms.get(code) === room) return { room, member: host };
         rooms.delete(code);
       } catch (error) {
         rooms.delete(code);
@@ -274,7 +276,10 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     }
   }
 
-  function closeRoom({ code }: Room): void {
+  function closeRoom(room: Room): void {
+    const { code } = room;
+    // Once let go of, it may be back as another one.
+    if (rooms.get(code) !== room) return;
     rooms.delete(code);
     tellWatchersSoon();
     forgetRoom(database, lease.id, code).catch((error) => console.error(error));
@@ -381,7 +386,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     if (party) {
       room.party = newRunningParty(services, room, party);
       await openStored(services, code, room.party);
-      room.party.isOpen = true;
       // Whoever was there when the server ended is on the way back too.
       room.party.awaited = new Set(members.filter((_, i) => stored.members[i].lostAt == null));
     }

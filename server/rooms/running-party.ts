@@ -33,7 +33,7 @@ export function newRunningParty(
     pause: null,
     awaited: new Set(),
     resume: undefined,
-    isOpen: false,
+    isOpen: true,
     opening: undefined,
     tellAt: 0,
     telling: undefined,
@@ -66,10 +66,12 @@ export async function startParty(services: RoomServices, room: Room): Promise<vo
     });
   } catch (error) {
     console.error('A party could not be made:', error);
+    endParty(services, party);
     room.party = null;
     return;
   }
-  party.isOpen = true;
+  // Another server may have the room by now.
+  if (!party.isOpen) return;
   tellSoon(services, room);
   if (room.emptySince === null) awaitPlayers(room, room.members);
   void keepParty(services, room);
