@@ -6,7 +6,7 @@ import { closeStarTooltip } from '../../hud/star-card/star-card';
 import { hideModeBar, showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
 import { html, msg, msgHtml, t } from '../../lang';
-import { showFlight } from '../../map/star-focus';
+import { showFlight, showTargets } from '../../map/star-focus';
 import { hasRepairYard, type Ship, type ShipId, прыжокВозможен } from '../../rules/fleet';
 import {
   dist,
@@ -40,6 +40,7 @@ export function sendMarked(ids: readonly ShipId[]): void {
     closeStarTooltip();
     showModeBar(html`${t('fleet.selected')} <b>${ids.length}</b>. ${t('fleet.tapStar')}`);
   }
+  showTargets();
   neighbours.renderMap?.();
   switchTab('map');
 }
