@@ -144,6 +144,33 @@ it('brings back only what was written later than what the device holds, even if 
   await expect.poll(held).toEqual(['new', 'newer', null, '[7]']);
 });
 
+it('plays on from the newest copy, however late the database answers', async () => {
+  const records = playedDevice();
+  const device = await lightDevice(browser, { records });
+  const page = await device.newPage();
+  await openMenu(page, server);
+  const year = (await savedYears(page))[0];
+  await page.evaluate(async (key) => {
+    await ЗВ.tellOnceStored('');
+    const onDisk = { ...localStorage };
+    const party: GameState = JSON.parse(localStorage[key]);
+    ЗВ.host.store!.setItem(key, JSON.stringify({ ...party, turn: party.turn + 5 }));
+    await ЗВ.tellOnceStored('');
+    Object.assign(localStorage, onDisk);
+  }, slotKey(0));
+  const blocking = await device.newPage();
+  await blockDatabase(blocking);
+  await openMenu(page, server);
+  expect((await savedYears(page))[0]).toBe(year);
+  await page.click('#btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#screen-loading:not(.hidden)');
+  await blocking.close();
+  await page.waitForSelector('#screen-game:not(.hidden)');
+  expect(Number(await page.textContent('#tb-turnnum'))).toBeGreaterThanOrEqual(year + 5);
+  await device.close();
+});
+
 it('opens with what the device holds when the database is missing or silent', async () => {
   const records = playedDevice();
   for (const database of ['undefined', '{ open: () => ({}) }']) {

@@ -34,7 +34,12 @@ interface RecordCopy {
 
 /** A database that doesn't answer for so long holds up neither the menu nor a message. */
 const PATIENCE = 2500;
+/** A party is worth a longer wait: who plays on from an old text saves it over the newer copy. */
+const PATIENCE_FOR_PARTY = 15_000;
 
+/** What the last run wrote is back, as far as that can be. */
+let broughtBack = Promise.resolve();
+let waited: Promise<unknown> | undefined;
 let database: IDBDatabase | null = null;
 /** What has no copy yet, by key. */
 const changed = new Map<string, RecordCopy>();
@@ -43,9 +48,12 @@ let copying: Promise<void> | null = null;
 /** The store of the rules, after bringing back what the last run wrote. Fails where the browser forbids storage. */
 export async function openRecordStore(): Promise<TextStore> {
   const store = localStorage;
-  // A device that was slow to load the game is as slow to open its database. What comes later still is brought back
-  // where the player has written nothing since.
-  const broughtBack = readCopies().then(bringBack, () => {});
+  // A phone may cut the first connection. What comes late is brought back where the player has written nothing since.
+  broughtBack = readCopies()
+    .catch(readCopies)
+    .then(bringBack)
+    .catch(() => {});
+  // A device that was slow to load the game is as slow to open its database.
   await Promise.race([broughtBack, pause(PATIENCE + performance.now())]);
   return {
     getItem: (key) => store.getItem(key),
@@ -62,6 +70,12 @@ export async function openRecordStore(): Promise<TextStore> {
       noteChange(key, null);
     },
   };
+}
+
+/** Before that, a party's text may be older than its copy. A database that never answers is waited for once. */
+export async function newestRecords(): Promise<void> {
+  waited ??= Promise.race([broughtBack, pause(PATIENCE_FOR_PARTY)]);
+  await waited;
 }
 
 async function askToKeep(): Promise<void> {

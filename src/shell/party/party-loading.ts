@@ -13,6 +13,7 @@ import { host } from '../../rules/host';
 import { partySlot } from '../../rules/party';
 import { G, humanPlayer, моёМесто } from '../../rules/state';
 import { отметкаЗагрузки } from '../loading-mark';
+import { newestRecords } from '../record-copies';
 import { isInParty, showScreen } from '../screens/screens';
 import { sizeStageDust } from '../screens/stage-dust';
 import {
@@ -108,6 +109,7 @@ async function openParty(makeGame: () => void): Promise<void> {
   if (texturesMissing()) await loadPictures();
   else openLoadingWindow(t('load.title'), t(PICTURE_STAGES[0]), true);
   отметкаЗагрузки('создание галактики');
+  await newestRecords();
   makeGame();
   if (!G.сетеваяИгра) holdOpenSlot(partySlot());
   showLoadingStep(t(PICTURE_STAGES[0]));

@@ -112,7 +112,8 @@ async function continueParty(slot: number): Promise<void> {
   // Refused while another party is opening, whose slot then stays the current one.
   void startWithLoading(() => {
     setCurrentSlot(slot);
-    setG(party);
+    // A newer copy may have come back while the pictures were loading.
+    setG(loadGame(slot) ?? party);
   });
 }
 
