@@ -4,6 +4,7 @@ import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
 import { neighbours } from '../src/client/rooms';
 import { markupText, msg, t } from '../src/lang';
+import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/last-room';
 import { сетьЗначокПолосы } from '../src/net/party-chip';
 import { сетьНачатьПартию } from '../src/net/party-start';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
@@ -11,8 +12,10 @@ import { сетьПриказ } from '../src/net/sent-orders';
 import { сетьПисьмо } from '../src/net/server-messages';
 import { сетьВернутьсяСама, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
+import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
 import { G, humanPlayer, playerColonies, playerShips, setG, моёМесто } from '../src/rules/state';
+import { memoryStore } from './headless';
 import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
 import { startTestServer, type TestServer, VERSION } from './room-server';
@@ -138,6 +141,32 @@ test('a refusal that a dying link has swallowed is told, once, also after a late
   const refusal = msg('net.orderRefused', { почему: t('order.notYourShips') });
   expect(toasts.filter((text) => text === refusal)).toHaveLength(1);
   host.socket.close();
+});
+
+test('the ways back to a room outlive a server out of reach and a mistyped code, but not the room', async () => {
+  device.store = memoryStore();
+  const ways = () => [lastGathering(), lastRoom()];
+  rememberGathering('WAIT');
+  rememberRoom('PLAY');
+  vi.stubGlobal('WebSocket', undefined);
+  await expect(сетьПодключиться('http://server', 'GUEST', 'WAIT')).rejects.toThrow();
+  сетьВыйти();
+  vi.stubGlobal('WebSocket', WebSocket);
+  expect(ways()).toEqual(['WAIT', 'PLAY']);
+  for (const [code, left] of [
+    ['TYPO', ['WAIT', 'PLAY']],
+    ['PLAY', ['WAIT', '']],
+    ['WAIT', ['', '']],
+  ] as const) {
+    await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', code);
+    await soon(() => СЕТЬ.ушёлСам);
+    expect(ways()).toEqual(left);
+  }
+  await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', null);
+  await soon(lastGathering);
+  сетьВыйти();
+  expect(ways()).toEqual(['', '']);
+  device.store = undefined;
 });
 
 test('the seconds of a pause are those until time runs, also when somebody has asked to go on', () => {

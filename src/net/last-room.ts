@@ -7,7 +7,7 @@ import type { PlayerId } from './messages';
 
 export const ROOM_KEY = 'zvd_net_room';
 const SEAT_KEY = 'zvd_net_seat';
-const GATHERING_KEY = 'zvd_net_gathering';
+export const GATHERING_KEY = 'zvd_net_gathering';
 /** Later its players have begun or gone. */
 const GATHERING_LASTS = 3600_000;
 
@@ -38,6 +38,12 @@ export function lastRoom(): string {
 
 export function forgetRoom(): void {
   keepText(ROOM_KEY, '');
+}
+
+/** The server knows no such room any more, or not for this player. The ways to other rooms stay. */
+export function forgetWayTo(code: string | null): void {
+  if (code === lastRoom()) forgetRoom();
+  if (code === lastGathering()) forgetGathering();
 }
 
 export function rememberGathering(code: string): void {

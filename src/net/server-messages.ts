@@ -2,7 +2,7 @@
 import { neighbours } from '../client/rooms';
 import { msg, t } from '../lang';
 import { G } from '../rules/state';
-import { forgetRoom, rememberGathering } from './last-room';
+import { forgetRoom, forgetWayTo, rememberGathering } from './last-room';
 import { showLostLink } from './lost-link';
 import type { Refusal, ServerMessage } from './messages';
 import { сетьНачатьПартию } from './party-start';
@@ -34,6 +34,9 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
 
 /** Where the player can do something about it, or time will. */
 const MAY_CHANGE: readonly Refusal[] = ['replaced', 'busy'];
+
+/** No later try leads into this room. */
+const GONE: readonly Refusal[] = ['noRoom', 'removed'];
 
 const HANDLERS: Handlers = {
   // Like every message, it shows that the link works.
@@ -78,7 +81,7 @@ const HANDLERS: Handlers = {
     сетьСообщение(t(REFUSALS[причина]));
     // Another window of the player's has the answers now.
     if (причина !== 'replaced') giveUpOrders(false);
-    if (причина === 'noRoom') forgetRoom();
+    if (GONE.includes(причина)) forgetWayTo(СЕТЬ.код);
     // Trying again at once would only be refused again.
     leaveRoom();
     showLostLink(t(REFUSALS[причина]), MAY_CHANGE.includes(причина));

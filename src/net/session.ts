@@ -81,16 +81,17 @@ export function checkLink(): void {
   const { сокет } = СЕТЬ;
   if (!сокет || !сетьИдёт()) return;
   showLife();
-  clearTimeout(lastSign);
+  signOfLife();
   lastSign = setTimeout(() => loseLink(сокет), WAKES_WITHIN);
 }
 
 /** Leaves the room or the party by choice. */
 export function сетьВыйти(): void {
   visit++;
-  const { сокет } = СЕТЬ;
+  const { сокет, я } = СЕТЬ;
   giveUpOrders(сетьИдёт());
-  forgetGathering();
+  // Whoever has not got in yet may still want to.
+  if (я) forgetGathering();
   stopReturn();
   stopPulse();
   stopResumeCountdown();

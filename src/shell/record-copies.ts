@@ -10,7 +10,7 @@
 import { onShelf, openDatabase } from '../client/browser-database';
 import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
-import { ROOM_KEY } from '../net/last-room';
+import { GATHERING_KEY, ROOM_KEY } from '../net/last-room';
 import { TOKEN_KEY } from '../net/player-token';
 import { host, type TextStore } from '../rules/host';
 import {
@@ -97,7 +97,10 @@ function keptRecords(): Readonly<Record<string, (text: string) => boolean>> {
   const gathered = [HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ];
   const records = [SLOT_KEY, SETTINGS_KEY, ...gathered].map((key) => [key, isJson]);
   const parties = SAVE_SLOTS.map((slot) => [slotKey(slot), isPlayableParty]);
-  const texts = [TOKEN_KEY, ROOM_KEY, ...gathered.map(spareKey)].map((key) => [key, () => true]);
+  const texts = [TOKEN_KEY, ROOM_KEY, GATHERING_KEY, ...gathered.map(spareKey)].map((key) => [
+    key,
+    () => true,
+  ]);
   return Object.fromEntries([...parties, ...records, ...texts]);
 }
 
