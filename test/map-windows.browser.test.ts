@@ -53,13 +53,14 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
   await expect.poll(meetings).toBe(0);
 });
 
-it('shows the newest of the waiting news, as text', async () => {
+it('shows the newest of the waiting news, as text, and keeps the older ones', async () => {
   // The key would go to a card that a passing year brings up.
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   if (await newsLines()) await page.tap('.ev-list');
   await page.tap('[data-gal=news]');
   await expect.poll(newsLines).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
+  expect(await page.textContent('[data-gal=news]')).toContain(String(PILE - 12));
 });
 
 it('pauses the years by the button under a card, which stays to be read', async () => {

@@ -4,7 +4,7 @@ import { settings } from '../rules/state';
 import { neighbours } from './rooms';
 
 /** Nobody answers a card that he has not seen: the press was meant for what it came over. */
-const SEEN_AFTER = 400;
+const SEEN_AFTER = 600;
 
 export interface OverlayCard {
   readonly layer: HTMLElement;

@@ -76,9 +76,11 @@ function press(key: string): void {
 }
 
 function showWaitingNews(): void {
-  const latest = (G.pendingEvents ?? []).slice(-AT_ONCE);
+  const waiting = G.pendingEvents ?? [];
+  const latest = waiting.slice(-AT_ONCE);
   if (latest.length) {
-    G.pendingEvents = [];
+    // The older ones stay for the next press.
+    G.pendingEvents = waiting.slice(0, -AT_ONCE);
     showEventCard(latest, true);
     return;
   }

@@ -197,6 +197,16 @@ const COLONY_TEXTS = {
     'One more citizen at once, without waiting for natural growth',
     'Ще один мешканець відразу, не чекаючи природного приросту',
   ],
+  'col.fedGrowIn': [
+    'Запаса пищи для роста хватает. Новое поколение вырастет через ~{срок}.',
+    'There is food enough to grow. The next generation grows up in ~{срок}.',
+    'Запасу їжі для зростання вистачає. Нове покоління виросте через ~{срок}.',
+  ],
+  'col.rushInVain': [
+    'Деньгами не ускорить: минимальный срок — ещё {лет}',
+    'Money can’t speed it up: it takes {лет} more at least',
+    'Грошима не пришвидшити: мінімальний термін — ще {лет}',
+  ],
   'dev.cloneFull': [
     'Чаны работают на пределе — больше жителей так не вырастить',
     'The vats are at their limit — no more citizens can be grown this way',
@@ -310,7 +320,7 @@ const SCIENCE_TEXTS = {
     'Overall science output is already −{n}%.',
     'Загальна віддача науки вже −{n}%.',
   ],
-  'sci.priceIn': ['цена через {лет}', 'price in {лет}', 'ціна через {лет}'],
+  'sci.priceIn': ['потери начнутся через {лет}', 'losses begin in {лет}', 'втрати почнуться через {лет}'],
   'sci.choice': ['ДОСТУПЕН ВЫБОР — {что}', 'CHOICE AVAILABLE — {что}', 'ДОСТУПНИЙ ВИБІР — {что}'],
   'sci.ahead': ['ВПЕРЕДИ', 'AHEAD', 'ПОПЕРЕДУ'],
   'sci.needsTheory': ['🔒 теория {n}', '🔒 theory {n}', '🔒 теорія {n}'],

@@ -11,6 +11,11 @@ export function travelHintHtml(star: Star): Markup {
     const n = yearsToReach(ship, star);
     return n === null ? [] : { ship, n };
   });
+  // Whoever has a ship here needs no way to this star.
+  const isHere = playerShips(моёМесто()).some(
+    ({ travel, locationStarId }) => !travel && locationStarId === star.id,
+  );
+  if (!flights.length && isHere) return NO_MARKUP;
   if (!flights.length)
     return html`<p class="st-line gold">${msg('star.outOfReach', { звезда: from.name })}</p>`;
   const { ship, n } = flights.reduce((best, each) => (each.n < best.n ? each : best));

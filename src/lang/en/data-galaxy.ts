@@ -21,8 +21,7 @@ export const EN_DATA_GALAXY: Dictionary = {
     'A transmission on an unknown frequency turned out to be a finished technology — the whole project is yours.',
   'anom.cache.text': 'The hoard of a gang long dead. Everything in it went to the treasury.',
   'anom.derelict.text': 'A defence system woke up inside. The scouting ship was destroyed with all hands.',
-  'anom.storm.text':
-    'Discharges burned out part of the systems. The ship survived, but it is damaged and will be slow for a long time.',
+  'anom.storm.text': 'Discharges burned out part of the systems. The ship survived, but it is badly damaged.',
 
   'atrait.gunner.name': 'Crack shot',
   'atrait.shield.name': 'Tenacious',

@@ -110,7 +110,8 @@ export const EN_LOG: Dictionary = {
   'log.doctrine': 'Doctrine “{что}” adopted.',
   'log.habitatImproved': '{кто}: habitat improved at {где}. Population cap {before} → {after}.',
   'log.habitatDone': '{где}: HABITAT IMPROVED — POPULATION CAP {before} → {after}',
-  'log.noColoniser': 'System {где} is free, but the fleet has no coloniser. Build one and send it here.',
+  'log.noColoniser':
+    'System {где} is free, but no coloniser came with the fleet. Send one here to found a colony.',
   'log.laserDefence': '🛡 The laser defence of system {где} repelled an attack by {кто}! (losses: {n})',
   'log.alsoFound': 'It also turned out: {что}',
   'log.skirmishDraw': '⚔ The skirmish at {где} brought victory to no one',

@@ -96,6 +96,10 @@ function rushControl({ colony, owner }: ColonyView): Markup {
   const years = летПоСрокуСтройки(colony);
   const term = years && yearsText(years);
   if (!цена) return term ? html`<span class="chip">${msg('col.rushWait', { лет: term })}</span>` : NO_MARKUP;
+  // Paid or not, a job is done no sooner than next year and than its term.
+  const soonest = Math.max(1, years);
+  if (constructionYearsLeftV2(colony) <= soonest)
+    return html`<span class="chip">${msg('col.rushInVain', { лет: yearsText(soonest) })}</span>`;
   const canPay = owner.money >= цена;
   return html`<button id="btn-rush-build" data-rush type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"
     title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(term ? 'col.rushAndWait' : 'col.rush', { цена, лет: term })}</button>`;

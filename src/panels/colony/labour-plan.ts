@@ -24,7 +24,9 @@ export function canMine(colony: Colony): boolean {
 /** Spreads the whole population by shares, after as many farmers as it takes to feed it. */
 export function applyAllocTemplate(colony: Colony, mix: Alloc): void {
   const { pop } = colony;
-  const farm = Math.max(farmersNeeded(colony), Math.round(pop * mix.farm));
+  // In a small colony half the people may do no more than feed it, and a mix for food is chosen to have some to spare.
+  const isForFood = mix.farm > Math.max(mix.ind, mix.sci, mix.mine);
+  const farm = Math.max(farmersNeeded(colony, isForFood ? ENOUGH_FOOD : 0), Math.round(pop * mix.farm));
   let rest = pop - farm;
   const miners = Math.max(rest > 0 ? 1 : 0, Math.round(pop * mix.mine));
   const mine = canMine(colony) ? Math.min(rest, miners) : 0;
@@ -51,10 +53,10 @@ function neededWork(colony: Colony): keyof Alloc {
   return alloc.ind <= alloc.sci ? 'ind' : 'sci';
 }
 
-/** As many as leave nobody hungry; everyone, where that is not enough. */
-function farmersNeeded(colony: Colony): number {
+/** As many as leave nobody hungry and so much to spare; everyone, where that is not enough. */
+function farmersNeeded(colony: Colony, spare: number): number {
   const { alloc, pop } = colony;
-  const isFed = (farm: number) => colonyFoodInfo({ ...colony, alloc: { ...alloc, farm } }).net >= 0;
+  const isFed = (farm: number) => colonyFoodInfo({ ...colony, alloc: { ...alloc, farm } }).net >= spare;
   let farmers = 0;
   while (farmers < pop && !isFed(farmers)) farmers++;
   return farmers;

@@ -48,14 +48,19 @@ function foodCard(view: ColonyView): Markup {
   </section>`;
 }
 
-function foodNote(view: ColonyView, { yearsToStarve, yearsToGrow, atCap, stock }: FoodForecast): string {
+function foodNote(
+  view: ColonyView,
+  { yearsToStarve, yearsToGrow, atCap, stock, threshold }: FoodForecast,
+): string {
   if (yearsToStarve !== null)
     return msg(stock < 0 ? 'col.hungryIn' : 'col.starveIn', { срок: yearsText(yearsToStarve) });
   if (atCap) {
     const ways = waysToRaiseCap(view).join(', ');
     return t('col.popCap') + (ways && ` ${msg('col.raiseCapWays', { способы: ways })}`);
   }
-  return yearsToGrow === null ? t('col.noGrowth') : msg('col.growIn', { срок: yearsText(yearsToGrow) });
+  if (yearsToGrow === null) return t('col.noGrowth');
+  // A full store makes nobody grow up sooner.
+  return msg(stock >= threshold ? 'col.fedGrowIn' : 'col.growIn', { срок: yearsText(yearsToGrow) });
 }
 
 function waysToRaiseCap({ colony, owner }: ColonyView): string[] {

@@ -1,13 +1,14 @@
 /** What it brings and costs to leave one half of science to itself. */
 
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
-import { sciNeglectWarning, yearsText } from '../../rules/economy';
+import { neglectAfterYear, sciNeglectWarning, sciPerTurn, yearsText } from '../../rules/economy';
 import { type Player, sciFocusBonus, sciStagnationMult } from '../../rules/state';
 import { itemCard } from '../cards';
 
 export function neglectCard(player: Player): Markup {
   const warning = sciNeglectWarning(player);
-  if (!warning) return NO_MARKUP;
+  // The slider may have ended it since the last year.
+  if (!warning || !neglectAfterYear(player, sciPerTurn(player))[warning.kind]) return NO_MARKUP;
   const { kind, years, left, active } = warning;
   const texts = TEXTS[kind];
   const gain = Math.round(sciFocusBonus(player, texts.gains) * 100);

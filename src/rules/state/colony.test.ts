@@ -17,6 +17,13 @@ test('the first people feed the colony, the rest work where the world is strong'
   expect(стартовоеРасселение(star('rocky', { resource: 'БЕДНАЯ' }), 4)).toMatchObject({ farm: 3, ind: 1 });
 });
 
+test.each([
+  ['СТАНД', { farm: 3, ind: 1 }],
+  ['БЕДНАЯ', { farm: 3, ind: 1 }],
+] as const)('settlers of a %s world grow food for one more and can build', (resource, work) => {
+  expect(makeColony(star('ice', { resource }), 0).alloc).toEqual({ sci: 0, mine: 0, ...work });
+});
+
 test('a star always has the same cap', () => {
   const caps = Array.from({ length: 40 }, (_, i) => makeColony(star('rocky', { id: `star_${i}` }), 0).popMax);
   expect(new Set(caps)).toEqual(new Set([10, 11, 12]));

@@ -20,7 +20,7 @@ export function makeColony(star: Star, ownerId: Seat): Colony {
     ownerId,
     pop: FIRST_SETTLERS,
     popMax: populationCapOf(star),
-    alloc: стартовоеРасселение(star, FIRST_SETTLERS),
+    alloc: settlersWork(star),
     res: { metal: 12, crystal: 5, gas: 4 },
     buildings: [],
     trait: star.visual?.trait ?? null,
@@ -43,15 +43,26 @@ export function makeColony(star: Star, ownerId: Seat): Colony {
 /** Where the first people of a world work: enough farmers, the rest where the world is strong. */
 export function стартовоеРасселение(star: Star, population: number): Alloc {
   const affinity: PlanetAffinity | undefined = PLANET_SPEC_AFFINITY[star.visual?.kind ?? 'rocky'];
-  const foodTrait = traitById(star.visual?.trait)?.eff.food ?? 0;
-  const soil = star.resource === 'БЕДНАЯ' ? POOR_YIELD : 1;
-  const foodPerFarmer = Math.max(LEAST_FOOD_PER_FARMER, FARM_BASE * (1 + foodTrait) * soil);
-  const farm = Math.min(population, Math.max(1, Math.ceil(population / foodPerFarmer)));
+  const farm = Math.min(population, farmersFor(star, population));
   const left = population - farm;
   let sci = 0;
   if (affinity?.native === 'lab') sci = Math.min(2, left);
   else if (affinity?.native === 'fort' && left > 1) sci = 1;
   return { farm, ind: left - sci, sci, mine: 0 };
+}
+
+/** Food for one more than there are, and somebody to build: a colony that can do neither stands still for good. */
+function settlersWork(star: Star): Alloc {
+  const toGrow = Math.min(FIRST_SETTLERS - 1, farmersFor(star, FIRST_SETTLERS + 1));
+  const farm = Math.min(FIRST_SETTLERS, Math.max(toGrow, farmersFor(star, FIRST_SETTLERS)));
+  return { farm, ind: FIRST_SETTLERS - farm, sci: 0, mine: 0 };
+}
+
+function farmersFor(star: Star, mouths: number): number {
+  const foodTrait = traitById(star.visual?.trait)?.eff.food ?? 0;
+  const soil = star.resource === 'БЕДНАЯ' ? POOR_YIELD : 1;
+  const foodPerFarmer = Math.max(LEAST_FOOD_PER_FARMER, FARM_BASE * (1 + foodTrait) * soil);
+  return Math.max(1, Math.ceil(mouths / foodPerFarmer));
 }
 
 /** Cuts the workers down to the people there are. Called wherever people may have become fewer. */
