@@ -231,6 +231,11 @@ const COLONY_TEXTS = {
 } satisfies OwnTexts;
 
 const FLEET_TEXTS = {
+  'fleet.canSettle': [
+    'Ждёт приказа: основать колонию можно на карточке звезды',
+    'Awaits your order: found a colony from the star’s card',
+    'Чекає на наказ: заснувати колонію можна на картці зорі',
+  ],
   'battle.lostKinds': [
     'корабли: {корабли} · батареи: {батареи}',
     'ships: {корабли} · batteries: {батареи}',

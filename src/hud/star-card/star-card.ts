@@ -20,6 +20,9 @@ export function showStarTooltip(star: Star): void {
   const content = star.explored[моёМесто()] ? knownSystem : unknownSystem;
   const { underName, body } = content(star, distanceFromHome(star));
   const inUse = card.contains(document.activeElement) ? document.activeElement?.id : '';
+  // A year that passes must not fold what is being read.
+  const isSame = byId('st-name')?.textContent === star.name;
+  const isRead = isSame && card.querySelector('#st-desc.open') !== null;
   card.innerHTML = markupText(html`<header class="st-head">
       <h2 id="st-name" class="st-name">${star.name}</h2>
       <p class="st-under">${underName}</p>
@@ -29,7 +32,7 @@ export function showStarTooltip(star: Star): void {
     ${starActions(star)}`);
   show(card, true);
   if (inUse) byId(inUse)?.focus({ preventScroll: true });
-  bindStarDesc();
+  bindStarDesc(isRead);
   animateHeroStar(star);
   animateHeroPlanet(star);
   syncOverlayHistory();
@@ -69,11 +72,18 @@ function distanceFromHome(star: Star): number | null {
   return Math.round(Math.hypot(home.x - star.x, home.y - star.y) / LIGHT_YEAR);
 }
 
-function bindStarDesc(): void {
+function bindStarDesc(isRead: boolean): void {
   const description = byId('st-desc');
-  description?.addEventListener('click', (event) => {
-    event.stopPropagation();
-    const isOpen = description.classList.toggle('open');
+  const lines = description?.firstElementChild;
+  if (!description || !lines) return;
+  const unfold = (isOpen: boolean) => {
+    description.classList.toggle('open', isOpen);
     description.setAttribute('aria-expanded', String(isOpen));
+  };
+  description.classList.toggle('cut', lines.scrollHeight > lines.clientHeight);
+  unfold(isRead);
+  description.addEventListener('click', (event) => {
+    event.stopPropagation();
+    unfold(!description.classList.contains('open'));
   });
 }

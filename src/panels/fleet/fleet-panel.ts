@@ -254,6 +254,7 @@ function stackCard(
         msg('chip.exp', { n: exp }),
         msg('chip.upkeep', { n: shownNumber(upkeepShare(player, ships)) }),
       ])}
+      ${first.colonizer && star?.ownerId === null && html`<p class="gold small">${t('fleet.canSettle')}</p>`}
       ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
       ${star && stackActions(id, ships, player, best)}`,
   });
