@@ -37,6 +37,11 @@ afterAll(async () => {
   await postgres.stop();
 });
 
+test('no code that a client sends is a question the database refuses', async () => {
+  const odd = await joinRoom({ port: second.port, name: 'ODD', version: VERSION, code: '\0' });
+  expect((await odd.hear('отказ')).причина).toBe('noRoom');
+});
+
 test('friends at different servers share a party, which outlives each of them', async () => {
   const { players, code } = await beginParty(first.port, ['ANNA', 'BORIS'], {}, second.port);
   const [anna, boris] = players;

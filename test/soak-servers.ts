@@ -146,7 +146,10 @@ async function startNginx(ports: readonly number[]): Promise<{ port: number; pro
   const example = await readFile('server/nginx.conf', 'utf8');
   const site = example
     .replace('listen 80;', `listen 127.0.0.1:${port};`)
-    .replace(/( *server [\d.:]+;\n)+/, ports.map((each) => `server 127.0.0.1:${each};\n`).join(''));
+    .replace(
+      /( *server [\d.:]+ max_fails=0;\n)+/,
+      ports.map((each) => `server 127.0.0.1:${each} max_fails=0;\n`).join(''),
+    );
   const places = ['client_body', 'proxy', 'fastcgi', 'uwsgi', 'scgi'];
   const settings = `
     daemon off; pid ${folder}/nginx.pid; error_log ${folder}/nginx.log;

@@ -44,6 +44,8 @@ interface Place {
 
 const CODE_LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 const CODE_LENGTH = 4;
+/** The database is asked for nothing else: some texts it refuses. */
+const CODE = /^[A-Z]{4}$/;
 /** How long a gathering keeps the seat of a player whose phone sleeps, and how long it does without its host. */
 const SEAT_WAITS = 5 * 60_000;
 const HOST_WAITS = 60_000;
@@ -74,7 +76,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     async whereabouts(typed) {
       const code = typed.toUpperCase();
       // Its party is opened only once the player is in: a client waits longer for that than for a link.
-      if (rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
+      if (!CODE.test(code) || rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
       return serverOf(database, code);
     },
     receive(socket, stream, visit) {
@@ -356,6 +358,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
    * rest as after the end of a server.
    */
   async function wake(code: string): Promise<Room | string | null> {
+    if (!CODE.test(code)) return null;
     const awake = rooms.get(code);
     if (awake) return awake;
     const known = waking.get(code);
