@@ -149,7 +149,7 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
   expect((await lookedAt()).x).toBeCloseTo(0.6, 1);
 });
 
-it('sends a ship to the tapped star, and shows it on its way until it arrives', async () => {
+it('brings stars in reach of a chosen ship into sight, sends it to the tapped one, and shows it on its way until it arrives', async () => {
   const home = await homeId(page);
   const target = await nearestTo(home);
   // No pirates lie in wait on the way.
@@ -158,12 +158,13 @@ it('sends a ship to the tapped star, and shows it on its way until it arrives', 
     G.pirateCooldownUntil = Number.POSITIVE_INFINITY;
     G.ships = G.ships.filter(({ ownerId }) => ownerId === 0);
   });
+  await drag({ x: 195, y: 160 }, { x: 195, y: 700 });
   await page.click('.nav-btn[data-panel="fleet"]');
   // One alone: the ships of a fleet arrive one after another.
   await page.click('[data-more] >> nth=0');
   await page.click('[data-send]');
   await party.rest();
-  await drag(await place(target), MIDDLE);
+  // The map has gone where the ship can fly.
   const { x, y } = await place(target);
   await page.touchscreen.tap(x, y);
   await expect.poll(async () => (await ownFleets()).map(({ toId }) => toId)).toContain(target);
