@@ -144,7 +144,7 @@ it('brings back only what was written later than what the device holds, even if 
   await expect.poll(held).toEqual(['new', 'newer', null, '[7]']);
 });
 
-it('plays on from the newest copy, however late the database answers', async () => {
+it('shows and plays on from the newest copy, however late the database answers', async () => {
   const records = playedDevice();
   const device = await lightDevice(browser, { records });
   const page = await device.newPage();
@@ -160,14 +160,18 @@ it('plays on from the newest copy, however late the database answers', async () 
   }, slotKey(0));
   const blocking = await device.newPage();
   await blockDatabase(blocking);
-  await openMenu(page, server);
-  expect((await savedYears(page))[0]).toBe(year);
+  const onlooker = await device.newPage();
+  await Promise.all([page, onlooker].map((each) => openMenu(each, server)));
+  await onlooker.click('#btn-continue');
+  const shown = async () => Number((await onlooker.textContent('.save-year'))?.match(/\d+/));
+  expect(await shown()).toBe(year);
   await page.click('#btn-continue');
   await page.click('.save-open >> nth=0');
   await page.waitForSelector('#screen-loading:not(.hidden)');
   await blocking.close();
   await page.waitForSelector('#screen-game:not(.hidden)');
   expect(Number(await page.textContent('#tb-turnnum'))).toBeGreaterThanOrEqual(year + 5);
+  await expect.poll(shown).toBeGreaterThanOrEqual(year + 5);
   await device.close();
 });
 

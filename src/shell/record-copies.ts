@@ -45,16 +45,22 @@ let database: IDBDatabase | null = null;
 const changed = new Map<string, RecordCopy>();
 let copying: Promise<void> | null = null;
 
-/** The store of the rules, after bringing back what the last run wrote. Fails where the browser forbids storage. */
-export async function openRecordStore(): Promise<TextStore> {
+/**
+ * The store of the rules, after bringing back what the last run wrote. `showLate` is called if that ends only
+ * afterwards. Fails where the browser forbids storage.
+ */
+export async function openRecordStore(showLate: () => void): Promise<TextStore> {
   const store = localStorage;
+  let isLate = false;
   // A phone may cut the first connection. What comes late is brought back where the player has written nothing since.
   broughtBack = readCopies()
     .catch(readCopies)
     .then(bringBack)
+    .then(() => void (isLate && showLate()))
     .catch(() => {});
   // A device that was slow to load the game is as slow to open its database.
   await Promise.race([broughtBack, pause(PATIENCE + performance.now())]);
+  isLate = true;
   return {
     getItem: (key) => store.getItem(key),
     setItem(key, text) {

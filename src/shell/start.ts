@@ -30,6 +30,7 @@ import { wireYearClock } from './party/year-clock';
 import { openRecordStore } from './record-copies';
 import { startBackdrops } from './screens/backdrops';
 import { wireNavigation } from './screens/navigation';
+import { showStoredParties } from './screens/saves-page';
 import { sizeStageDust } from './screens/stage-dust';
 import { applyStaticTexts, поставитьВерсию } from './screens/static-texts';
 import { applySettings } from './settings/apply-settings';
@@ -110,7 +111,7 @@ async function connectRulesToDevice(): Promise<void> {
   host.offerFile = offerFile;
   host.saveFailed = () => neighbours.showToast?.(t(saveFailureText()));
   try {
-    host.store = await openRecordStore();
+    host.store = await openRecordStore(showStoredParties);
   } catch {
     // A browser that forbids storage plays without saves.
   }

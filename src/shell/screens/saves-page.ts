@@ -24,7 +24,7 @@ import { startWithLoading } from '../party/party-loading';
 import { внутриОбёртки } from '../phone-wrapper';
 import { tellOnceStored } from '../record-copies';
 import { leaveNetworkParty } from './game-menu';
-import { openPage } from './screens';
+import { lastScreen, openPage, showWaysToParties } from './screens';
 
 /** An armed erase button forgets the first press after this time. */
 const ARMED_MS = 4000;
@@ -47,6 +47,12 @@ export function openSavesScreen(): void {
   onClick('btn-save-out', exportSaves);
   onClick('btn-save-in', () => byId('save-file')?.click());
   byId<HTMLInputElement>('save-file')?.addEventListener('change', importSaves);
+}
+
+/** Again, after they have changed while the menu or this page was open. */
+export function showStoredParties(): void {
+  if (lastScreen === 'menu') showWaysToParties();
+  else if (lastScreen === 'page' && document.querySelector('.save-list')) openSavesScreen();
 }
 
 function slotCard(slot: number): Markup {

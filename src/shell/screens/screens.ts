@@ -96,12 +96,16 @@ function animateReturn(returning: boolean): void {
   menu.classList.add('back-in');
 }
 
-function arriveAtMenu(): void {
+export function showWaysToParties(): void {
   const button = byId('btn-continue');
   const isNothingStored = SAVE_SLOTS.every(isSlotEmpty);
   show(button, !isNothingStored);
   show(byId('btn-import'), isNothingStored);
   setText(button, t('menu.loadGame'));
+}
+
+function arriveAtMenu(): void {
+  showWaysToParties();
   neighbours.returnToTheme?.();
   stopAutoPlay();
   leaveOpenSlot();
