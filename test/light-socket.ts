@@ -20,6 +20,7 @@ export interface LightSocket {
 
 const BEGINNING = 120;
 const TEXT = 0x81;
+const CLOSE = 0x88;
 const MASKED = 0x80;
 /** In a packed message an unpacked piece comes first: three bits and the padding, its length twice, and the text. */
 const PIECE_HEAD = 5;
@@ -77,6 +78,11 @@ export async function openLightSocket(
   /** Answers whether there may be another one. */
   function readFrame(): boolean {
     if (waiting.length < 2) return false;
+    // The other side waits for an answer, as it would get from a browser at once.
+    if (waiting[0] === CLOSE) {
+      stream.destroy();
+      return false;
+    }
     const short = waiting[1];
     const headLength = short === 127 ? 10 : short === 126 ? 4 : 2;
     if (waiting.length < headLength) return false;
