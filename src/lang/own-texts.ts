@@ -53,12 +53,25 @@ const SHELL_TEXTS = {
   ],
 } satisfies OwnTexts;
 
+const THREAT_TEXTS = {
+  'log.novaHome': [
+    '{где}: НАША КОЛОНИЯ СГОРИТ, ЕСЛИ НЕ ПОСТРОИТЬ СТАБИЛИЗАТОР ЗВЕЗДЫ. ЖИТЕЛЕЙ ПРИМУТ ДРУГИЕ НАШИ МИРЫ, СКОЛЬКО СМОГУТ',
+    '{где}: OUR COLONY WILL BURN UNLESS WE BUILD A STAR STABILISER. OUR OTHER WORLDS WILL TAKE IN AS MANY PEOPLE AS THEY CAN',
+    '{где}: НАША КОЛОНІЯ ЗГОРИТЬ, ЯКЩО НЕ ЗБУДУВАТИ СТАБІЛІЗАТОР ЗІРКИ. МЕШКАНЦІВ ПРИЙМУТЬ ІНШІ НАШІ СВІТИ, СКІЛЬКИ ЗМОЖУТЬ',
+  ],
+} satisfies OwnTexts;
+
 const VICTORY_TEXTS = {
   'victory.supremacy': ['✦ ПРЕВОСХОДСТВО', '✦ SUPREMACY', '✦ ПЕРЕВАГА'],
   'victory.supremacyRule': [
-    'В любой партии побеждает и тот, кто {лет} подряд держит {доля}% всех колоний при счёте вдвое выше, чем у второго.',
-    'Any game is also won by holding {доля}% of all colonies with twice the score of the runner-up for {лет} running.',
-    'У будь-якій партії перемагає й той, хто {лет} поспіль тримає {доля}% усіх колоній з рахунком удвічі вищим, ніж у другого.',
+    'В любой партии побеждает и тот, кто {лет} подряд держит {доля}% всех колоний при счёте вдвое выше, чем у второго. Годы идут в счёт, когда колоний в галактике не меньше {миров}.',
+    'Any game is also won by holding {доля}% of all colonies with twice the score of the runner-up for {лет} running. Years count once the galaxy’s colonies number at least {миров}.',
+    'У будь-якій партії перемагає й той, хто {лет} поспіль тримає {доля}% усіх колоній з рахунком удвічі вищим, ніж у другого. Роки йдуть у залік, коли колоній у галактиці щонайменше {миров}.',
+  ],
+  'score.notYet': [
+    'Годы пойдут в счёт, когда колоний в галактике будет не меньше {нужно}. Сейчас: {есть}',
+    'Years count once the galaxy’s colonies number at least {нужно}. Now: {есть}',
+    'Роки підуть у залік, коли колоній у галактиці буде щонайменше {нужно}. Зараз: {есть}',
   ],
   'score.held': [
     'Удерживается <b>{есть}</b> из {всего}: {кто}',
@@ -610,6 +623,7 @@ const LOADING_TEXTS = {
 export const OWN_TEXTS: OwnTexts = {
   ...SHELL_TEXTS,
   ...HUD_TEXTS,
+  ...THREAT_TEXTS,
   ...VICTORY_TEXTS,
   ...COLONY_TEXTS,
   ...FLEET_TEXTS,

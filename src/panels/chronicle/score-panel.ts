@@ -15,7 +15,14 @@ import {
   реликвийНужно,
   реликвийУ,
 } from '../../rules/state';
-import { ranking, realPlayers, supremacyRule, ПРЕВОСХОДСТВО_ЛЕТ, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
+import {
+  coloniesForDomination,
+  ranking,
+  realPlayers,
+  supremacyRule,
+  ПРЕВОСХОДСТВО_ЛЕТ,
+  ПРЕДЕЛ_ЛЕТ,
+} from '../../rules/threats';
 import { itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { choiceRow } from '../panel-parts';
@@ -84,9 +91,10 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
       const colonies = Math.max(1, G.galaxy.stars.filter(({ colony }) => colony).length);
       const need = Math.ceil(colonies * (mode.share ?? 1));
       const years = me.domYears ?? 0;
+      const нужно = coloniesForDomination(mode);
       return html`${t('score.yourWorlds')} <b>${playerColonies(me.id).length}</b> ${of} ${colonies} ${t('score.need')} <b>${need}</b>${
         years > 0 && html`${t('score.holding')} <b>${years}</b> ${of} ${mode.hold} ${t('score.years')}`
-      }`;
+      }${colonies < нужно && html`<br><span class="small dim">${msg('score.notYet', { нужно, есть: colonies })}</span>`}`;
     }
     case 'science':
       return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}`;

@@ -75,6 +75,8 @@ function announce(star: Star, years: number): void {
     if (star.explored[seat])
       вестьИгроку(seat, msg('log.supernova', { где: star.name, лет: years }), 'battle', { sign: 'nova' });
   }
+  if (star.colony)
+    вестьИгроку(star.ownerId, msg('log.novaHome', { где: star.name }), 'battle', { sign: 'nova' });
 }
 
 function warnFleets(star: Star, years: number): void {

@@ -109,15 +109,19 @@ export function supremacyRule(): string {
   return msg('victory.supremacyRule', {
     лет: yearsText(ПРЕВОСХОДСТВО_ЛЕТ),
     доля: Math.round(ПРЕВОСХОДСТВО_ДОЛЯ * 100),
+    миров: LEAST_COLONISED.supremacy,
   });
+}
+
+export function coloniesForDomination({ minColonized = 0.55 }: VictoryMode): number {
+  return Math.max(LEAST_COLONISED.domination, Math.round(G.galaxy.stars.length * minColonized));
 }
 
 /** Counts years only once the galaxy is settled; until then the runs keep their length. */
 function domination(living: readonly Player[], mode: VictoryMode): Ending | null {
-  const { share = 1, hold = 0, minColonized = 0.55 } = mode;
-  const { stars } = G.galaxy;
+  const { share = 1, hold = 0 } = mode;
   const colonised = countColonised();
-  if (colonised < Math.max(LEAST_COLONISED.domination, Math.round(stars.length * minColonized))) return null;
+  if (colonised < coloniesForDomination(mode)) return null;
   for (const power of living) {
     const dominates = playerColonies(power.id).length / colonised >= share;
     power.domYears = nextYearOfRun(power, power.domYears, dominates, hold);
