@@ -91,7 +91,7 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
     expect(await api('me', undefined, token)).toMatchObject({ status: 401 });
 
     const tries = await Promise.all(
-      Array.from({ length: 2 }, () => submit('signin', { name: 'Nobody', password: 'x' })),
+      Array.from({ length: 2 }, () => submit('signin', { name: 'Nobody\0', password: 'x' })),
     );
     expect(tries.map(({ status }) => status).sort()).toEqual([403, 429]);
   });

@@ -5,6 +5,8 @@ import type { Database, Result, Statement } from './database';
 /** For a server that takes a question and then says nothing. Games wait for the site little longer. */
 const ANSWER_WITHIN = 10_000;
 const MOST_CONNECTIONS = 10;
+/** The one sign that its texts can't hold. A visitor may send it. */
+const ZERO = '\0';
 /** Any number: it names the lock that lets one list of statements after another through. */
 const LIST_LOCK = 4_290;
 
@@ -51,7 +53,7 @@ async function run(client: Pool | PoolClient, statement: Statement): Promise<Res
   let count = 0;
   const { rows, rowCount } = await client.query(
     sql.replace(/\?/g, () => `$${++count}`),
-    args,
+    args.map((arg) => (typeof arg === 'string' ? arg.replaceAll(ZERO, '') : arg)),
   );
   return { rows, rowsAffected: rowCount ?? 0 };
 }
