@@ -46,7 +46,7 @@ export function showGameOverOverlay(): void {
   const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>
-      <p class="end-line">${wayOfEnd()} · ${line}</p>
+      <p class="end-line">${wayOfEnd()}${line}</p>
       ${standing()}
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
@@ -60,11 +60,12 @@ export function showGameOverOverlay(): void {
   });
 }
 
-/** What decided the party; else the goal that it was played for. */
+/** What decided the party; else the goal that it was played for. A power that fell had come near no goal. */
 function wayOfEnd(): string {
-  if (G.winReason === 'supremacy') return t('victory.supremacy');
+  if (G.winReason === 'eliminated') return '';
+  if (G.winReason === 'supremacy') return `${t('victory.supremacy')} · `;
   const { icon, name } = VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
-  return `${icon} ${name}`;
+  return `${icon} ${name} · `;
 }
 
 function standing(): Markup {
