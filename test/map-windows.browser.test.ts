@@ -57,8 +57,13 @@ it('shows the newest of the waiting news, as text, and keeps the older ones', as
   // The key would go to a card that a passing year brings up.
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   if (await newsLines()) await page.tap('.ev-list');
-  await page.tap('[data-gal=news]');
-  await expect.poll(newsLines).toBe(12);
+  const news = page.locator('[data-gal=news]');
+  // At the end of the opening flight the capital's card comes to lie over it.
+  while (!(await newsLines())) {
+    await page.evaluate(() => ЗВ.neighbours.closeStarTooltip?.());
+    await news.tap({ timeout: 2000 }).catch(() => {});
+  }
+  expect(await newsLines()).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
   expect(await page.textContent('[data-gal=news]')).toContain(String(PILE - 12));
 });

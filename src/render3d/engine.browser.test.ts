@@ -119,22 +119,19 @@ it('keeps at most 24 models on the GPU and 768 frames', async () => {
   });
 });
 
-it('gives up on a missing file and on one without data, each with one word about it that goes again', async () => {
-  await page.clock.install();
+it('gives up on a missing file and on one without data, and tells the game of it once', async () => {
   const warnings: string[] = [];
   page.on('console', (message) => message.type() === 'warning' && warnings.push(message.text()));
-  const states = await page.evaluate(async () => {
+  const seen = await page.evaluate(async () => {
+    let told = 0;
+    engine.modelEngineHost.modelsMissing = () => told++;
     const [missing, empty] = [engine.модельКорпуса(null, 0)!, engine.модельКорпуса(null, 1)!];
     await Promise.all([drawn(missing), drawn(empty)]);
-    return [missing, empty].map((model) => model.состояние().сломан);
+    return { states: [missing, empty].map((model) => model.состояние().сломан), told };
   });
-  expect(states).toEqual([true, true]);
+  expect(seen).toEqual({ states: [true, true], told: 1 });
   await expect.poll(() => warnings.filter((text) => text.includes('фрегат'))).toHaveLength(1);
-  const word = page.getByRole('alert');
-  expect(await word.count()).toBe(1);
   expect(asked).toHaveLength(2);
-  await page.clock.fastForward(15_000);
-  expect(await word.count()).toBe(0);
 });
 
 /** Runs in the page: asks for a frame until it is there or never will be, as a renderer does. */
