@@ -3,12 +3,15 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { createContext, Script } from 'node:vm';
 import { rolldown } from 'rolldown';
+import { browserslist } from '../package.json';
 import { CODE_FILES, codeFileOf } from './code-files';
 import { type ModuleMap, modulePath, readModules, SRC, withoutDoors } from './modules';
 
 const NAME_SPACE = 'ЗВ';
-/** As `browserslist` in `package.json` names them. */
-const OLDEST_BROWSERS = ['chrome97', 'firefox104', 'safari15.4', 'ios15.4'];
+/** Such as "chrome97". Chrome counts alike on a phone. */
+const OLDEST_BROWSERS = browserslist
+  .filter((browser) => !browser.startsWith('ChromeAndroid'))
+  .map((browser) => browser.replace(' >= ', '').toLowerCase());
 
 export async function bundleCodeFiles(target: string, minify: boolean): Promise<string[]> {
   const modules = readModules();

@@ -3,7 +3,7 @@
  * stands a plainer rule for them. Prefixes come from Autoprefixer. `browserslist` in `package.json` says for whom.
  */
 import autoprefixer from 'autoprefixer';
-import postcss, { type AtRule, type Declaration, type Root, type Rule } from 'postcss';
+import postcss, { type AtRule, type Root, type Rule } from 'postcss';
 
 interface Feature {
   /** Whether the browser has it. */
@@ -55,15 +55,11 @@ function addPlainerRules(root: Root): void {
       const plain = rule.clone({ nodes: [] });
       rule.each((each) => {
         if (each.type === 'decl' && use.test(each.value))
-          plain.append(each.clone(plainerValue(each, plainer)));
+          plain.append(each.clone({ value: plainer(each.value) }));
       });
       if (plain.nodes.length) rule.after(without(test, plain));
     }
   }
-}
-
-function plainerValue({ value }: Declaration, plainer: Feature['plainer']): { value: string } {
-  return { value: plainer(value) };
 }
 
 function without(test: string, node: Rule | AtRule): AtRule {

@@ -50,10 +50,17 @@ export function isForSite(request: IncomingMessage): boolean {
   return `${pathOf(request)}/`.startsWith(SITE_PATH);
 }
 
+let styles: string | undefined;
+
+/** Made for the first visitor, so that no start of the server waits for it. */
+function siteStyles(): string {
+  styles ??= `${joinStyles('server/site/site.css').replaceAll('url("', 'url("../')}\n${raceStyles()}`;
+  return styles;
+}
+
 export function studioSite(services: SiteServices) {
   const { database, behindProxy, secret } = services;
   const api = accountApi(services);
-  const styles = `${joinStyles('server/site/site.css').replaceAll('url("', 'url("../')}\n${raceStyles()}`;
   const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
   const guesses = limitAttempts(services.mostGuesses, QUARTER);
   const signInsOfBrowser = limitAttempts(services.mostSignIns, QUARTER);
@@ -135,7 +142,7 @@ export function studioSite(services: SiteServices) {
     response.setHeader('referrer-policy', 'same-origin');
     if (name === 'site.css') {
       response.writeHead(200, { 'content-type': 'text/css; charset=utf-8', 'cache-control': 'max-age=300' });
-      response.end(styles);
+      response.end(siteStyles());
       return;
     }
     const [, language] = /\?language=(\w+)$/.exec(request.url ?? '') ?? [];
