@@ -129,13 +129,16 @@ it('adopts a doctrine, which is for good, with the second press', async () => {
   const adopted = () => page.evaluate(() => ЗВ.G.players[0].doctrines.length);
   await page.tap('[data-doctrine] >> nth=0');
   expect(await adopted()).toBe(0);
-  // The second half of a double tap answers no question.
+  // The quick further taps of a double tap answer no question.
   await expect
-    .poll(async () => {
-      const asked = page.locator('[data-doctrine][data-sure]');
-      if (await asked.count()) await asked.tap();
-      return adopted();
-    })
+    .poll(
+      async () => {
+        const asked = page.locator('[data-doctrine][data-sure]');
+        if (await asked.count()) await asked.tap();
+        return adopted();
+      },
+      { interval: 500 },
+    )
     .toBe(1);
 });
 
