@@ -1,5 +1,6 @@
 /** What lies over the map only now and then, brought up at once for the pictures. Each runs inside the page. */
 
+import type { Neighbours } from '../src/client/rooms';
 import type * as Popups from '../src/hud/achievement-popups';
 import type * as FirstContact from '../src/hud/first-contact';
 import type * as Hints from '../src/hud/hints';
@@ -16,7 +17,7 @@ declare const ЗВ: typeof Rules &
   typeof Popups &
   typeof Hints &
   typeof Toasts &
-  typeof StarCard;
+  typeof StarCard & { readonly neighbours: Neighbours };
 
 export const MAP_OVERLAYS = {
   'star-own': () => ЗВ.showStarTooltip(ЗВ.playerColonies(0)[0]),
@@ -58,6 +59,11 @@ export const MAP_OVERLAYS = {
   achievement: () => ЗВ.показатьДостижения(ЗВ.ДОСТИЖЕНИЯ.filter(({ раса }) => раса).slice(0, 1)),
   toast: () => ЗВ.showToastMulti([ЗВ.t('fleet.noBase'), ЗВ.t('fleet.allNearBase')]),
   hint: () => ЗВ.showHintNear(document.querySelector('#endturn-fab'), ЗВ.t('hint.turnButton')),
+  defeat: () => {
+    const winner = ЗВ.ranking(ЗВ.realPlayers().filter(({ id }) => id !== 0))[0];
+    Object.assign(ЗВ.G, { over: true, winnerId: winner.id, winReason: 'supremacy' });
+    ЗВ.neighbours.showGameOverOverlay?.();
+  },
   pile: () => {
     const text = ЗВ.t('log.treatyBroken');
     ЗВ.G.pendingEvents = Array.from({ length: 14 }, () => ({ kind: 'war', text, data: {} }));

@@ -14,7 +14,7 @@ import {
   type WinReason,
   моёМесто,
 } from '../rules/state';
-import { type AchievementRow, ranking } from '../rules/threats';
+import { type AchievementRow, holdings, ranking, supremacyRule } from '../rules/threats';
 import { safeColour } from './summary';
 
 interface Headline {
@@ -46,7 +46,8 @@ export function showGameOverOverlay(): void {
   const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>
-      <p class="end-line">${wayOfEnd()}${line}</p>
+      ${wayOfEnd()}
+      <p class="end-line">${line}</p>
       ${standing()}
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
@@ -60,18 +61,23 @@ export function showGameOverOverlay(): void {
   });
 }
 
-/** What decided the party; else the goal that it was played for. A power that fell had come near no goal. */
-function wayOfEnd(): string {
-  if (G.winReason === 'eliminated') return '';
-  if (G.winReason === 'supremacy') return `${t('victory.supremacy')} · `;
-  const { icon, name } = VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
-  return `${icon} ${name} · `;
+/** What decided the party, and its rule; else the goal that it was played for. A power that fell had come near no goal. */
+function wayOfEnd(): Markup | false {
+  if (G.winReason === 'eliminated') return false;
+  const { icon, name, short, desc, hold } =
+    VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
+  const [way, rule] =
+    G.winReason === 'supremacy'
+      ? [t('victory.supremacy'), supremacyRule()]
+      : [`${icon} ${name}`, hold ? desc : short];
+  return html`<p class="end-way"><b>${way}</b><br>${rule}</p>`;
 }
 
 function standing(): Markup {
-  const row = ({ id, name, color, alive, score }: Player) => html`
-    <li class="${id === моёМесто() && 'own'}${!alive && ' fallen'}">
-      <span style="color:${safeColour(color)}">${tИмя(name)}</span><b>${Math.round(score)}</b>
+  const row = (power: Player) => html`
+    <li class="${power.id === моёМесто() && 'own'}${!power.alive && ' fallen'}">
+      <span style="color:${safeColour(power.color)}">${tИмя(power.name)}</span><b>${Math.round(power.score)}</b>
+      <small>${holdings(power)}</small>
     </li>`;
   return html`
     <div class="end-standing">

@@ -1,6 +1,6 @@
 /** How far the victory is, how the powers have grown, and where each stands now. */
 import { type InterfaceState, UI } from '../../client/interface-state';
-import { html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя, коротСпец } from '../../lang';
+import { html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя } from '../../lang';
 import { type VictoryMode, victoryModeById } from '../../rules/content';
 import { yearsText } from '../../rules/economy';
 import {
@@ -10,13 +10,13 @@ import {
   humanPlayer,
   type Player,
   playerColonies,
-  playerShips,
   реликвийВГалактике,
   реликвийНужно,
   реликвийУ,
 } from '../../rules/state';
 import {
   coloniesForDomination,
+  holdings,
   ranking,
   realPlayers,
   supremacyRule,
@@ -97,22 +97,31 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
       }${colonies < нужно && html`<br><span class="small dim">${msg('score.notYet', { нужно, есть: colonies })}</span>`}`;
     }
     case 'science':
-      return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}`;
+      return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}${aheadOf(me, ({ theoryLevel }) => theoryLevel)}`;
     case 'economy':
-      return html`${t('score.scoreLine')} <b>${Math.round(me.score)}</b> ${of} ${mode.score}`;
+      return html`${t('score.scoreLine')} <b>${Math.round(me.score)}</b> ${of} ${mode.score}${aheadOf(me, ({ score }) => score)}`;
     case 'timed':
       return timedLines(me, GAME_START_YEAR + (mode.years ?? 0));
     case 'relics':
-      return msgHtml('score.relics', {
+      return html`${msgHtml('score.relics', {
         есть: реликвийУ(me.id),
         всего: реликвийВГалактике(),
         нужно: реликвийНужно(mode),
-      });
+      })}${aheadOf(me, ({ id }) => реликвийУ(id))}`;
     default: {
       const alive = realPlayers().filter((power) => power.alive).length;
       return html`${t('score.alive')} <b>${alive}</b> ${t('score.winWhenOne')}`;
     }
   }
+}
+
+/** The rival who may reach the goal first. */
+function aheadOf(me: Player, figureOf: (power: Player) => number): MarkupValue {
+  const rivals = realPlayers().filter((power) => power.alive && power !== me);
+  const [first] = rivals.sort((a, b) => figureOf(b) - figureOf(a));
+  if (!first || figureOf(first) <= figureOf(me)) return null;
+  const line = { кто: tИмя(first.name), n: Math.round(figureOf(first)) };
+  return html`<br><span class="small red">${msg('score.ahead', line)}</span>`;
 }
 
 /** A rival's years count as much as the player's own, which the goal tells. */
@@ -158,18 +167,13 @@ function yearLimit(mode: VictoryMode): MarkupValue {
 }
 
 function rankCard(power: Player, place: number, isMe: boolean): Markup {
-  const { id, name, color, race, spec, alive, score } = power;
-  const line = {
-    спец: коротСпец(spec),
-    колоний: playerColonies(id).length,
-    кораблей: playerShips(id).length,
-  };
+  const { name, color, race, alive, score } = power;
   return html`<li class="${!alive && 'fallen'}" style="--power:${color}">${itemCard({
     icon: html`<b class="rank-place">${place}</b><span class="rank-icon">${слотСтанции(race, ICON_SIZE, html`<i class="dot"></i>`)}</span>`,
     title: html`${tИмя(name)} ${isMe && html`<span class="blue">${t('score.you')}</span>`}
       ${!alive && html`<span class="red">${t('score.destroyed')}</span>`}`,
     side: html`<b class="gold">${Math.round(score)}</b>`,
     tone: isMe && 'blue',
-    body: html`<p class="small dim">${msg('score.line', line)}</p>`,
+    body: html`<p class="small dim">${holdings(power)}</p>`,
   })}</li>`;
 }

@@ -68,6 +68,14 @@ describe('supremacy', () => {
     expect(ending()).toEqual([true, 'supremacy', 0]);
   });
 
+  it('is told to whoever can still end it, once', () => {
+    settle(1, 8, 1);
+    G.players[1].score = 600;
+    G.toastQueue = [];
+    for (let year = 0; year < 3; year++) checkVictory();
+    expect(G.toastQueue).toMatchObject([{ kind: 'war', data: { кому: 0 } }]);
+  });
+
   it('keeps its count while too few stars are settled', () => {
     settle(5, 1, 1);
     G.players[0].летПревосходства = 14;

@@ -1,5 +1,5 @@
 /** The score of a power, and the yearly question whether the party is over. */
-import { caps, msg } from '../../lang';
+import { caps, msg, tИмя, коротСпец } from '../../lang';
 import { victoryModeById } from '../content';
 import type { VictoryMode } from '../content/rows';
 import { yearsText } from '../economy';
@@ -104,6 +104,15 @@ export function ranking(powers: readonly Player[] = realPlayers()): Player[] {
   return [...powers].sort((a, b) => (b.score || 0) - (a.score || 0));
 }
 
+/** What a power's score stands on, in a line. */
+export function holdings({ id, spec }: Player): string {
+  return msg('score.line', {
+    спец: коротСпец(spec),
+    колоний: playerColonies(id).length,
+    кораблей: playerShips(id).length,
+  });
+}
+
 /** The way to win that no player chooses and that is open in every party. */
 export function supremacyRule(): string {
   return msg('victory.supremacyRule', {
@@ -171,11 +180,16 @@ function countColonised(): number {
   return G.galaxy.stars.filter(({ colony }) => colony).length;
 }
 
-/** One more year of a run, or none. A human player hears when a run begins. */
+/** One more year of a run, or none. Every human player hears when a run begins: the others can still end it. */
 function nextYearOfRun(power: Player, years: number | undefined, holds: boolean, needed: number): number {
   if (!holds) return 0;
   const next = (years ?? 0) + 1;
-  if (next === 1)
-    вестьИгроку(power.id, msg('log.holdToWin', { лет: caps(yearsText(needed)) }), 'capture_win');
+  if (next === 1) {
+    const лет = caps(yearsText(needed));
+    for (const seat of людскиеМеста()) {
+      if (seat === power.id) вестьИгроку(seat, msg('log.holdToWin', { лет }), 'capture_win');
+      else вестьИгроку(seat, msg('log.rivalHolds', { лет, кто: caps(tИмя(power.name)) }), 'war');
+    }
+  }
   return next;
 }
