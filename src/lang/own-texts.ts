@@ -54,6 +54,11 @@ const SHELL_TEXTS = {
 } satisfies OwnTexts;
 
 const THREAT_TEXTS = {
+  'log.settlersIntercepted': [
+    '⚠ {кто}: НАШИ КОЛОНИЗАТОРЫ ПЕРЕХВАЧЕНЫ В ПУТИ ({n}) БЛИЗ СИСТЕМЫ {где}',
+    '⚠ {кто} CAUGHT OUR COLONISERS IN FLIGHT ({n}) NEAR {где}',
+    '⚠ {кто}: НАШІ КОЛОНІЗАТОРИ ПЕРЕХОПЛЕНІ В ДОРОЗІ ({n}) БІЛЯ СИСТЕМИ {где}',
+  ],
   'log.novaHome': [
     '{где}: НАША КОЛОНИЯ СГОРИТ, ЕСЛИ НЕ ПОСТРОИТЬ СТАБИЛИЗАТОР ЗВЕЗДЫ. ЖИТЕЛЕЙ ПРИМУТ ДРУГИЕ НАШИ МИРЫ, СКОЛЬКО СМОГУТ',
     '{где}: OUR COLONY WILL BURN UNLESS WE BUILD A STAR STABILISER. OUR OTHER WORLDS WILL TAKE IN AS MANY PEOPLE AS THEY CAN',
@@ -81,7 +86,7 @@ const VICTORY_TEXTS = {
   ],
   'log.rivalHolds': [
     '⏳ {кто}: ПЕРЕВЕС НАД ВСЕМИ. ЕСЛИ ОН ПРОДЕРЖИТСЯ {лет}, ПАРТИЯ ПРОИГРАНА',
-    '⏳ {кто} OUTWEIGHS EVERYBODY. IF THIS LASTS {лет}, THE GAME IS LOST',
+    '⏳ {кто}: A CLEAR LEAD OVER ALL. IF IT LASTS {лет}, THE GAME IS LOST',
     '⏳ {кто}: ПЕРЕВАГА НАД УСІМА. ЯКЩО ВОНА ПРОТРИМАЄТЬСЯ {лет}, ПАРТІЮ ПРОГРАНО',
   ],
   'end.standing': ['ИТОГОВЫЙ СЧЁТ', 'FINAL SCORE', 'ПІДСУМКОВИЙ РАХУНОК'],
@@ -112,6 +117,11 @@ const COLONY_TEXTS = {
     '(вместе с заказанными раньше: {n})',
     '(with those ordered before: {n})',
     '(разом із замовленими раніше: {n})',
+  ],
+  'col.storeLasts': [
+    'Запаса хватит на ~{срок}.',
+    'The store lasts for ~{срок}.',
+    'Запасу вистачить на ~{срок}.',
   ],
   'col.hungryIn': [
     '⚠ Запасы съедены, люди голодают. Через ~{срок} они начнут гибнуть.',
@@ -263,10 +273,15 @@ const FLEET_TEXTS = {
   'fleet.noneSuch': ['Таких кораблей нет.', 'No such ships.', 'Таких кораблів немає.'],
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],
+  'chip.sureToSell': [
+    'ТОЧНО ПРОДАТЬ? ×{n} (+{сумма})',
+    'REALLY SELL? ×{n} (+{сумма})',
+    'ТОЧНО ПРОДАТИ? ×{n} (+{сумма})',
+  ],
   'fleet.outOfReach': [
-    '✕ Одним приказом не долететь: нужна пересадка',
-    '✕ Too far for one order: stop on the way',
-    '✕ Одним наказом не долетіти: потрібна пересадка',
+    '✕ Этот корабль одним приказом так далеко не летит: нужна пересадка',
+    '✕ This ship flies less far by one order: stop on the way',
+    '✕ Цей корабель одним наказом так далеко не летить: потрібна пересадка',
   ],
   'fleet.noneToRecall': [
     'На ремонт отправить некого: корабли у баз, в пути или слишком далеко',

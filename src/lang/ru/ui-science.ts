@@ -28,7 +28,7 @@ export const RU_SCIENCE: Dictionary = {
   'sci.ratio': 'ТЕОРИЯ И ПРАКТИКА',
   'sci.strongerPrice': 'Сильнее общих, но и цена выше.',
   'sci.allDoctrines': 'Все доктрины позади: выбирать больше не из чего.',
-  'sci.definesDoctrines': 'от него зависят свои доктрины',
+  'sci.definesDoctrines': 'определяет свои доктрины',
   'sci.pricePractice': 'Цена: текущая разработка теряет накопленное.',
   'sci.priceTheory':
     'Цена: уровни областей падают, а с ними — их бонусы и доступ к следующим уровням теории.',

@@ -163,7 +163,7 @@ function buildingsBody(view: ColonyView, available: readonly BuildingType[]): Ma
   const categories = [...new Set(available.map(({ cat }) => cat))];
   const soonTitle = t(available.length ? 'sci.soonFuture' : 'build.soon');
   return html`${developmentCards(view)}
-    ${!available.length && emptyHint(t('col.allBuilt'))}
+    ${!available.length && !openDevelopments(colony) && emptyHint(t('col.allBuilt'))}
     ${categories.map((cat) => categoryCards(view, cat, available))}
     ${
       soon.length > 0 &&

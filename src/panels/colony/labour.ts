@@ -89,13 +89,12 @@ export function wireLabour({ root, signal, own, change }: ColonyControls): void 
     slider.addEventListener('input', () => withColony(own, (found) => assign(found, job, slider)), {
       signal,
     });
-    slider.addEventListener('change', () => change(({ colony }) => действия.keepHouse(colony)), { signal });
   }
   const tax = root.querySelector<HTMLInputElement>('#tax-slider');
   tax?.addEventListener('input', () => withColony(own, (found) => setTax(found, tax)), { signal });
-  tax?.addEventListener('change', () => withColony(own, ({ colony }) => действия.keepHouse(colony)), {
-    signal,
-  });
+  for (const slider of root.querySelectorAll('[data-job], #tax-slider')) {
+    slider.addEventListener('change', () => change(({ colony }) => действия.keepHouse(colony)), { signal });
+  }
 }
 
 /** A ready mix for this colony, or this colony's sharing and tax for all others. */

@@ -50,10 +50,15 @@ function foodCard(view: ColonyView): Markup {
 
 function foodNote(
   view: ColonyView,
-  { yearsToStarve, yearsToGrow, atCap, stock, threshold }: FoodForecast,
+  { yearsToStarve, yearsToGrow, atCap, stock, threshold, net }: FoodForecast,
 ): string {
-  if (yearsToStarve !== null)
-    return msg(stock < 0 ? 'col.hungryIn' : 'col.starveIn', { срок: yearsText(yearsToStarve) });
+  if (yearsToStarve !== null) {
+    const срок = yearsText(yearsToStarve);
+    if (stock < 0) return msg('col.hungryIn', { срок });
+    // People hold out for a while on an empty store.
+    const lasts = msg('col.storeLasts', { срок: yearsText(Math.ceil(stock / -net)) });
+    return `${msg('col.starveIn', { срок })} ${lasts}`;
+  }
   if (atCap) {
     const ways = waysToRaiseCap(view).join(', ');
     return t('col.popCap') + (ways && ` ${msg('col.raiseCapWays', { способы: ways })}`);

@@ -36,10 +36,14 @@ const layout = (ships: readonly Ship[], topStar: string) =>
     ...stacks.map((stack) => stack.ships.map(({ id }) => id).join('')),
   ]);
 
-it('lists the chosen star first and flights last, ships built alike together, an admiral alone', () => {
+it('lists the chosen star first and flights last by their arrival, ships built alike together, an admiral alone', () => {
   const admiral = { name: 'Заян Стальной', trait: 'veteran' };
   const bigger = { blueprintSnapshot: { ...FRIGATE, weaponCount: 3 } as Blueprint };
+  openGalaxy([]);
+  const slow = ship('s', 'far>home');
+  slow.travel!.effSpeed = 4;
   const ships = [
+    slow,
     ship('a', 'far>home'),
     ship('b', 'far'),
     ship('c', 'home'),
@@ -52,6 +56,7 @@ it('lists the chosen star first and flights last, ships built alike together, an
     ['home', 'cf', 'd', 'e'],
     ['far', 'b'],
     [null, 'ag'],
+    [null, 's'],
   ]);
 });
 

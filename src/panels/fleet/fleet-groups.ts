@@ -1,5 +1,12 @@
 /** How the fleet panel sorts the player's ships: by where they are, and there into stacks built alike. */
-import { groupShips, type Ship, type ShipId, shipConfigKey, yearsToReach } from '../../rules/fleet';
+import {
+  groupShips,
+  type Ship,
+  type ShipId,
+  shipConfigKey,
+  yearsToArrive,
+  yearsToReach,
+} from '../../rules/fleet';
 import { dist, getStar, type Star, type StarId } from '../../rules/state';
 
 export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
@@ -33,7 +40,7 @@ export function isHurt({ hp, maxHp }: Ship): boolean {
 }
 
 /**
- * The top star's ships first, then those at other stars, then those in flight. Once a target is chosen, those that can
+ * The top star's ships first, then those at other stars, then those in flight, the next to arrive first. Once a target is chosen, those that can
  * be there soonest come first, and of all others the nearest.
  */
 export function groupFleet(
@@ -56,7 +63,10 @@ export function groupFleet(
     };
   });
   const weight = ({ starId }: FleetGroup) => (starId === null ? 2 : starId === topStar ? 0 : 1);
-  const way = ({ starId }: FleetGroup) => (target && starId ? dist(getStar(starId)!, target) : 0);
+  const way = ({ starId, ships: [first] }: FleetGroup) => {
+    if (starId === null) return yearsToArrive(first);
+    return target ? dist(getStar(starId)!, target) : 0;
+  };
   return groups.sort(
     (a, b) => weight(a) - weight(b) || compare(a.stacks[0].years, b.stacks[0].years) || way(a) - way(b),
   );
@@ -81,8 +91,10 @@ function compare(a: number, b: number): number {
   return a === b ? 0 : a - b;
 }
 
-function placeOf({ travel, locationStarId }: Ship): string {
-  return travel ? `${travel.fromId}>${travel.toId}` : `${locationStarId}`;
+/** Ships on one way that arrive in different years fly apart. */
+function placeOf(ship: Ship): string {
+  const { travel, locationStarId } = ship;
+  return travel ? `${travel.fromId}>${travel.toId} ${yearsToArrive(ship)}` : `${locationStarId}`;
 }
 
 /** An admiral's ship always stands alone. */

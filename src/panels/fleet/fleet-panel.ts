@@ -38,6 +38,7 @@ import {
 import { cardFacts, emptyHint, itemCard } from '../cards';
 import { repeatWhileHeld, wirePresses } from '../controls';
 import { choiceRow, figureTiles, meter } from '../panel-parts';
+import { isAsked, isSure } from '../second-press';
 import { openPanel } from '../sliding-panel';
 import { modernizeStack, planRepairs, recallToRepair, sellStack, sendMarked } from './fleet-actions';
 import {
@@ -125,7 +126,7 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
       if (recallToRepair()) redraw();
     },
     sell(stack) {
-      sellStack(shipsOf(stack));
+      if (isSure(`sell ${shipsOf(stack)}`)) sellStack(shipsOf(stack));
       redraw();
     },
     upgrade(stack) {
@@ -138,25 +139,19 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
 
 function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Markup {
   const player = humanPlayer();
+  const target = getStar(UI.sendTargetStarId);
   const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
   return html`
     <div class="marked-bar" hidden>
+      ${target && html`<b class="marked-target">➤ ${target.name}</b>`}
       <span>${t('fleet.selected')} <b class="gold" data-marked>0</b></span>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
-    ${chosenTarget()}
+    ${target && html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}
     ${fleetFigures(player, ships)}
     ${damagedCard(ships)}
     ${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}
     ${groups.length ? groups.map((group) => groupMarkup(group, player, best)) : emptyHint(t('fleet.noneSuch'))}`;
-}
-
-/** The map's own strip that says so lies under the panel. */
-function chosenTarget(): Markup {
-  const star = getStar(UI.sendTargetStarId);
-  return star
-    ? html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: star.name })}</p></div>`
-    : NO_MARKUP;
 }
 
 function filters(): { key: FleetFilter; label: string }[] {
@@ -196,7 +191,7 @@ function damagedCard(ships: readonly Ship[]): Markup {
 function groupMarkup(group: FleetGroup, player: Player, best: BestDesigns): Markup {
   const star = getStar(group.starId);
   return html`<section class="fleet-group">
-    ${star ? parkedTitle(star) : flightTitle(group.ships)}
+    ${star ? parkedTitle(star) : flightTitle(group.ships[0])}
     ${group.stacks.map((stack) => stackCard(stack, star, player, best))}
   </section>`;
 }
@@ -207,10 +202,9 @@ function parkedTitle(star: Star): Markup {
   </h3>`;
 }
 
-function flightTitle(ships: readonly Ship[]): Markup {
-  const years = Math.max(...ships.map(yearsToArrive));
-  // The way and the years of the last ship to arrive.
-  const { travel } = ships.find((ship) => yearsToArrive(ship) === years)!;
+function flightTitle(ship: Ship): Markup {
+  const { travel } = ship;
+  const years = yearsToArrive(ship);
   const title = msg('fleet.routeLine', {
     откуда: getStar(travel?.fromId)?.name ?? '?',
     куда: getStar(travel?.toId)?.name ?? '?',
@@ -277,7 +271,8 @@ function admiralLine(ship: Ship): Markup {
 
 function stackActions(id: string, ships: readonly Ship[], player: Player, best: BestDesigns): Markup {
   const count = ships.length;
-  const worth = ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
+  const price = { n: count, сумма: ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0) };
+  const isSecond = isAsked(`sell ${idsOf(ships)}`);
   const target = ships[0].colonizer ? best.colonizer : best.warship;
   // Ships built alike may come from different designs, one of which is the best itself.
   const old = ships.filter((ship) => canModernize(ship, player, target)).length;
@@ -290,7 +285,7 @@ function stackActions(id: string, ships: readonly Ship[], player: Player, best: 
   return html`<div class="stack-actions">
     ${count > 1 && counter(id, count)}
     ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}
-    <button type="button" class="chip-button red" data-sell="${id}">${msg('chip.sell', { n: count, сумма: worth })}</button>
+    <button type="button" class="chip-button red" data-sell="${id}" ${isSecond && 'data-sure'}>${msg(isSecond ? 'chip.sureToSell' : 'chip.sell', price)}</button>
   </div>`;
 }
 

@@ -49,7 +49,9 @@ export function окружитьКолонизаторы(star: Star, unarmed: re
   });
   вестьИгроку(winnerId, msg(`${key}Win`, where), 'capture_win');
   const by = tИмя(winner?.name ?? '');
-  вестьИгроку(victimId, msg(`${key}Loss`, { ...where, кто: by }), 'capture_loss');
+  // Else it reads as if the ships in orbit there had been taken.
+  const loss = G.__встречныйБой ? 'log.settlersIntercepted' : `${key}Loss`;
+  вестьИгроку(victimId, msg(loss, { ...where, кто: by }), 'capture_loss');
 }
 
 /** A captured ship changes hands battered and with a green crew. */
