@@ -11,35 +11,47 @@ const HULK_CREW_EXP = 3;
 const SCOUT = 'bp_scout';
 export const STORM_HP_LEFT = 0.45;
 
-const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly Ship[]) => void> = {
+/** Each answers what the finder has got, where that has a name or a sum. */
+const EFFECTS: Record<
+  Anomaly['id'],
+  (owner: Player, star: Star, ships: readonly Ship[]) => string | undefined
+> = {
   hulk(owner, star) {
     const design = hulkDesign(owner);
-    if (!design) return;
+    if (!design) return undefined;
     const ship = makeShip(owner.id, design, star.id);
     ship.exp = HULK_CREW_EXP;
     G.ships.push(ship);
+    return tИмя(ship.name);
   },
   archive(owner) {
     if (owner.sciActive) owner.sciProgress += 25 + Math.round(G.turn * 0.4);
+    return undefined;
   },
   signal(owner) {
     const open = PRACTICAL_POOL.filter(
       ({ type, id }) => isPracticalUnlocked(owner, type, id) && !isResearched(owner, type, id),
     );
-    if (!open.length) owner.theoryProgress += 40 + G.turn * 0.3;
-    else {
-      const { type, id } = pick(open);
-      owner.sciCompleted.push(researchItemKey(type, id));
+    if (!open.length) {
+      owner.theoryProgress += 40 + G.turn * 0.3;
+      return undefined;
     }
+    const { type, id, name } = pick(open);
+    owner.sciCompleted.push(researchItemKey(type, id));
+    return tИмя(name);
   },
   cache(owner) {
-    owner.money += 80 + Math.round(G.turn * 0.6);
+    const hoard = 80 + Math.round(G.turn * 0.6);
+    owner.money += hoard;
+    return `₡${hoard}`;
   },
   derelict(_owner, _star, ships) {
     removeShip(ships[0].id);
+    return undefined;
   },
   storm(_owner, _star, ships) {
     for (const ship of ships) ship.hp = Math.max(1, Math.round(ship.hp * STORM_HP_LEFT));
+    return undefined;
   },
 };
 
@@ -50,13 +62,14 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   const anomaly = anomalyById(star.anomaly);
   star.anomaly = null;
   if (!anomaly) return;
-  EFFECTS[anomaly.id](owner, star, ships);
+  const found = EFFECTS[anomaly.id](owner, star, ships);
+  const gain = found ? `: ${found}` : '';
 
   const { icon, name, text, good, id } = anomaly;
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
   addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id, internal: true });
   const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
-  вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', {
+  вестьИгроку(owner.id, news + gain, good ? 'artifact' : 'battle', {
     anomaly: id,
     ...(id === 'storm' && { sign: 'storm' }),
   });

@@ -63,8 +63,10 @@ test('what strangers find at a star we know is not told as ours', () => {
   arrive(star, park(1, star));
   expect(G.messages).toEqual([]);
   star.anomaly = 'cache';
+  const { money } = G.players[0];
   arrive(star, park(0, star));
   expect(G.messages.length).toBeGreaterThan(0);
+  expect(G.toastQueue?.at(-1)?.text).toContain(`: ₡${G.players[0].money - money}`);
 });
 
 const SCOUT = { ...FRIGATE, id: 'bp_scout' };
