@@ -103,6 +103,7 @@ function withoutHeadlines(news: readonly NewsItem[], headlines: readonly NewsIte
 
 function newsCard(events: readonly NewsItem[]): Markup {
   const year = Math.max(...events.map(yearOf));
+  const areMixed = events.some((item) => yearOf(item) !== year);
   const lines = newsLines(
     events,
     G.galaxy.stars.map(({ name }) => name),
@@ -112,7 +113,7 @@ function newsCard(events: readonly NewsItem[]): Markup {
       <span class="ev-year">${msg('news.year', { год: year })}</span>
       <span class="ev-count">${events.length}</span>
     </header>
-    <ul class="ev-list">${lines.map((line) => newsLine(line, year))}</ul>
+    <ul class="ev-list">${lines.map((line) => newsLine(line, areMixed))}</ul>
     <footer class="ev-foot">
       <span>${t(естьКлавиатура() ? 'news.close.pc' : 'news.close')}</span>
       ${!G.сетеваяИгра && cardsLink()}
@@ -130,15 +131,14 @@ function yearOf({ turn }: NewsItem): number {
   return gameYear(turn ?? G.turn - 1);
 }
 
-/** News that has waited tells its own year. */
-function newsLine({ item, tone, elsewhere }: NewsLine, cardYear: number): Markup {
+/** Where the card spans some years, each line tells its own. */
+function newsLine({ item, tone, elsewhere }: NewsLine, showsYear: boolean): Markup {
   const { kind, data, text } = item;
-  const year = yearOf(item);
   const find = anomalyById(data?.anomaly as string | undefined);
   const shown = elsewhere.slice(0, PLACES_NAMED);
   const more = elsewhere.length - shown.length;
   return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${
-    year !== cardYear && html`<b>${year}</b> `
+    showsYear && html`<b>${yearOf(item)}</b> `
   }${text}${find && html`<small>${find.text}</small>`}${
     shown.length > 0 &&
     html`<small>${msg('news.elsewhere', { где: shown.join(', ') })}${more > 0 && ` +${more}`}</small>`

@@ -14,7 +14,7 @@ test('a year of few events is told as it went', () => {
   expect(told(events)).toEqual(events.map(({ text }) => text));
 });
 
-test('of many events the weightiest come first, and those alike become one line', () => {
+test('of many events the weightiest of each year come first, and those alike become one line', () => {
   const grown = (star: string, turn = 5) => news('pop_up', `НАСЕЛЕНИЕ КОЛОНИИ ${star} ВЫРОСЛО`, turn);
   const events = [
     built('АЛЬФАРД', 'ФЕРМЫ'),
@@ -27,11 +27,11 @@ test('of many events the weightiest come first, and those alike become one line'
     news('war', 'ВОЙНА'),
   ];
   expect(told(events)).toEqual([
+    'НАСЕЛЕНИЕ КОЛОНИИ АЛЬФА ВЫРОСЛО',
     'ВОЙНА',
     'ГОЛОД',
     'ЛАЗЕР',
     'В КОЛОНИИ АЛЬФАРД ПОСТРОЕНО ЗДАНИЕ «ФЕРМЫ» | АЛЬФА «КОСМОПОРТ»',
     'НАСЕЛЕНИЕ КОЛОНИИ ВЕГА ВЫРОСЛО | ЛИРА',
-    'НАСЕЛЕНИЕ КОЛОНИИ АЛЬФА ВЫРОСЛО',
   ]);
 });

@@ -1,4 +1,7 @@
-/** What the news card lists. A year of few events is told as it went; one of many is told briefly, the weightiest first. */
+/**
+ * What the news card lists. Few events are told as they went; many are told briefly, year by year, and the weightiest of
+ * a year first.
+ */
 import type { NewsItem, NewsKind } from '../rules/state';
 
 export interface NewsLine {
@@ -31,7 +34,7 @@ export function newsLines(events: readonly NewsItem[], starNames: readonly strin
   if (lines.length <= FEW) return lines;
   // "АЛЬФА" must not be found in "АЛЬФАРД".
   const names = [...starNames].sort((a, b) => b.length - a.length);
-  return foldAlike(lines, names).sort((a, b) => placeOf(a) - placeOf(b));
+  return foldAlike(lines, names).sort((a, b) => turnOf(a) - turnOf(b) || placeOf(a) - placeOf(b));
 }
 
 /** Texts that differ only in the place, and in what was built there, become one. */
@@ -48,6 +51,10 @@ function foldAlike(lines: readonly NewsLine[], names: readonly string[]): NewsLi
     folded.set(key, first && elsewhere ? { ...first, elsewhere } : line);
   }
   return [...folded.values()];
+}
+
+function turnOf({ item }: NewsLine): number {
+  return item.turn ?? 0;
 }
 
 function placeOf({ item }: NewsLine): number {

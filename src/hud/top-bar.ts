@@ -119,21 +119,23 @@ function showMorale(player: Player): void {
 /** What administration eats is never hidden: it is the price of every further colony. */
 function showColonies(player: Player): void {
   const n = playerColonies(моёМесто()).length;
-  const share = долиАдминистрации(player);
-  const percent = Math.round(share * 100);
+  const percent = Math.round(долиАдминистрации(player) * 100);
+  const idle = idleColonies(player);
+  const tip = [administrationLine(player), idle > 0 && msg('tb.idleColonies', { n: idle })].filter(Boolean);
+  const administration =
+    percent > 0 && html`<span class="tb-note">${translatedText(`упр. ${percent}%`)}</span>`;
+  setFigure('colonies', String(n), tip.join(' '), '', administration);
+}
+
+/** A phone shows no hints under a finger: the colonies' panel tells it too. */
+export function administrationLine(player: Player): string {
+  const percent = Math.round(долиАдминистрации(player) * 100);
   const cost = Math.round(администрацияДержавы(player));
   const price =
-    share > 0
+    percent > 0
       ? `Управление державой съедает ${percent}% дохода (₡${cost} в год).`
       : 'Одна колония управляется даром.';
-  const idle = idleColonies(player);
-  const tip = [
-    translatedText(`Колоний: ${n}. ${price}`),
-    idle > 0 && msg('tb.idleColonies', { n: idle }),
-  ].filter(Boolean);
-  const administration =
-    share > 0 && html`<span class="tb-note">${translatedText(`упр. ${percent}%`)}</span>`;
-  setFigure('colonies', String(n), tip.join(' '), '', administration);
+  return translatedText(`Колоний: ${playerColonies(player.id).length}. ${price}`);
 }
 
 /** Only one way to victory has a score for its goal. */

@@ -78,6 +78,11 @@ const VICTORY_TEXTS = {
     'Years count once the galaxy’s colonies number at least {нужно}. Now: {есть}',
     'Роки підуть у залік, коли колоній у галактиці буде щонайменше {нужно}. Зараз: {есть}',
   ],
+  'score.toFound': [
+    'Если только основывать новые: ещё {n}',
+    'By founding new ones alone: {n} more',
+    'Якщо лише засновувати нові: ще {n}',
+  ],
   'score.ahead': ['Впереди {кто}: {n}', 'Ahead of you: {кто}, {n}', 'Попереду {кто}: {n}'],
   'score.held': [
     'Удерживается <b>{есть}</b> из {всего}: {кто}',
@@ -117,6 +122,12 @@ const COLONY_TEXTS = {
     '(вместе с заказанными раньше: {n})',
     '(with those ordered before: {n})',
     '(разом із замовленими раніше: {n})',
+  ],
+  'col.onStrike': ['Забастовка: год без работы', 'On strike: a year without work', 'Страйк: рік без роботи'],
+  'col.minersInVain': [
+    'Склад полон: рудокопы работают впустую',
+    'The store is full: the miners work in vain',
+    'Склад повний: рудокопи працюють намарно',
   ],
   'col.storeLasts': [
     'Запаса хватит на ~{срок}.',
@@ -367,6 +378,7 @@ const SCIENCE_TEXTS = {
 } satisfies OwnTexts;
 
 const POWER_TEXTS = {
+  'diplo.noTreaty': ['Мир без договора', 'Peace without a treaty', 'Мир без договору'],
   'diplo.breakPrice': [
     'Цена разрыва: мораль всех ваших колоний −{n}, и соперники станут верить вам хуже.',
     'The price of breaking it: morale −{n} in every colony of yours, and rivals will trust you less.',

@@ -87,15 +87,8 @@ export function openScorePanel(): void {
 function goalLine(me: Player, mode: VictoryMode): Markup {
   const of = t('score.of');
   switch (mode.id) {
-    case 'domination': {
-      const colonies = Math.max(1, G.galaxy.stars.filter(({ colony }) => colony).length);
-      const need = Math.ceil(colonies * (mode.share ?? 1));
-      const years = me.domYears ?? 0;
-      const нужно = coloniesForDomination(mode);
-      return html`${t('score.yourWorlds')} <b>${playerColonies(me.id).length}</b> ${of} ${colonies} ${t('score.need')} <b>${need}</b>${
-        years > 0 && html`${t('score.holding')} <b>${years}</b> ${of} ${mode.hold} ${t('score.years')}`
-      }${colonies < нужно && html`<br><span class="small dim">${msg('score.notYet', { нужно, есть: colonies })}</span>`}`;
-    }
+    case 'domination':
+      return dominationLines(me, mode);
     case 'science':
       return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}${aheadOf(me, ({ theoryLevel }) => theoryLevel)}`;
     case 'economy':
@@ -113,6 +106,24 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
       return html`${t('score.alive')} <b>${alive}</b> ${t('score.winWhenOne')}`;
     }
   }
+}
+
+function dominationLines(me: Player, mode: VictoryMode): Markup {
+  const { share = 1, hold } = mode;
+  const of = t('score.of');
+  const own = playerColonies(me.id).length;
+  const есть = Math.max(1, G.galaxy.stars.filter(({ colony }) => colony).length);
+  const years = me.domYears ?? 0;
+  const нужно = coloniesForDomination(mode);
+  // Each new colony raises the number of all as well.
+  const toFound = Math.ceil((есть * share - own) / (1 - share));
+  const notes = [
+    toFound > 0 && msg('score.toFound', { n: toFound }),
+    есть < нужно && msg('score.notYet', { нужно, есть }),
+  ];
+  return html`${t('score.yourWorlds')} <b>${own}</b> ${of} ${есть} ${t('score.need')} <b>${Math.ceil(есть * share)}</b>${
+    years > 0 && html`${t('score.holding')} <b>${years}</b> ${of} ${hold} ${t('score.years')}`
+  }${notes.map((note) => note && html`<br><span class="small dim">${note}</span>`)}`;
 }
 
 /** The rival who may reach the goal first. */

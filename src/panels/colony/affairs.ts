@@ -94,8 +94,13 @@ export function isStopped({ colony, year }: ColonyView): boolean {
   return isIdle || !Number.isFinite(constructionYearsLeftV2(colony));
 }
 
+/** What a job waits for that doesn't get on. */
+export function whyStopped({ strikeYears }: Colony): string {
+  return t(strikeYears > 0 ? 'col.onStrike' : 'col.prodStopped');
+}
+
 function jobTerm(view: ColonyView): string {
-  if (isStopped(view)) return t('col.prodStopped');
+  if (isStopped(view)) return whyStopped(view.colony);
   return `~${yearsText(Math.max(1, constructionYearsLeftV2(view.colony)))}`;
 }
 

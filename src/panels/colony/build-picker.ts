@@ -85,12 +85,16 @@ export function значокРазделаСтройки(ключ: BuildTabKey):
 }
 
 /** How long a project takes at the colony's present pace. The price alone would promise ships three times as soon. */
-export function buildEtaText({ year }: Pick<ColonyView, 'year'>, project: ProjectWork | null): string {
+export function buildEtaText(
+  { year, colony }: Pick<ColonyView, 'year' | 'colony'>,
+  project: ProjectWork | null,
+): string {
+  if (colony.strikeYears > 0) return t('col.onStrike');
   if (year.ind < LEAST_INDUSTRY || !project) return t('build.noWorkers');
   return `~${yearsText(Math.max(1, project.minYears, Math.ceil(project.work / year.ind)))}`;
 }
 
-export function timeChip(view: Pick<ColonyView, 'year'>, project: ProjectWork | null): Markup {
+export function timeChip(view: Pick<ColonyView, 'year' | 'colony'>, project: ProjectWork | null): Markup {
   return chip(`⏳ ${buildEtaText(view, project)}`);
 }
 

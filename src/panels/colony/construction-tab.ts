@@ -18,7 +18,7 @@ import { wirePresses } from '../controls';
 import { meter } from '../panel-parts';
 import { isAsked, isSure } from '../second-press';
 import { closePanel } from '../sliding-panel';
-import { isStopped } from './affairs';
+import { isStopped, whyStopped } from './affairs';
 import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-picker';
 import { jobShare, queuedLabel, queueLabel } from './colony-summary';
 import type { ColonyControls, ColonyView } from './own-colony';
@@ -80,8 +80,8 @@ function workDone(colony: Colony): number {
 }
 
 function progress(view: ColonyView): string {
-  if (isStopped(view)) return t('col.prodStopped');
   const { colony } = view;
+  if (isStopped(view)) return whyStopped(colony);
   const лет = Math.max(1, constructionYearsLeftV2(colony));
   return msg('col.stockLeft', {
     есть: Math.round(colony.stock),

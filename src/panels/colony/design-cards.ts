@@ -59,7 +59,7 @@ export function colonizerCards(view: ColonyView, designs: readonly Blueprint[]):
     return itemCard({
       icon: inspectable(5, true),
       title: tИмя(design.name),
-      side: html`<span class="tag gold">💰 ${price}</span>`,
+      side: priceTag(price, view.owner.money),
       press: html`data-colonizer="${design.id}"`,
       body: html`<p class="dim">${t('fleet.sendToEmpty')}</p>
         ${chipRow([chip(`💨 ${measureBlueprint(design)?.speed ?? 0}`), timeChip(view, economyProjectV2(view.colony, 'colonizer', null, design.id))])}`,

@@ -96,10 +96,13 @@ function oreCard({ star, colony }: ColonyView): Markup {
     const amount = Math.floor(colony.res?.[id] ?? 0);
     return chip(html`${icon} ${name}: <b>${amount}</b>/${cap}`, amount >= cap ? 'gold' : undefined);
   });
+  const ore = starResource(star);
+  const isFull = ore && colony.alloc.mine > 0 && (colony.res?.[ore] ?? 0) >= cap;
   return html`<section class="stock-card">
     <header><h4>${t('col.oreHdr')}</h4>${oreTag({ star, colony })}</header>
     ${chipRow(stores)}
     ${!colonyMiningLocked(colony) && !starHasOre(star) && html`<p class="gold">${t('col.crustEmptyLong')}</p>`}
+    ${isFull && html`<p class="gold">${t('col.minersInVain')}</p>`}
     <p class="dim">${worldGives()}</p>
   </section>`;
 }

@@ -45,6 +45,18 @@ export function setActiveResearch(player: Player, type: ResearchRef['type'], id:
   player.sciElapsed = 0;
 }
 
+/** The power knows the item from now on. Nobody goes on researching what is known. */
+export function learn(player: Player, { type, id }: ResearchRef): void {
+  if (!isResearched(player, type, id)) player.sciCompleted.push(researchItemKey(type, id));
+  const isKnown = (ref: ResearchRef) => isResearched(player, ref.type, ref.id);
+  if (player.sciQueued) player.sciQueued = player.sciQueued.filter((ref) => !isKnown(ref));
+  if (!player.sciActive || !isKnown(player.sciActive)) return;
+  player.sciActive = null;
+  player.sciProgress = 0;
+  player.sciElapsed = 0;
+  подтянутьНауку(player);
+}
+
 /** The practical queue itself: callers change it in place. */
 export function очередьНауки(player: Player): ResearchRef[] {
   player.sciQueued ??= [];

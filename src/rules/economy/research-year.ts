@@ -1,12 +1,6 @@
 /** A power's year of research: its colonies' science becomes theory and practice. */
 import { listTexts, msg, t, tИмя, имяОбласти } from '../../lang';
-import {
-  findPracticalItem,
-  PRACTICAL_POOL,
-  type ResearchItem,
-  researchItemKey,
-  ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ,
-} from '../content';
+import { findPracticalItem, PRACTICAL_POOL, type ResearchItem, ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ } from '../content';
 import type { Player } from '../state';
 import {
   addMessage,
@@ -28,9 +22,9 @@ import {
   hasResearchWork,
   isResearchable,
   isResearched,
+  learn,
   researchMinYearsV2,
   setActiveResearch,
-  подтянутьНауку,
 } from './research-queue';
 import { neglectAfterYear, updateScienceNeglect } from './science-neglect';
 import { applyTheoryPoints, fieldsForgotten } from './theory';
@@ -69,7 +63,6 @@ export function advanceHumanResearch(player: Player, science: number): void {
   const item = findPracticalItem(active.type, active.id);
   if (!practise(player, item, practice)) return;
   вестьИгроку(player.id, msg('log.researched', { что: tИмя(item?.name) ?? '?' }), 'research', { item });
-  подтянутьНауку(player);
 }
 
 /** The research year of a computer power: half and half, without a queue and without news. */
@@ -127,13 +120,10 @@ function practise(player: Player, item: ResearchItem | null | undefined, points:
   const cost = researchCostFor(player, item);
   player.sciElapsed = (player.sciElapsed ?? 0) + 1;
   player.sciProgress = Math.min(cost, (player.sciProgress || 0) + points);
-  if (player.sciProgress < cost || player.sciElapsed < researchMinYearsV2(item)) return false;
-  const { type, id } = player.sciActive!;
-  // A signal from the forerunners may have taught the item in the meantime.
-  if (!isResearched(player, type, id)) player.sciCompleted.push(researchItemKey(type, id));
-  player.sciActive = null;
-  player.sciProgress = 0;
-  player.sciElapsed = 0;
+  const active = player.sciActive!;
+  const isDone = player.sciProgress >= cost && player.sciElapsed >= researchMinYearsV2(item);
+  if (!isDone && !isResearched(player, active.type, active.id)) return false;
+  learn(player, active);
   return true;
 }
 

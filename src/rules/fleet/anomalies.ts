@@ -1,7 +1,7 @@
 /** One-time finds and dangers that wait at stars for the first power to come. */
 import { msg, small, tИмя } from '../../lang';
-import { type Anomaly, anomalyById, PRACTICAL_POOL, researchItemKey } from '../content';
-import { canBuildDesign, isPracticalUnlocked, isResearched } from '../economy';
+import { type Anomaly, anomalyById, PRACTICAL_POOL } from '../content';
+import { canBuildDesign, isPracticalUnlocked, isResearched, learn } from '../economy';
 import { addMessage, G, getPlayer, pick, removeShip, вестьИгроку } from '../state';
 import type { Player, Star } from '../state/party-records';
 import type { Blueprint, Ship } from './fleet-records';
@@ -36,9 +36,9 @@ const EFFECTS: Record<
       owner.theoryProgress += 40 + G.turn * 0.3;
       return undefined;
     }
-    const { type, id, name } = pick(open);
-    owner.sciCompleted.push(researchItemKey(type, id));
-    return tИмя(name);
+    const item = pick(open);
+    learn(owner, item);
+    return tИмя(item.name);
   },
   cache(owner) {
     const hoard = 80 + Math.round(G.turn * 0.6);
