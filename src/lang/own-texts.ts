@@ -59,6 +59,11 @@ const THREAT_TEXTS = {
     '⚠ {кто} CAUGHT OUR COLONISERS IN FLIGHT ({n}) NEAR {где}',
     '⚠ {кто}: НАШІ КОЛОНІЗАТОРИ ПЕРЕХОПЛЕНІ В ДОРОЗІ ({n}) БІЛЯ СИСТЕМИ {где}',
   ],
+  'log.novaDoomed': [
+    '{где}: НАША КОЛОНИЯ СГОРИТ. СТАБИЛИЗАТОР ЗВЕЗДЫ СПАС БЫ ЕЁ, НО ОН ОТКРЫВАЕТСЯ С {ур} УРОВНЯ ТЕОРИИ. ЖИТЕЛЕЙ ПРИМУТ ДРУГИЕ НАШИ МИРЫ, СКОЛЬКО СМОГУТ',
+    '{где}: OUR COLONY WILL BURN. A STAR STABILISER WOULD SAVE IT, BUT THAT TAKES THEORY LEVEL {ур}. OUR OTHER WORLDS WILL TAKE IN AS MANY PEOPLE AS THEY CAN',
+    '{где}: НАША КОЛОНІЯ ЗГОРИТЬ. СТАБІЛІЗАТОР ЗІРКИ ВРЯТУВАВ БИ ЇЇ, АЛЕ ВІН ВІДКРИВАЄТЬСЯ З {ур} РІВНЯ ТЕОРІЇ. МЕШКАНЦІВ ПРИЙМУТЬ ІНШІ НАШІ СВІТИ, СКІЛЬКИ ЗМОЖУТЬ',
+  ],
   'log.novaHome': [
     '{где}: НАША КОЛОНИЯ СГОРИТ, ЕСЛИ НЕ ПОСТРОИТЬ СТАБИЛИЗАТОР ЗВЕЗДЫ. ЖИТЕЛЕЙ ПРИМУТ ДРУГИЕ НАШИ МИРЫ, СКОЛЬКО СМОГУТ',
     '{где}: OUR COLONY WILL BURN UNLESS WE BUILD A STAR STABILISER. OUR OTHER WORLDS WILL TAKE IN AS MANY PEOPLE AS THEY CAN',
@@ -67,6 +72,7 @@ const THREAT_TEXTS = {
 } satisfies OwnTexts;
 
 const VICTORY_TEXTS = {
+  'victory.dominion': ['🌐 ГОСПОДСТВО', '🌐 DOMINION', '🌐 ПАНУВАННЯ'],
   'victory.supremacy': ['✦ ПРЕВОСХОДСТВО', '✦ SUPREMACY', '✦ ПЕРЕВАГА'],
   'victory.supremacyRule': [
     'В любой партии побеждает и тот, кто {лет} подряд держит {доля}% всех колоний при счёте вдвое выше, чем у второго. Годы идут в счёт, когда колоний в галактике не меньше {миров}.',
@@ -77,6 +83,11 @@ const VICTORY_TEXTS = {
     'Годы пойдут в счёт, когда колоний в галактике будет не меньше {нужно}. Сейчас: {есть}',
     'Years count once the galaxy’s colonies number at least {нужно}. Now: {есть}',
     'Роки підуть у залік, коли колоній у галактиці буде щонайменше {нужно}. Зараз: {есть}',
+  ],
+  'score.relicsFew': [
+    'Реликвий здесь мало, поэтому нужно больше семи десятых.',
+    'There are few relics here, so more than seven tenths are needed.',
+    'Реліквій тут мало, тому потрібно більше семи десятих.',
   ],
   'score.toFound': [
     'Если только основывать новые: ещё {n}',

@@ -4,6 +4,7 @@ import { html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя } from '.
 import { type VictoryMode, victoryModeById } from '../../rules/content';
 import { yearsText } from '../../rules/economy';
 import {
+  areRelicsFew,
   currentYear,
   G,
   GAME_START_YEAR,
@@ -100,7 +101,10 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
         есть: реликвийУ(me.id),
         всего: реликвийВГалактике(),
         нужно: реликвийНужно(mode),
-      })}${aheadOf(me, ({ id }) => реликвийУ(id))}`;
+      })}${
+        areRelicsFew(реликвийВГалактике(), mode) &&
+        html`<br><span class="small dim">${t('score.relicsFew')}</span>`
+      }${aheadOf(me, ({ id }) => реликвийУ(id))}`;
     default: {
       const alive = realPlayers().filter((power) => power.alive).length;
       return html`${t('score.alive')} <b>${alive}</b> ${t('score.winWhenOne')}`;

@@ -3,7 +3,7 @@ import { msg, t, tИмя } from '../../lang';
 import { ПРИБАВКА_ТЕРРАФОРМА } from '../content';
 import { makeShip, measureBlueprint } from '../fleet';
 import type { Colony, NewsData, NewsKind, Player, Richness, Star } from '../state';
-import { addMessage, buildingOf, colonyStar, G, вестьИгроку } from '../state';
+import { addMessage, buildingOf, colonyStar, G, setRichness, вестьИгроку } from '../state';
 import { достижПлюс } from '../threats';
 import { playFor, startWaiting } from './build-queue';
 import { colonyName, colonyPopCap } from './colony-figures';
@@ -127,7 +127,7 @@ function finishTerraforming(colony: Colony, player: Player): void {
 /** Raises a world by one class and tells whether it already had the highest. */
 function raiseRichness(star: Star): boolean {
   const wasRich = star.resource === 'БОГАТ';
-  star.resource = star.resource === 'БЕДНАЯ' ? 'СТАНД' : 'БОГАТ';
+  setRichness(star, star.resource === 'БЕДНАЯ' ? 'СТАНД' : 'БОГАТ');
   return wasRich;
 }
 

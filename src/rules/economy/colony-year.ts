@@ -99,7 +99,7 @@ function announceCrust(colony: Colony): void {
     вестьИгроку(colony.ownerId, msg('log.oreFound', { знак: icon, где, руда: name }), 'artifact');
   } else {
     addMessage(msg('log.survey.empty', { где }) + found, context);
-    вестьИгроку(colony.ownerId, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust' });
+    вестьИгроку(colony.ownerId, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust', безКарточки: true });
   }
 }
 

@@ -61,6 +61,7 @@ function starWithColony(id: string, x: number, fields: Partial<Colony>): Star {
     ownerId,
     resource: 'СТАНД',
     explored: {},
+    lore: { description: '' },
     artefact: null,
     artefactClaimedBy: null,
     anomaly: null,

@@ -71,19 +71,21 @@ export function runBattle(star: Star, attackerShips: readonly Ship[], defenderSh
     defenders: fallen.filter((ship) => ship.ownerId !== attacker.id),
   };
   очиститьЭффектыБоя(participants);
-  const { outcome, rewarded, resultText, captured } = settle(battle, losses, ticks?.winner ?? null);
+  const platforms = ticks?.батареи ?? [];
+  const fallenPlatforms = platforms.filter(({ hp }) => hp <= 0).length;
+  const lost = [losses.attackers.length, losses.defenders.length + fallenPlatforms] as const;
+  const { outcome, rewarded, resultText, captured } = settle(battle, losses, lost, ticks?.winner ?? null);
   addMessage(resultText, { pid: attacker.id, starId: star.id });
   завершитьСнимкиБоя([...opening.attackerShips, ...opening.defenderShips], participants);
   rewardWinners(rewarded);
 
-  const platforms = ticks?.батареи ?? [];
   for (const platform of platforms) {
     const hpAfter = Math.max(0, platform.hp);
     opening.defenderShips.push({ ...platform, hp: platform.maxHp, hpAfter, destroyed: hpAfter <= 0 });
   }
   reportBattle(opening, {
-    destroyedAtt: losses.attackers.length,
-    destroyedDef: losses.defenders.length + platforms.filter((platform) => platform.hp <= 0).length,
+    destroyedAtt: lost[0],
+    destroyedDef: lost[1],
     defHasSatDefense: battle.defence > 0 && !platforms.length,
     ...tickFields(ticks),
     mines,
@@ -136,10 +138,11 @@ function fight(battle: ColonyBattle): TickBattleSummary | null {
 function settle(
   battle: ColonyBattle,
   losses: Losses,
+  /** Attackers and defenders, with the colony's platforms. */
+  lost: readonly [number, number],
   engineWinner: CombatSide | null,
 ): { outcome: BattleSide; rewarded: readonly Ship[]; resultText: string; captured: number } {
   const { star, attacker, defender, attackers, defenders } = battle;
-  const lost = [losses.attackers.length, losses.defenders.length] as const;
   const all = [...losses.attackers, ...losses.defenders];
   const attackersStand = canFightOn(attackers);
   // Unarmed hulls sit out the tick battle: one that is left neither takes a colony from its platforms nor holds one.

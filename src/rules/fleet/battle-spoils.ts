@@ -87,6 +87,7 @@ export function платаЗаПиратов(
       winner.id,
       msg(isOfSwarm ? 'log.bountyForSwarm' : 'log.bounty', { сколько: bounty }),
       'capture_win',
+      { безХроники: true },
     );
   }
   return bounty;

@@ -91,6 +91,6 @@ function revealDepths(star: Star, seat: Seat): void {
     вестьИгроку(seat, msg('log.oreFound', { знак: ore.icon, где: where, руда: ore.name }), 'artifact');
   } else {
     addMessage(msg('log.surveyEmpty', { где: star.name }) + alsoSeen, context);
-    вестьИгроку(seat, msg('log.oreEmpty', { где: where }), 'battle', { sign: 'crust' });
+    вестьИгроку(seat, msg('log.oreEmpty', { где: where }), 'battle', { sign: 'crust', безКарточки: true });
   }
 }

@@ -7,6 +7,8 @@ import { DESC_OPENERS, LORE_TAILS } from './star-texts';
 
 const RICHNESS: Readonly<Record<Richness, string>> = { БОГАТ: 'rich', БЕДНАЯ: 'poor', СТАНД: 'std' };
 
+const RICHNESS_LINES = 2;
+
 /** The generator that gives a star its class, and then again its description. */
 export function classGenerator(starId: string, index: number) {
   return mulberry32(hashStr(starId) ^ (index * 104729 + 7));
@@ -31,6 +33,16 @@ export function generateStarLore(star: Star, index: number, given?: StarClass | 
   };
 }
 
+/** Changes what the system has in store, and the sentence about it. */
+export function setRichness(star: Star, resource: Richness): void {
+  const sentence = (of: Richness, line: number) => t(`lore.res.${RICHNESS[of]}.${line}`);
+  const { lore } = star;
+  for (let line = 0; line < RICHNESS_LINES; line++) {
+    lore.description = lore.description.replace(sentence(star.resource, line), sentence(resource, line));
+  }
+  star.resource = resource;
+}
+
 /** What a player calls this star, in the present language. */
 export function starKindOf({ visual, lore }: Star): string {
   const temp = STAR_TEMPS.find(({ code }) => code.toLowerCase() === visual?.tempCode);
@@ -53,7 +65,7 @@ function describe({ visual, resource }: Star, r: () => number): string {
   const kind = DESC_OPENERS[visual.kind] ? visual.kind : 'rocky';
   const richness = RICHNESS[resource] ?? 'std';
   const opener = Math.floor(r() * 3);
-  const line = Math.floor(r() * 2);
+  const line = Math.floor(r() * RICHNESS_LINES);
   const sentences = [
     wordedText(`lore.${kind}.${opener}`, DESC_OPENERS[kind][opener]),
     t(`lore.res.${richness}.${line}`),

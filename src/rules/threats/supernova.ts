@@ -1,18 +1,20 @@
 /** A star that burns out its system after a countdown. */
 import { caps, msg, small } from '../../lang';
-import { GALACTIC_EVENTS } from '../content';
-import { buildingEff, yearsText, эвакуироватьМир } from '../economy';
+import { BUILDINGS, GALACTIC_EVENTS } from '../content';
+import { buildingEff, isPracticalUnlocked, yearsText, эвакуироватьМир } from '../economy';
 import { checkElimination, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import {
   addMessage,
   dist,
   G,
+  getPlayer,
   getStar,
   pick,
   playerColonies,
   type Seat,
   type Star,
+  setRichness,
   shipsAt,
   вестьИгроку,
   людскиеМеста,
@@ -54,7 +56,7 @@ export function endSupernova({ starId }: Supernova): void {
   }
   if (star.colony) burnColony(star);
   else addMessage(msg('log.supernova.system', { где: star.name }), { starId: star.id });
-  star.resource = 'БЕДНАЯ';
+  setRichness(star, 'БЕДНАЯ');
   star.anomaly = null;
   burnFleets(star);
 }
@@ -75,8 +77,15 @@ function announce(star: Star, years: number): void {
     if (star.explored[seat])
       вестьИгроку(seat, msg('log.supernova', { где: star.name, лет: years }), 'battle', { sign: 'nova' });
   }
-  if (star.colony)
-    вестьИгроку(star.ownerId, msg('log.novaHome', { где: star.name }), 'battle', { sign: 'nova' });
+  if (star.colony) вестьИгроку(star.ownerId, fateOf(star), 'battle', { sign: 'nova' });
+}
+
+/** Whether anything can still save the colony, and who takes in its people. */
+function fateOf({ name: где, ownerId }: Star): string {
+  const owner = getPlayer(ownerId);
+  const stabiliser = BUILDINGS.find(({ eff }) => eff.стабильноеСветило)!;
+  const isKnown = owner && isPracticalUnlocked(owner, 'building', stabiliser.id);
+  return msg(isKnown ? 'log.novaHome' : 'log.novaDoomed', { где, ур: stabiliser.treq });
 }
 
 function warnFleets(star: Star, years: number): void {

@@ -1,5 +1,5 @@
 /** The score of a power, and the yearly question whether the party is over. */
-import { caps, msg, tИмя, коротСпец } from '../../lang';
+import { caps, msg, t, tИмя, коротСпец } from '../../lang';
 import { victoryModeById } from '../content';
 import type { VictoryMode } from '../content/rows';
 import { yearsText } from '../economy';
@@ -133,7 +133,7 @@ function domination(living: readonly Player[], mode: VictoryMode): Ending | null
   if (colonised < coloniesForDomination(mode)) return null;
   for (const power of living) {
     const dominates = playerColonies(power.id).length / colonised >= share;
-    power.domYears = nextYearOfRun(power, power.domYears, dominates, hold);
+    power.domYears = nextYearOfRun(power, power.domYears, dominates, hold, t('victory.dominion'));
   }
   return wonBy(
     living.find(({ domYears = 0 }) => domYears >= hold),
@@ -158,7 +158,13 @@ function supremacy(living: readonly Player[]): Ending | null {
       power === leader &&
       playerColonies(power.id).length / colonised >= ПРЕВОСХОДСТВО_ДОЛЯ &&
       (power.score || 0) >= (runnerUp?.score || 0) * ПРЕВОСХОДСТВО_СЧЁТ;
-    power.летПревосходства = nextYearOfRun(power, power.летПревосходства, isSupreme, ПРЕВОСХОДСТВО_ЛЕТ);
+    power.летПревосходства = nextYearOfRun(
+      power,
+      power.летПревосходства,
+      isSupreme,
+      ПРЕВОСХОДСТВО_ЛЕТ,
+      t('victory.supremacy'),
+    );
   }
   return wonBy(
     living.find(({ летПревосходства = 0 }) => летПревосходства >= ПРЕВОСХОДСТВО_ЛЕТ),
@@ -181,14 +187,21 @@ function countColonised(): number {
 }
 
 /** One more year of a run, or none. Every human player hears when a run begins: the others can still end it. */
-function nextYearOfRun(power: Player, years: number | undefined, holds: boolean, needed: number): number {
+function nextYearOfRun(
+  power: Player,
+  years: number | undefined,
+  holds: boolean,
+  needed: number,
+  way: string,
+): number {
   if (!holds) return 0;
   const next = (years ?? 0) + 1;
   if (next === 1) {
     const лет = caps(yearsText(needed));
     for (const seat of людскиеМеста()) {
-      if (seat === power.id) вестьИгроку(seat, msg('log.holdToWin', { лет }), 'capture_win');
-      else вестьИгроку(seat, msg('log.rivalHolds', { лет, кто: caps(tИмя(power.name)) }), 'war');
+      const isOwn = seat === power.id;
+      const text = msg(isOwn ? 'log.holdToWin' : 'log.rivalHolds', { лет, кто: caps(tИмя(power.name)) });
+      вестьИгроку(seat, `${way}: ${text}`, isOwn ? 'capture_win' : 'war');
     }
   }
   return next;

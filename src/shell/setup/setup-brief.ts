@@ -29,7 +29,7 @@ import {
   storedSeed,
   расыСоперников,
 } from '../../rules/party';
-import { DIFFICULTIES, GAME_START_YEAR, relicsNeededOf, SIZE_CFG } from '../../rules/state';
+import { areRelicsFew, DIFFICULTIES, GAME_START_YEAR, relicsNeededOf, SIZE_CFG } from '../../rules/state';
 import { отметкаЗагрузки } from '../loading-mark';
 import { startWithLoading } from '../party/party-loading';
 import { leaveNetworkParty } from '../screens/game-menu';
@@ -110,7 +110,8 @@ export function цельСловами(): Markup {
     relics: () => {
       const found = предпросмотрГалактики?.реликвий ?? Math.round(stars * RELIC_SHARE_OF_STARS);
       const всего = Math.max(FEWEST_RELICS, found);
-      return msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
+      const goal = msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
+      return areRelicsFew(всего, mode) ? `${goal} ${t('score.relicsFew')}` : goal;
     },
   };
   return html`<b>${mode.icon} ${mode.name}</b>: <span>${goals[victory]()}</span>`;
