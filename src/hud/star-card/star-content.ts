@@ -1,8 +1,9 @@
 /** What the star card says of a system, from a bare point in the fog to the player's own colony. */
 import { html, type Markup, msg, t, tИмя } from '../../lang';
-import { raceById } from '../../rules/content';
-import { yearWord } from '../../rules/economy';
+import { ARTEFACTS, raceById } from '../../rules/content';
+import { yearsText, yearWord } from '../../rules/economy';
 import {
+  G,
   getPlayer,
   PLANET_TYPE_LABEL,
   type Richness,
@@ -35,20 +36,19 @@ export function unknownSystem(star: Star, lightYears: number | null): StarConten
     underName: html`<span class="faint">${t('star.unexplored')}</span>${lightYears ? distance(lightYears) : false}`,
     body: html`${starHeroHtml(star, false)}
       <p class="st-note">${t('map.noData')}</p>
-      ${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
+      ${novaLine(star)}${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
   };
 }
 
 export function knownSystem(star: Star, lightYears: number | null): StarContent {
-  const hasArtefact = star.artefact != null && star.artefactClaimedBy == null;
   return {
     underName: html`${ownerLine(star)}${lightYears !== null && distance(lightYears)}`,
     body: html`${starHeroHtml(star, true)}
       <button id="st-desc" class="st-desc" type="button" aria-expanded="false"><span>${star.lore?.description}</span></button>
       ${star.colony ? colonyFigures(star, star.colony) : crustAndTrait(star)}
       ${fleetIntel(star)}
-      ${hasArtefact && html`<p class="st-line gold">${t('map.artefact')}</p>`}
-      ${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
+      ${relicLine(star)}
+      ${novaLine(star)}${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
   };
 }
 
@@ -72,6 +72,21 @@ function starHeroHtml(star: Star, known: boolean): Markup {
       ${known && html`<p class="st-world"><canvas id="sthw-${id}" class="sthw-dot" width="64" height="64"></canvas>${msg('star.mainWorld', { мир: world })}</p>`}
     </div>
   </div>`;
+}
+
+/** Its name is known once somebody has found it; it serves whoever has the colony. */
+function relicLine({ artefact, artefactClaimedBy }: Star): Markup | false {
+  const relic = ARTEFACTS.find(({ id }) => id === artefact);
+  if (!relic) return false;
+  const isFound = artefactClaimedBy != null;
+  const line = isFound ? msg('star.relic', { что: relic.name, даёт: relic.desc }) : t('map.artefact');
+  return html`<p class="st-line gold">${line}</p>`;
+}
+
+function novaLine({ id }: Star): Markup | false {
+  const nova = G.galacticEvents?.find((event) => event.kind === 'supernova' && event.starId === id);
+  if (!nova) return false;
+  return html`<p class="st-line red">${msg('star.nova', { лет: yearsText(Math.ceil(nova.yearsLeft)) })}</p>`;
 }
 
 function зонаЗвездыHtml(star: Star): Markup {

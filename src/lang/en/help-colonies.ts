@@ -149,7 +149,7 @@ Your rivals choose by the same rules. Capture a SHIPYARD and a shipyard it remai
     16: {
       title: 'RANK, EVENTS AND TERRAFORMING',
       body: `
-<b>Rank</b> comes with population. Below 6 million a colony is an OUTPOST. From 6 it is a COLONY: +5% income and production. From 12 a HOMEWORLD: +15% income and +10% production. So one large world beats two weaklings.
+<b>Rank</b> comes with population. Below 6 million a colony is an OUTPOST. From 6 it is a COLONY: +5% income and production. From 12 a METROPOLIS: +15% income and +10% production. So one large world beats two weaklings.
 
 <b>Events</b> come by themselves from year 25 of the game, and the news card tells you about them:
 • ORE STRIKE: +10% production for good, and with more luck up to +30%;

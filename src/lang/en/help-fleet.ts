@@ -51,7 +51,7 @@ Open FLEET, mark the ships and tap SEND. Identical ships are stacked, and you ca
 
 <b>There is no fuel, but there is range.</b> One order takes a warship as far as 18 years of flight, a coloniser 45. The faster the ship, the farther the stars it can reach. Along a lane, a line on the map, the flight may take longer. Anywhere else you need a stop at a star on the way. Your rivals are bound by the same rule, so the lanes show you where to expect them from.
 
-A ship in flight can be sent elsewhere, but it starts again from the star it left.
+A ship in flight can’t be turned back: it takes its next order when it arrives.
 
 <b>Sell ships you don’t need</b> while they are in orbit. You get back 35% of the price or 50% of what you paid, whichever is less, and less still for a damaged ship.
 

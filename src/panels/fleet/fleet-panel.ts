@@ -13,7 +13,7 @@ import {
   tИмя,
   tКомандир,
 } from '../../lang';
-import { admiralTrait } from '../../rules/content';
+import { admiralTrait, MAX_JUMP_TURNS_COLONIZER, MAX_JUMP_TURNS_COMBAT } from '../../rules/content';
 import { economySalvageV2, playerUpkeep, upkeepShare, yearsText } from '../../rules/economy';
 import {
   type Blueprint,
@@ -143,8 +143,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
   const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
   return html`
     <div class="marked-bar" hidden>
-      ${target && html`<b class="marked-target">➤ ${target.name}</b>`}
-      <span>${t('fleet.selected')} <b class="gold" data-marked>0</b></span>
+      <p>${target && html`➤ <b>${target.name}</b><br>`}${t('fleet.selected')} <b class="gold" data-marked>0</b></p>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
     ${target && html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}
@@ -240,7 +239,7 @@ function stackCard(
     side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>${star && html`<i class="pick-mark"></i>`}`,
     press: star && html`data-mark="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
-      ${star && UI.sendTargetStarId && flightLine(years)}
+      ${star && UI.sendTargetStarId && flightLine(years, first.colonizer ? MAX_JUMP_TURNS_COLONIZER : MAX_JUMP_TURNS_COMBAT)}
       ${meter(whole * 100, `var(--${colour})`)}
       ${cardFacts([
         msg('chip.attack', { n: first.stats.attack }),
@@ -255,10 +254,10 @@ function stackCard(
   return html`<div class="stack ${!star && 'in-flight'}" data-stack="${id}">${card}</div>`;
 }
 
-function flightLine(years: number): Markup {
+function flightLine(years: number, longestFlight: number): Markup {
   return Number.isFinite(years)
     ? html`<p class="blue small">➤ ~${yearsText(years)}</p>`
-    : html`<p class="gold small">${t('fleet.outOfReach')}</p>`;
+    : html`<p class="gold small">${msg('fleet.outOfReach', { лет: yearsText(longestFlight) })}</p>`;
 }
 
 function admiralLine(ship: Ship): Markup {

@@ -1,7 +1,7 @@
 /** The artefact page: what the power's explorers have found, and whether it is of use yet. */
-import { html, type Markup, msg, t } from '../../lang';
+import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { ARTEFACTS } from '../../rules/content';
-import { G, type Player, type Star } from '../../rules/state';
+import { G, getPlayer, type Player, type Seat, type Star } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
 
 export function renderArtPage({ id }: Player): Markup {
@@ -10,15 +10,22 @@ export function renderArtPage({ id }: Player): Markup {
   );
   if (!finds.length) return emptyHint(t('sci.noArtefacts'));
   return html`<h3 class="section-title">${msg('sci.artefactsN', { n: finds.length })}</h3>
-    ${finds.map((star) => findCard(star, star.colony?.ownerId === id))}`;
+    ${finds.map((star) => findCard(star, id))}`;
 }
 
-function findCard({ artefact, name }: Star, isActive: boolean): Markup {
+function findCard({ artefact, name, ownerId }: Star, me: Seat): Markup {
   const relic = ARTEFACTS.find(({ id }) => id === artefact);
+  const isActive = ownerId === me;
+  const owner = getPlayer(ownerId);
+  const use = isActive
+    ? t('art.bonusActive')
+    : owner
+      ? msg('art.heldBy', { кто: tИмя(owner.name) })
+      : t('art.bonusAfterColony');
   return itemCard({
     title: relic?.name,
     side: html`<span class="tag gold">${name}</span>`,
     body: html`<p class="small">${relic?.desc}</p>
-      <p class="small ${isActive ? 'green' : 'faint'}">${t(isActive ? 'art.bonusActive' : 'art.bonusAfterColony')}</p>`,
+      <p class="small ${isActive ? 'green' : 'faint'}">${use}</p>`,
   });
 }

@@ -65,7 +65,7 @@ function announceOffer(from: Player, kind: 'peace' | 'tribute', addressee: Seat,
   const slots = { кто: caps(tИмя(from.name)), сумма, лет: caps(yearsText(СРОК_ПРЕДЛОЖЕНИЯ)) };
   const text = msg(kind === 'tribute' ? 'news.tributeAsked' : 'news.peaceOffered', slots);
   if (kind === 'tribute') вестьИгроку(addressee, text, 'mutiny', { sign: 'war' });
-  else вестьИгроку(addressee, text, 'default', { sign: 'peace' });
+  else вестьИгроку(addressee, text, 'default', { sign: 'peace', всегда: true });
 }
 
 /** Each ground draws its chance only when it applies. */

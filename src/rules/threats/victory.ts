@@ -144,7 +144,7 @@ function domination(living: readonly Player[], mode: VictoryMode): Ending | null
 function timed(living: readonly Player[], { years = 0 }: VictoryMode): Ending | null {
   const left = GAME_START_YEAR + years - gameYear(G.turn);
   if (TIMED_NOTICES.some((notice) => notice === left))
-    notify(msg('log.timedLeft', { лет: left }), 'research');
+    notify(msg('log.timedLeft', { лет: left }), 'research', { всегда: true });
   return left <= 1 ? wonBy(ranking(living)[0], 'timed') : null;
 }
 
