@@ -64,8 +64,9 @@ function foodNote(
     return t('col.popCap') + (ways && ` ${msg('col.raiseCapWays', { способы: ways })}`);
   }
   if (yearsToGrow === null) return t('col.noGrowth');
-  // A full store makes nobody grow up sooner.
-  return msg(stock >= threshold ? 'col.fedGrowIn' : 'col.growIn', { срок: yearsText(yearsToGrow) });
+  // Plenty of food makes nobody grow up sooner.
+  const isPlenty = stock + net * (yearsToGrow - 1) >= threshold;
+  return msg(isPlenty ? 'col.fedGrowIn' : 'col.growIn', { срок: yearsText(yearsToGrow) });
 }
 
 function waysToRaiseCap({ colony, owner }: ColonyView): string[] {
