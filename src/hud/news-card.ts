@@ -9,7 +9,7 @@ import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
 import { anomalyById } from '../rules/content';
-import { G, gameYear, type NewsItem, saveSettings, settings, моёМесто } from '../rules/state';
+import { G, gameYear, type NewsItem, saveSettings, settings, ГЛАВНЫЕ_ВЕСТИ, моёМесто } from '../rules/state';
 import { notifyIcon } from './icon-choice';
 import { type NewsLine, newsLines } from './news-lines';
 import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
@@ -26,6 +26,10 @@ function вестьМоя({ data }: NewsItem): boolean {
 
 /** Headlines go first. Where cards are not shown they still come as one, and the other news waits on the pile. */
 export function flushEventToasts(): void {
+  // A card would take the tap that is meant for the target. It comes once the ships are on their way.
+  const isChoosing = Boolean(UI.pendingSendShips?.length) && !G.сетеваяИгра;
+  const isUrgent = ({ kind }: NewsItem) => ГЛАВНЫЕ_ВЕСТИ.includes(kind);
+  if (isChoosing && !G.forcedEvents?.length && !G.toastQueue?.some(isUrgent)) return;
   const headlines = (G.forcedEvents ?? []).filter(вестьМоя);
   const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
   G.forcedEvents = [];

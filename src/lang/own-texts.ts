@@ -60,6 +60,16 @@ const SHELL_TEXTS = {
 } satisfies OwnTexts;
 
 const THREAT_TEXTS = {
+  'news.attackComing': [
+    '⚠ {кто}: ВОЕННЫЕ КОРАБЛИ ИДУТ К НАШЕЙ КОЛОНИИ {где}. ИХ {n}, ПРИБУДУТ ЧЕРЕЗ ~{лет}',
+    '⚠ {кто}: WARSHIPS ARE ON THEIR WAY TO OUR COLONY {где}. SHIPS: {n}, ARRIVAL IN ~{лет}',
+    '⚠ {кто}: ВІЙСЬКОВІ КОРАБЛІ ЙДУТЬ ДО НАШОЇ КОЛОНІЇ {где}. ЇХ {n}, ПРИБУДУТЬ ЗА ~{лет}',
+  ],
+  'news.warDeclared': [
+    'ДЕРЖАВА {кто} ОБЪЯВИЛА НАМ ВОЙНУ. ПРИЧИНА: {почему}',
+    '{кто}: WAR DECLARED ON US. REASON: {почему}',
+    'ДЕРЖАВА {кто} ОГОЛОСИЛА НАМ ВІЙНУ. ПРИЧИНА: {почему}',
+  ],
   'log.settlersIntercepted': [
     '⚠ {кто}: НАШИ КОЛОНИЗАТОРЫ ПЕРЕХВАЧЕНЫ В ПУТИ ({n}) БЛИЗ СИСТЕМЫ {где}',
     '⚠ {кто} CAUGHT OUR COLONISERS IN FLIGHT ({n}) NEAR {где}',

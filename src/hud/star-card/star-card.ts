@@ -3,7 +3,7 @@ import { UI } from '../../client/interface-state';
 import { byId, show } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { html, markupText, t } from '../../lang';
-import { G, getStar, playerColonies, type Star, моёМесто } from '../../rules/state';
+import { dist, G, getStar, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { animateHeroPlanet, animateHeroStar, stopHeroPlanet, stopHeroStar } from '../live-worlds';
 import { releaseOverlayHistory, syncOverlayHistory } from '../overlay-stack';
 import { starActions, wireStarActions } from './star-actions';
@@ -65,11 +65,11 @@ function hideStarCard(): boolean {
   return true;
 }
 
-/** Light years from the player's first colony; none at that colony itself, or without one. */
+/** Light years from the player's nearest colony; none at a colony itself, or without one. */
 function distanceFromHome(star: Star): number | null {
-  const [home] = playerColonies(моёМесто());
-  if (!home || home.id === star.id) return null;
-  return Math.round(Math.hypot(home.x - star.x, home.y - star.y) / LIGHT_YEAR);
+  const ways = playerColonies(моёМесто()).map((colony) => dist(colony, star));
+  const nearest = Math.min(...ways);
+  return nearest > 0 && Number.isFinite(nearest) ? Math.round(nearest / LIGHT_YEAR) : null;
 }
 
 function bindStarDesc(isRead: boolean): void {

@@ -13,7 +13,7 @@ import {
   сметаСнабжения,
   стоимостьПроекта,
 } from '../../rules/economy';
-import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
+import { type Blueprint, measureBlueprint, shipHp, shipResourceCost } from '../../rules/fleet';
 import { hullOf, type Player } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { lockText } from '../lock-text';
@@ -103,7 +103,7 @@ function shipCard(view: ColonyView, design: Blueprint): Markup {
       stats &&
       html`
       <p class="ship-figures"><span>${msg('chip.attack', { n: stats.attack })}</span>
-        <span>${msg('chip.hp', { n: stats.hp })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
+        <span>${msg('chip.hp', { n: shipHp(stats, view.owner) })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
       ${stats.valid && chipRow([...materialChips(need, supply), ...purchase(supply, isLater, canSupply)])}
       <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: shownNumber(addedUpkeep(view.owner, stats.upkeep)) })}</span>
         <span>${msg('build.salvo', { n: stats.shots, урон: stats.shotDamage })}</span></p>`,

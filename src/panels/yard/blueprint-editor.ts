@@ -25,7 +25,7 @@ import {
   оружиеДержавы,
 } from '../../rules/content';
 import { addedUpkeep, isResearched } from '../../rules/economy';
-import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
+import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS, shipHp } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
 import { repeatWhileHeld, wirePresses } from '../controls';
 import { lockText } from '../lock-text';
@@ -242,7 +242,7 @@ function figures(design: Blueprint): Markup {
     <p class="panel-note dim">${t('yard.liftNote')}</p>
     ${figureTiles([
       { label: t('yard.attack'), value: stats.attack, tone: 'red' },
-      { label: t('yard.hp'), value: stats.hp, tone: 'green' },
+      { label: t('yard.hp'), value: shipHp(stats, player), tone: 'green' },
       { label: t('yard.speed'), value: stats.speed, tone: 'blue' },
     ])}
     <dl class="fact-rows">

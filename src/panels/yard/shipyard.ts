@@ -5,7 +5,7 @@ import { shipIcon } from '../../hud/model-icons';
 import { html, type Markup, msg, shownNumber, t, tИмя } from '../../lang';
 import { type HullType, type WeaponClass, weaponClassOf } from '../../rules/content';
 import { addedUpkeep, shipPriceRange } from '../../rules/economy';
-import { type Blueprint, type BlueprintStats, outdatedParts } from '../../rules/fleet';
+import { type Blueprint, type BlueprintStats, outdatedParts, shipHp } from '../../rules/fleet';
 import {
   armorOf,
   engineOf,
@@ -169,7 +169,7 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
         msg('chip.attack', { n: stats.attack }),
-        msg('chip.hp', { n: stats.hp }),
+        msg('chip.hp', { n: shipHp(stats, player) }),
         msg('chip.speed', { n: stats.speed }),
         msg('yard.armourChip', { n: Math.round(stats.armorRating) }),
         msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),
@@ -188,7 +188,7 @@ function lockedCard({ design, stats }: ListedDesign, player: Player): Markup {
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
         msg('chip.attack', { n: stats.attack }),
-        msg('chip.hp', { n: stats.hp }),
+        msg('chip.hp', { n: shipHp(stats, player) }),
         msg('chip.speed', { n: stats.speed }),
         `🛡 ${Math.round(stats.armorRating)}`,
         msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),

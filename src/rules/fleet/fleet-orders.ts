@@ -1,9 +1,12 @@
 /** Sending fleets: every ship that can make the jump leaves at once, and all fly at the speed of the slowest. */
+import { caps, msg, tИмя } from '../../lang';
 import { admiralEff } from '../content';
-import { buildingEff } from '../economy';
+import { buildingEff, yearsText } from '../economy';
 import { host } from '../host';
-import { dist, G, getPlayer, getStar, моёМесто } from '../state';
+import { dist, G, getPlayer, getStar, вестьИгроку, моёМесто } from '../state';
 import type { Star, StarId, StarLane } from '../state/party-records';
+import { isUnarmed } from './battle-spoils';
+import { atWar } from './diplomacy';
 import type { Dispatch, Ship, ShipId, ShipTravel } from './fleet-records';
 import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
 
@@ -38,12 +41,36 @@ export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatc
     candidates.map(({ ship }) => ship),
     candidates.length ? gateBoost(candidates[0].ship) : 0,
   );
+  warnOfAttack(
+    target,
+    candidates.map(({ ship }) => ship),
+    effSpeed,
+  );
   for (const { ship, from } of candidates) {
     ship.travel = departure(from, target!, effSpeed);
     ship.locationStarId = null;
   }
   if (byId.get(shipIds[0])?.ownerId === моёМесто()) host.звук?.(candidates.length ? 'fleet-send' : 'denied');
   return { sent: candidates.map(({ ship }) => ship), rejected };
+}
+
+/** A power's warships on their way to a colony are news to its owner, the first time that some set out. */
+function warnOfAttack(target: Star | undefined, ships: readonly Ship[], speed: number): void {
+  const attacker = getPlayer(ships[0]?.ownerId);
+  const armed = ships.filter((ship) => !isUnarmed(ship));
+  if (!target?.colony || !attacker || attacker.isPirate || !armed.length) return;
+  const isUnderWay = G.ships.some(
+    ({ ownerId, travel }) => ownerId === attacker.id && travel?.toId === target.id,
+  );
+  if (isUnderWay || !atWar(attacker.id, target.colony.ownerId)) return;
+  const way = dist(getStar(armed[0].locationStarId) ?? target, target);
+  const slots = {
+    кто: caps(tИмя(attacker.name)),
+    где: target.name,
+    n: armed.length,
+    лет: caps(yearsText(Math.max(1, Math.ceil(way / speed)))),
+  };
+  вестьИгроку(target.colony.ownerId, msg('news.attackComing', slots), 'battle', { sign: 'war' });
 }
 
 /** A flight that begins now. */

@@ -14,7 +14,7 @@ const HP_WORTH = 0.3;
 /** A new ship parked at the star; the caller adds it to the party. */
 export function makeShip(ownerId: Seat, blueprint: Blueprint, starId: StarId): Ship {
   const stats = blueprintStats(blueprint);
-  const hp = hpForOwner(stats, getPlayer(ownerId));
+  const hp = shipHp(stats, getPlayer(ownerId));
   return {
     id: uid('ship'),
     ownerId,
@@ -130,13 +130,13 @@ function refit(ship: Ship, target: Blueprint, player: Player): void {
   ship.blueprintSnapshot = { ...target };
   ship.stats = blueprintStats(target);
   ship.name = target.name;
-  ship.maxHp = hpForOwner(ship.stats, player);
+  ship.maxHp = shipHp(ship.stats, player);
   ship.hp = ship.maxHp;
   applyAdmiralToShip(ship);
   ship.hp = Math.max(1, Math.round(ship.maxHp * health));
 }
 
 /** The owner's doctrines count at the moment of building. */
-function hpForOwner(stats: BlueprintStats, owner: Player | null): number {
+export function shipHp(stats: Pick<BlueprintStats, 'hp'>, owner: Player | null): number {
   return Math.max(1, Math.round(stats.hp * (1 + doctrineEff(owner, 'hp'))));
 }

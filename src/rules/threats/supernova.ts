@@ -55,10 +55,18 @@ export function endSupernova({ starId }: Supernova): void {
     return;
   }
   if (star.colony) burnColony(star);
-  else addMessage(msg('log.supernova.system', { где: star.name }), { starId: star.id });
+  else tellOfBurntSystem(star);
   setRichness(star, 'БЕДНАЯ');
   star.anomaly = null;
   burnFleets(star);
+}
+
+/** To whoever was told that it was coming. */
+function tellOfBurntSystem(star: Star): void {
+  const text = msg('log.supernova.system', { где: star.name });
+  addMessage(text, { starId: star.id });
+  for (const seat of людскиеМеста())
+    if (star.explored[seat]) вестьИгроку(seat, text, 'default', { sign: 'nova' });
 }
 
 /** No blast begins at the only colony of a human seat. */

@@ -17,7 +17,7 @@ import {
   коротСпец,
 } from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
-import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
+import { SPEC_ADJ, SPECS, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
   isSlotEmpty,
@@ -120,6 +120,7 @@ export function цельСловами(): Markup {
 function briefMarkup(): Markup {
   const race = setupRace();
   const { difficulty, spec } = setupState;
+  const direction = SPECS[spec];
   const adjective = tk(`specadj.${spec}`, SPEC_ADJ[spec] ?? коротСпец(spec));
   const rivals = расыСоперников(setupState.seed, race.id, setupState.opponents);
   const colours = rivalColours(setupState.color || race.color, rivals.length);
@@ -144,8 +145,8 @@ function briefMarkup(): Markup {
     <dl class="brief-facts">
       ${fact('setup.factStart', race.start.text ? startGift(race) : t('setup.factStartPlain'))}
       ${fact('setup.factFleet', t('setup.factFleetVal'))}
-      ${fact('setup.factTrait', race.gain)}
-      ${fact('setup.factCost', race.cost, 'плохо')}
+      ${fact('setup.factTrait', [race.gain, ...direction.gain].join('; '))}
+      ${fact('setup.factCost', [race.cost, ...direction.cost].join('; '), 'плохо')}
     </dl>
     <div class="brief-chips">${numbers()}</div>
     ${replacementWarning()}
