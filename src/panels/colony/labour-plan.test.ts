@@ -22,7 +22,7 @@ test.each<[what: string, mix: MixName, colony: Partial<Colony>, barren: boolean,
     'farm',
     { pop: 4 },
     false,
-    { farm: 3, ind: 0, sci: 0, mine: 1 },
+    { farm: 3, ind: 1, sci: 0, mine: 0 },
   ],
   ['makes a lone settler a farmer', 'sci', { pop: 1 }, false, { farm: 1, ind: 0, sci: 0, mine: 0 }],
 ])('a ready mix %s', (_, mix, fields, barren, alloc) => {

@@ -1,7 +1,7 @@
 /** Who does what in a colony, when the player leaves the sharing out to a ready mix or to the foreman. */
 import { starHasOre } from '../../rules/content';
 import { colonyFoodInfo, colonyMiningLocked, colonyPopCap } from '../../rules/economy';
-import { type Alloc, type Colony, colonyStar } from '../../rules/state';
+import { type Alloc, type Colony, clamp, colonyStar } from '../../rules/state';
 import { idlePeople } from './colony-summary';
 
 export const MIXES = {
@@ -29,7 +29,9 @@ export function applyAllocTemplate(colony: Colony, mix: Alloc): void {
   const farm = Math.max(farmersNeeded(colony, isForFood ? ENOUGH_FOOD : 0), Math.round(pop * mix.farm));
   let rest = pop - farm;
   const miners = Math.max(rest > 0 ? 1 : 0, Math.round(pop * mix.mine));
-  const mine = canMine(colony) ? Math.min(rest, miners) : 0;
+  // The first free hands do what the mix is for.
+  const free = mix.mine > Math.max(mix.ind, mix.sci) ? rest : rest - 1;
+  const mine = canMine(colony) ? clamp(miners, 0, free) : 0;
   rest -= mine;
   // Where few are left over from the fields, they go to what the mix is for.
   const first = mix.sci > mix.ind ? 'sci' : 'ind';

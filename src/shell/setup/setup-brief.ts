@@ -145,8 +145,8 @@ function briefMarkup(): Markup {
     <dl class="brief-facts">
       ${fact('setup.factStart', race.start.text ? startGift(race) : t('setup.factStartPlain'))}
       ${fact('setup.factFleet', t('setup.factFleetVal'))}
-      ${fact('setup.factTrait', [race.gain, ...direction.gain].join('; '))}
-      ${fact('setup.factCost', [race.cost, ...direction.cost].join('; '), 'плохо')}
+      ${fact('setup.factTrait', [race.gain, ...direction.gain.map((text) => ofPath('▲', text))].join('; '))}
+      ${fact('setup.factCost', [race.cost, ...direction.cost.map((text) => ofPath('▼', text))].join('; '), 'плохо')}
     </dl>
     <div class="brief-chips">${numbers()}</div>
     ${replacementWarning()}
@@ -169,6 +169,11 @@ function startSentence(): Markup {
     соперников: html`<b>${opponents}</b>`,
     словоСоперник: plural(opponents, t('setup.rival1'), t('setup.rival2'), t('setup.rival2')),
   });
+}
+
+/** Paths are translated together with the signs that they carry on their own cards. */
+function ofPath(sign: string, text: string): string {
+  return translatedText(`${sign} ${text}`).slice(sign.length + 1);
 }
 
 function fact(key: string, value: string, mark = ''): Markup {
