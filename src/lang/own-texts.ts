@@ -444,10 +444,20 @@ const RULE_TEXTS = {
     '{кто}: TRIBUTE DEMANDED, ₡{сумма} — NO ANSWER WITHIN {лет} MEANS WAR',
     '{кто}: ВИМОГА ДАНИНИ — ₡{сумма}. БЕЗ ВІДПОВІДІ ЧЕРЕЗ {лет} БУДЕ ВІЙНА',
   ],
+  'fleet.battleMult': [
+    'В бою удар всех ваших кораблей ×{n}: так действуют путь, доктрины и реликвии',
+    'In battle all your ships hit ×{n}, by your path, doctrines and relics',
+    'У бою удар усіх ваших кораблів ×{n}: так діють шлях, доктрини й реліквії',
+  ],
+  'news.settlersAt': [
+    'КОЛОНИЗАТОР ПРИБЫЛ К НАШЕЙ КОЛОНИИ {где} И ЖДЁТ ПРИКАЗА',
+    'COLONISER AT OUR COLONY {где}: IT WAITS FOR AN ORDER',
+    'КОЛОНІЗАТОР ПРИБУВ ДО НАШОЇ КОЛОНІЇ {где} І ЧЕКАЄ НАКАЗУ',
+  ],
   'news.theoryStuck': [
-    'ТЕОРИЯ СТОИТ — ДЛЯ НОВОГО УРОВНЯ ВКЛЮЧИТЕ: {что}',
-    'THEORY STANDS STILL — THE NEXT LEVEL NEEDS: {что}',
-    'ТЕОРІЯ СТОЇТЬ — ДЛЯ НОВОГО РІВНЯ УВІМКНІТЬ: {что}',
+    'ТЕОРИЯ СТОИТ — ДЛЯ НОВОГО УРОВНЯ ПОДНИМИТЕ ПРИОРИТЕТ: {что}',
+    'THEORY STANDS STILL — FOR THE NEXT LEVEL RAISE THE PRIORITY OF: {что}',
+    'ТЕОРІЯ СТОЇТЬ — ДЛЯ НОВОГО РІВНЯ ПІДНІМІТЬ ПРІОРИТЕТ: {что}',
   ],
   'news.peaceOffered': [
     '{кто}: ПРЕДЛОЖЕНИЕ МИРА — НА ОТВЕТ {лет}',

@@ -21,6 +21,7 @@ import {
   canModernize,
   hasRepairYard,
   modernizeCost,
+  powerAttackMult,
   type Ship,
   yearsToArrive,
 } from '../../rules/fleet';
@@ -148,6 +149,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
     </div>
     ${target && html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}
     ${fleetFigures(player, ships)}
+    ${battleNote(player)}
     ${damagedCard(ships)}
     ${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}
     ${groups.length ? groups.map((group) => groupMarkup(group, player, best)) : emptyHint(t('fleet.noneSuch'))}`;
@@ -175,6 +177,12 @@ function fleetFigures(player: Player, ships: readonly Ship[]): Markup {
     { label: t('fleet.totalAttack'), value: Math.round(attack), tone: 'red' },
     { label: t('fleet.upkeep'), value: exactSum(playerUpkeep(player)), tone: 'gold' },
   ]);
+}
+
+/** The figures of designs are the same for every power. */
+function battleNote(player: Player): Markup | false {
+  const n = shownNumber(powerAttackMult(player), 2);
+  return n !== '1' && html`<p class="panel-note dim">${msg('fleet.battleMult', { n })}</p>`;
 }
 
 function damagedCard(ships: readonly Ship[]): Markup {

@@ -20,7 +20,7 @@ import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
 import { renderDevPage } from './practice-page';
-import { renderTheoryPage, theoryFigures } from './theory-page';
+import { renderTheoryPage, switchOff, theoryFigures } from './theory-page';
 
 export type SciencePage = InterfaceState['sciPage'];
 
@@ -119,12 +119,14 @@ function showSplit(root: HTMLElement, slider: HTMLInputElement): void {
   root.querySelector('.tiles')!.outerHTML = markupText(theoryFigures(humanPlayer()));
 }
 
-/** Off, once, twice, and off again. */
+/** Off, once, twice, and off again. Theory stops for want of a field that a quick thumb has switched off. */
 function turnPriority(field: number): void {
   const player = humanPlayer();
   const now = player.catAlloc[field] ?? 0;
-  player.catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
-  действия.directResearch(player);
+  if (now < 2 || isSure(switchOff(field))) {
+    player.catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
+    действия.directResearch(player);
+  }
   openSciencePanel('theory');
 }
 

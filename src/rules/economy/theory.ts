@@ -3,6 +3,9 @@ import { TECH_CATS, TECH_LEVELS, TECH_PACE_SCALE, type TheoryLevel } from '../co
 import type { Player } from '../state';
 import { catLevelFromPoints, currentYear, theoryUnlockYear } from '../state';
 
+/** In prices of the level. */
+const LONG_WAIT = 2;
+
 /** Spreads points over the fields and tries one level; returns the number of levels gained. */
 export function applyTheoryPoints(player: Player, points: number): number {
   const sum = (player.catAlloc ?? []).reduce((total, weight) => total + weight, 0);
@@ -14,12 +17,18 @@ export function applyTheoryPoints(player: Player, points: number): number {
   return tryAdvanceTheoryLevel(player) ? 1 : 0;
 }
 
-/** The fields that hold the next level back and get no points: without the player it will never come. */
+/**
+ * The fields that hold the next level back: those that get no points, without which it will never come, and once it
+ * has been waited for as long as it took, the slow ones too.
+ */
 export function fieldsForgotten(player: Player): string[] {
   const next = TECH_LEVELS[player.theoryLevel + 1];
+  const cost = next && next.cost * TECH_PACE_SCALE;
+  if (!next || player.theoryProgress < cost) return [];
   const isSpread = player.catAlloc.every((weight) => weight <= 0);
-  if (!next || isSpread || player.theoryProgress < next.cost * TECH_PACE_SCALE) return [];
-  const forgotten = fieldsMissing(player, next).filter((field) => !(player.catAlloc[field] > 0));
+  const getsNothing = (field: number) => !isSpread && !(player.catAlloc[field] > 0);
+  const isLate = player.theoryProgress >= LONG_WAIT * cost;
+  const forgotten = fieldsMissing(player, next).filter((field) => isLate || getsNothing(field));
   return forgotten.map((field) => TECH_CATS[field]);
 }
 

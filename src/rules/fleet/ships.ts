@@ -114,12 +114,15 @@ export function sellShips(player: Player, shipIds: readonly ShipId[]): { total: 
 export function shipAttackMult(ship: Ship, player: Player | null | undefined): number {
   const weaponClass = weaponOf(ship.blueprintSnapshot?.weaponId)?.cls ?? 'laser';
   const crew = 1 + (ship.exp || 0) * 0.05 + admiralEff(ship, 'attack');
+  return crew * Math.max(0.1, 1 + doctrineEff(player, `w_${weaponClass}`)) * powerAttackMult(player);
+}
+
+/** The part of it that all ships of the power share. */
+export function powerAttackMult(player: Player | null | undefined): number {
   const direction = SPECS[player?.spec as keyof typeof SPECS]?.combat ?? 1;
   return (
-    crew *
     direction *
     (1 + doctrineEff(player, 'atk')) *
-    Math.max(0.1, 1 + doctrineEff(player, `w_${weaponClass}`)) *
     (1 + артефактДержавы(player, 'fleetAtkMult')) *
     (player?.isAI ? getDifficulty(player).combat : 1)
   );
