@@ -10,7 +10,7 @@ Everything in a colony is done by people, so see to it first that they eat. The 
 
 <b>How much food you need.</b> A million people eat 1 unit a year, a million farmers grow 2. So without buildings, half the people feed the colony. Every point of "farmer bonus" from a building adds 12% to the harvest: put up FARMS and one farmer can go to the factory. Rich systems yield more, poor ones less.
 
-<b>Growth.</b> The surplus piles up in the store. Once it is enough for another settler, the population grows by a million and the store is spent. There is a time limit as well: a world of 4 million gains no more than one every 11 years, a world of 12 one every 13. The store holds 1.6 such portions and the rest spoils, so a mountain of grain won’t speed anything up. Let the spare farmers go.
+<b>Growth.</b> The surplus piles up in the store. Once it is enough for another settler, the population grows by a million and the store is spent. There is a time limit as well: a world of 4 million gains no more than one every 11 years, a world of 12 one every 13. A new colony grows for the first time as soon as there is food enough. The store holds 1.6 such portions and the rest spoils, so a mountain of grain won’t speed anything up. Let the spare farmers go.
 
 <b>The population won’t grow?</b> There are three possible reasons: no surplus of food, the time is not up yet, or the colony has reached its cap. Check them in that order.
 

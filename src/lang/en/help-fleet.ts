@@ -49,7 +49,7 @@ Open FLEET, mark the ships and tap SEND. Identical ships are stacked, and you ca
 
 <b>Ships of one order fly together</b>, at the speed of the slowest. If the scout should get there first, send it separately.
 
-<b>There is no fuel, but there is range.</b> One order takes a warship as far as 18 years of flight, a coloniser 45. The faster the ship, the farther the stars it can reach. Along a lane, a line on the map, the flight may take longer. Anywhere else you need a stop at a star on the way. Your rivals are bound by the same rule, so the lanes show you where to expect them from.
+<b>There is no fuel, but there is range.</b> One order takes a warship as far as 18 years of flight, a coloniser 45. The faster the ship, the farther the stars it can reach. Along a lane, a line on the map, the flight may take longer. Anywhere else is “too far for one order”: you need a stop at a star on the way. Your rivals are bound by the same rule, so the lanes show you where to expect them from.
 
 A ship in flight can’t be turned back: it takes its next order when it arrives.
 

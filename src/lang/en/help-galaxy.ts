@@ -33,7 +33,7 @@ Take rich systems first, even if they are farther away: the difference adds up e
       body: `
 <u>Only</u> a coloniser can found a new colony, and only at a star that belongs to nobody. You have one from the start, and the shipyard builds more: HUMANS pay ₡198 for it.
 
-Send it to a star. When it arrives you get a message, and a gold ring starts spinning around the system on the map. Open the card and tap COLONISE. There is no hurry, the ship will wait. But an empty star isn’t yours: a rival with a coloniser of his own won’t wait for you.
+Send it to a star. When it arrives you get a message, and a gold ring starts spinning around the system on the map. Open the card and tap COLONISE. There is no hurry, the ship will wait. But an empty star isn’t yours: a rival with a coloniser of his own won’t wait for you. Your warships in orbit stop him only if you are at war.
 
 <b>Where to go.</b> Look at wealth first, then at the world’s trait, then at the neighbours. One rich system with fertile valleys beats three poor ones next door. A world on a lane is easy to reach and to defend, but a foreign fleet will come to it first too.
 
