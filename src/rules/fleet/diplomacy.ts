@@ -181,10 +181,7 @@ function announceRelation(actor: Player, other: Player, state: Relation, reason?
   const news = (about: Player) => msg('log.standing', { знак: icon, кто: caps(about.name), что: name });
   if (actorIsHuman) вестьИгроку(actor.id, news(other), state, { безХроники: true });
   if (!otherIsHuman) return;
-  if (state === 'peace' || !actor.isAI || !reason) {
-    вестьИгроку(other.id, news(actor), state, { безХроники: true });
-    return;
-  }
-  const attack = msg('news.warDeclared', { кто: caps(tИмя(actor.name)), почему: caps(reason) });
-  вестьИгроку(other.id, `${icon} ${attack}`, state, { безХроники: true });
+  const why = state === 'war' && actor.isAI && reason;
+  const attack = why && msg('news.warDeclared', { кто: caps(tИмя(actor.name)), почему: caps(why) });
+  вестьИгроку(other.id, attack ? `${icon} ${attack}` : news(actor), state, { безХроники: true });
 }

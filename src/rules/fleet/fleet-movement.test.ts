@@ -32,7 +32,6 @@ test('an owner hears of the first warships that set out for his colony', () => {
   G.toastQueue = [];
   send(SETTLERS);
   expect(heard()).toBe(0);
-  G.ships = [];
   send();
   send();
   expect(heard()).toBe(1);

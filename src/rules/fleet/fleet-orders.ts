@@ -3,12 +3,12 @@ import { caps, msg, tИмя } from '../../lang';
 import { admiralEff } from '../content';
 import { buildingEff, yearsText } from '../economy';
 import { host } from '../host';
-import { dist, G, getPlayer, getStar, вестьИгроку, моёМесто } from '../state';
+import { dist, G, getPlayer, getStar, вестьИгроку, моёМесто, человекНаМесте } from '../state';
 import type { Star, StarId, StarLane } from '../state/party-records';
 import { isUnarmed } from './battle-spoils';
 import { atWar } from './diplomacy';
 import type { Dispatch, Ship, ShipId, ShipTravel } from './fleet-records';
-import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
+import { fleetSpeedMult, прыжокВозможен, срокПрибытия } from './travel-reach';
 
 /** The slowest approach to a colony that slows strangers. */
 const SLOWEST_APPROACH = 0.25;
@@ -37,40 +37,33 @@ export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatc
     } else rejected.push(ship);
   }
 
-  const effSpeed = groupSpeed(
-    candidates.map(({ ship }) => ship),
-    candidates.length ? gateBoost(candidates[0].ship) : 0,
-  );
-  warnOfAttack(
-    target,
-    candidates.map(({ ship }) => ship),
-    effSpeed,
-  );
+  const sent = candidates.map(({ ship }) => ship);
+  const effSpeed = groupSpeed(sent, sent.length ? gateBoost(sent[0]) : 0);
   for (const { ship, from } of candidates) {
     ship.travel = departure(from, target!, effSpeed);
     ship.locationStarId = null;
   }
-  if (byId.get(shipIds[0])?.ownerId === моёМесто()) host.звук?.(candidates.length ? 'fleet-send' : 'denied');
-  return { sent: candidates.map(({ ship }) => ship), rejected };
+  if (sent.length) warnOfAttack(target!, sent);
+  if (byId.get(shipIds[0])?.ownerId === моёМесто()) host.звук?.(sent.length ? 'fleet-send' : 'denied');
+  return { sent, rejected };
 }
 
 /** A power's warships on their way to a colony are news to its owner, the first time that some set out. */
-function warnOfAttack(target: Star | undefined, ships: readonly Ship[], speed: number): void {
-  const attacker = getPlayer(ships[0]?.ownerId);
-  const armed = ships.filter((ship) => !isUnarmed(ship));
-  if (!target?.colony || !attacker || attacker.isPirate || !armed.length) return;
-  const isUnderWay = G.ships.some(
-    ({ ownerId, travel }) => ownerId === attacker.id && travel?.toId === target.id,
+function warnOfAttack({ id, name, ownerId }: Star, sent: readonly Ship[]): void {
+  const attacker = getPlayer(sent[0].ownerId);
+  if (!attacker || attacker.isPirate || ownerId === null) return;
+  if (!человекНаМесте(ownerId) || !atWar(attacker.id, ownerId)) return;
+  const coming = G.ships.filter(
+    (ship) => ship.ownerId === attacker.id && ship.travel?.toId === id && !isUnarmed(ship),
   );
-  if (isUnderWay || !atWar(attacker.id, target.colony.ownerId)) return;
-  const way = dist(getStar(armed[0].locationStarId) ?? target, target);
+  if (!coming.length || coming.some((ship) => !sent.includes(ship))) return;
   const slots = {
     кто: caps(tИмя(attacker.name)),
-    где: target.name,
-    n: armed.length,
-    лет: caps(yearsText(Math.max(1, Math.ceil(way / speed)))),
+    где: name,
+    n: coming.length,
+    лет: caps(yearsText(Math.min(...coming.map(срокПрибытия)))),
   };
-  вестьИгроку(target.colony.ownerId, msg('news.attackComing', slots), 'battle', { sign: 'war' });
+  вестьИгроку(ownerId, msg('news.attackComing', slots), 'battle', { sign: 'war' });
 }
 
 /** A flight that begins now. */
