@@ -155,9 +155,9 @@ let namesFor: string | undefined;
 let namesByRussian: ReadonlyMap<string, string> = new Map();
 
 /** They join a name with what is said of it, «война — граница стала тесной», and the names of a list. */
-const JOINTS = [' — ', ', '];
+const JOINTS = [' — ', ': ', ', '];
 
-/** Translates a Russian name that a room server put into a text: in any letter case, quoted, or before a dash. */
+/** Translates a Russian name that a room server put into a text: in any letter case, quoted, or joined with others. */
 export function translateName(name: string): string {
   if (ЯЗЫК === 'ru' || !name) return name;
   if (namesFor !== ЯЗЫК) {

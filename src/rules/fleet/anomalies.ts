@@ -1,5 +1,5 @@
 /** One-time finds and dangers that wait at stars for the first power to come. */
-import { msg, small, tИмя } from '../../lang';
+import { listTexts, msg, small, tИмя } from '../../lang';
 import { type Anomaly, anomalyById, PRACTICAL_POOL } from '../content';
 import { canBuildDesign, isPracticalUnlocked, isResearched, learn } from '../economy';
 import { addMessage, G, getPlayer, pick, removeShip, вестьИгроку } from '../state';
@@ -63,13 +63,13 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   star.anomaly = null;
   if (!anomaly) return;
   const found = EFFECTS[anomaly.id](owner, star, ships);
-  const gain = found ? `: ${found}` : '';
 
   const { icon, name, text, good, id } = anomaly;
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
   addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id, internal: true });
-  const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
-  вестьИгроку(owner.id, news + gain, good ? 'artifact' : 'battle', {
+  const где = listTexts([star.name, found], ': ');
+  const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где });
+  вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', {
     anomaly: id,
     ...(id === 'storm' && { sign: 'storm' }),
   });
