@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { UI } from '../client/interface-state';
 import { openSmallParty } from '../rules/economy/small-party.fixture';
 import { G, type NewsItem, settings } from '../rules/state';
 import { flushEventToasts } from './news-card';
@@ -11,6 +12,7 @@ const news = (text: string, seat?: number): NewsItem => ({
 });
 
 beforeEach(() => {
+  UI.pendingSendShips = null;
   openSmallParty([{}]);
   settings.notifications = true;
 });
@@ -30,4 +32,14 @@ test('in a network party each player finds on the pile what is told to him or to
   G.toastQueue = [news('his', 0), news('of another', 1), news('of all')];
   flushEventToasts();
   expect(G.pendingEvents?.map(({ text }) => text)).toEqual(['his', 'of all']);
+});
+
+test('while ships wait for a target no card comes up, but the pile grows', () => {
+  UI.pendingSendShips = ['ship'];
+  G.toastQueue = [news('first'), { ...news('second'), kind: 'battle', data: { безКарточки: true } }];
+  flushEventToasts();
+  expect(G.toastQueue).toHaveLength(2);
+  settings.notifications = false;
+  flushEventToasts();
+  expect([G.toastQueue.length, G.pendingEvents?.length]).toEqual([0, 2]);
 });

@@ -9,7 +9,7 @@ import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
 import { anomalyById } from '../rules/content';
-import { G, gameYear, type NewsItem, saveSettings, settings, ГЛАВНЫЕ_ВЕСТИ, моёМесто } from '../rules/state';
+import { G, gameYear, isHeadline, type NewsItem, saveSettings, settings, моёМесто } from '../rules/state';
 import { notifyIcon } from './icon-choice';
 import { type NewsLine, newsLines } from './news-lines';
 import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
@@ -27,9 +27,8 @@ function вестьМоя({ data }: NewsItem): boolean {
 /** Headlines go first. Where cards are not shown they still come as one, and the other news waits on the pile. */
 export function flushEventToasts(): void {
   // A card would take the tap that is meant for the target. It comes once the ships are on their way.
-  const isChoosing = Boolean(UI.pendingSendShips?.length) && !G.сетеваяИгра;
-  const isUrgent = ({ kind }: NewsItem) => ГЛАВНЫЕ_ВЕСТИ.includes(kind);
-  if (isChoosing && !G.forcedEvents?.length && !G.toastQueue?.some(isUrgent)) return;
+  const isChoosing = Boolean(UI.pendingSendShips?.length) && areCardsShown();
+  if (isChoosing && !G.forcedEvents?.length && !G.toastQueue?.some(isHeadline)) return;
   const headlines = (G.forcedEvents ?? []).filter(вестьМоя);
   const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
   G.forcedEvents = [];
@@ -47,7 +46,7 @@ export function flushEventToasts(): void {
 /** News from the pile, and headlines, are shown even where cards are not. */
 export function showEventCard(events: readonly NewsItem[] | null | undefined, изКопилки = false): void {
   if (!events?.length) return;
-  if (!изКопилки && (G.сетеваяИгра || settings.notifications === false)) {
+  if (!изКопилки && !areCardsShown()) {
     addToPile(events);
     return;
   }
@@ -70,6 +69,10 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
     if (link) switchCards(link.dataset.cards === 'on', events);
     goOn();
   });
+}
+
+function areCardsShown(): boolean {
+  return !G.сетеваяИгра && settings.notifications !== false;
 }
 
 function isOnPauseButton({ clientX, clientY }: MouseEvent): boolean {

@@ -59,8 +59,13 @@ export function notify(text: string, kind: NewsKind = 'default', data?: NewsData
   const item: NewsItem = { text, kind, data: data ?? {}, turn: G.turn };
   G.toastQueue ??= [];
   G.toastQueue.push(item);
-  if (mustBeShown(item)) forceCard(item);
+  if (settings.notifications === false && isHeadline(item)) forceCard(item);
   if (ХРОНИКА_ВЕС[kind] !== undefined && !item.data.безХроники) хроника(kind, text, null, item.data.кому);
+}
+
+/** Shown as a card even when the player has switched notifications off. */
+export function isHeadline({ kind, data }: NewsItem): boolean {
+  return (ГЛАВНЫЕ_ВЕСТИ.includes(kind) || Boolean(data.всегда)) && !data.безКарточки;
 }
 
 export function хроника(kind: NewsKind, text: string, weight?: number | null, seat?: Seat | null): void {
@@ -90,11 +95,6 @@ export function хроникаКоротко(n: number): ChronicleLine[] {
     .slice(0, n)
     .sort((a, b) => a.turn - b.turn)
     .map(({ turn, kind, text }: ChronicleEntry) => ({ год: gameYear(turn), kind, text }));
-}
-
-function mustBeShown({ kind, data }: NewsItem): boolean {
-  const weighty = ГЛАВНЫЕ_ВЕСТИ.includes(kind) || data.всегда;
-  return Boolean(weighty) && !data.безКарточки && settings.notifications === false;
 }
 
 function forceCard(item: NewsItem): void {
