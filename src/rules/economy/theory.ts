@@ -5,6 +5,7 @@ import { catLevelFromPoints, currentYear, theoryUnlockYear } from '../state';
 
 /** In prices of the level. */
 const LONG_WAIT = 2;
+const HIGHEST_PRIORITY = 2;
 
 /** Spreads points over the fields and tries one level; returns the number of levels gained. */
 export function applyTheoryPoints(player: Player, points: number): number {
@@ -19,16 +20,16 @@ export function applyTheoryPoints(player: Player, points: number): number {
 
 /**
  * The fields that hold the next level back: those that get no points, without which it will never come, and once it
- * has been waited for as long as it took, the slow ones too.
+ * has been waited for as long as it took, the slow ones too, if they can be given more.
  */
 export function fieldsForgotten(player: Player): string[] {
   const next = TECH_LEVELS[player.theoryLevel + 1];
   const cost = next && next.cost * TECH_PACE_SCALE;
   if (!next || player.theoryProgress < cost) return [];
   const isSpread = player.catAlloc.every((weight) => weight <= 0);
-  const getsNothing = (field: number) => !isSpread && !(player.catAlloc[field] > 0);
   const isLate = player.theoryProgress >= LONG_WAIT * cost;
-  const forgotten = fieldsMissing(player, next).filter((field) => isLate || getsNothing(field));
+  const enough = isLate ? HIGHEST_PRIORITY : isSpread ? 0 : 1;
+  const forgotten = fieldsMissing(player, next).filter((field) => player.catAlloc[field] < enough);
   return forgotten.map((field) => TECH_CATS[field]);
 }
 
