@@ -19,7 +19,6 @@ const HUD_TEXTS = {
     '💥 Supernova in {лет}: whatever is in this system then will burn',
     '💥 Вибух наднової через {лет}: згорить усе, що буде в цій системі',
   ],
-  'star.relic': ['🗿 {что}: {даёт}', '🗿 {что}: {даёт}', '🗿 {что}: {даёт}'],
   'star.outOfReach': [
     '✕ Одним приказом не долететь от системы {звезда} — нужна пересадка',
     '✕ Too far from {звезда} for one order: stop on the way',
@@ -150,7 +149,7 @@ const COLONY_TEXTS = {
     '(with those ordered before: {n})',
     '(разом із замовленими раніше: {n})',
   ],
-  'art.heldBy': ['Этим миром владеет {кто}', 'This world is held by {кто}', 'Цим світом володіє {кто}'],
+  'art.heldBy': ['Владелец мира: {кто}', 'This world is held by {кто}', 'Власник світу: {кто}'],
   'col.onStrike': ['Забастовка: год без работы', 'On strike: a year without work', 'Страйк: рік без роботи'],
   'col.minersInVain': [
     'Склад полон: рудокопы работают впустую',

@@ -79,9 +79,7 @@ function relicLine({ artefact, artefactClaimedBy }: Star): Markup | false {
   const relic = ARTEFACTS.find(({ id }) => id === artefact);
   if (!relic) return false;
   const isFound = artefactClaimedBy != null;
-  const line = isFound
-    ? msg('star.relic', { что: tИмя(relic.name), даёт: tИмя(relic.desc) })
-    : t('map.artefact');
+  const line = isFound ? `🗿 ${tИмя(relic.name)}: ${tИмя(relic.desc)}` : t('map.artefact');
   return html`<p class="st-line gold">${line}</p>`;
 }
 

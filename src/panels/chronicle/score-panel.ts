@@ -122,7 +122,7 @@ function dominationLines(me: Player, mode: VictoryMode): Markup {
   // Each new colony raises the number of all as well.
   const toFound = Math.ceil((есть * share - own) / (1 - share));
   const notes = [
-    toFound > 0 && msg('score.toFound', { n: toFound }),
+    toFound > 0 && toFound <= G.galaxy.stars.length - есть && msg('score.toFound', { n: toFound }),
     есть < нужно && msg('score.notYet', { нужно, есть }),
   ];
   return html`${t('score.yourWorlds')} <b>${own}</b> ${of} ${есть} ${t('score.need')} <b>${Math.ceil(есть * share)}</b>${

@@ -54,7 +54,7 @@ function foodNote(
 ): string {
   if (yearsToStarve !== null) {
     const срок = yearsText(yearsToStarve);
-    if (stock < 0) return msg('col.hungryIn', { срок });
+    if (stock <= 0) return msg('col.hungryIn', { срок });
     // People hold out for a while on an empty store.
     const lasts = msg('col.storeLasts', { срок: yearsText(Math.ceil(stock / -net)) });
     return `${msg('col.starveIn', { срок })} ${lasts}`;

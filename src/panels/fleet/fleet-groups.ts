@@ -40,8 +40,8 @@ export function isHurt({ hp, maxHp }: Ship): boolean {
 }
 
 /**
- * The top star's ships first, then those at other stars, then those in flight, the next to arrive first. Once a target is chosen, those that can
- * be there soonest come first, and of all others the nearest.
+ * The top star's ships first, then those at other stars, then those in flight, the next to arrive first. Once a target
+ * is chosen, those that can be there soonest come first, and of all others the nearest.
  */
 export function groupFleet(
   ships: readonly Ship[],
