@@ -152,9 +152,9 @@ const COLONY_TEXTS = {
   'art.heldBy': ['Владелец мира: {кто}', 'This world is held by {кто}', 'Власник світу: {кто}'],
   'col.onStrike': ['Забастовка: год без работы', 'On strike: a year without work', 'Страйк: рік без роботи'],
   'col.minersInVain': [
-    'Склад полон: рудокопы работают впустую',
-    'The store is full: the miners work in vain',
-    'Склад повний: рудокопи працюють намарно',
+    'Склад полон: рудокопы работают впустую. Лишнее купят торговцы: ☰ → ТОРГОВЛЯ',
+    'The store is full: the miners work in vain. Traders buy what you can spare: ☰ → TRADE',
+    'Склад повний: рудокопи працюють намарно. Зайве куплять торговці: ☰ → ТОРГІВЛЯ',
   ],
   'col.storeLasts': [
     'Запаса хватит на ~{срок}.',
@@ -197,7 +197,11 @@ const COLONY_TEXTS = {
   'col.sureToCancel': ['ПОТЕРЯТЬ {n}% РАБОТЫ?', 'LOSE {n}% OF THE WORK?', 'ВТРАТИТИ {n}% РОБОТИ?'],
   'ui.sureForever': ['НАВСЕГДА? НАЖМИТЕ ЕЩЁ РАЗ', 'FOR GOOD? PRESS AGAIN', 'НАЗАВЖДИ? НАТИСНІТЬ ЩЕ РАЗ'],
   'col.housesLine': ['🏠 Дома · уровень {ур}', '🏠 Housing · level {ур}', '🏠 Будинки · рівень {ур}'],
-  'col.growsAt': ['рост за {n} пищи', 'grows at {n} food', 'ріст за {n} їжі'],
+  'col.growsAt': [
+    'на нового жителя: {n} пищи',
+    'each new settler takes {n} food',
+    'на нового мешканця: {n} їжі',
+  ],
   'col.artefactLine': ['✦ Артефакт «{что}»', '✦ Artefact “{что}”', '✦ Артефакт «{что}»'],
 
   'effect.flatFood': ['+{n} пищи каждый год', '+{n} food every year', '+{n} їжі щороку'],

@@ -3,6 +3,7 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { msg, msgHtml, t } from '../../lang';
+import { flightTerm } from '../../rules/fleet';
 import { G, type Point, recalcVisibility, type Star } from '../../rules/state';
 import { наехатьНаФлот } from '../fleet-approach';
 import { starPositionsScreen } from '../hit-lists';
@@ -55,7 +56,7 @@ function sendWaitingShips(ships: readonly string[], star: Star): void {
   UI.pendingSendShips = null;
   neighbours.hideModeBar?.();
   neighbours.refreshStarCard?.();
-  neighbours.showToast?.(outcome(sent.length, rejected.length, star.name));
+  neighbours.showToast?.(outcome(sent.length, rejected.length, star.name) + flightTerm(sent));
 }
 
 function outcome(sent: number, rejected: number, where: string): string {

@@ -11,7 +11,7 @@ const HULK_CREW_EXP = 3;
 const SCOUT = 'bp_scout';
 export const STORM_HP_LEFT = 0.45;
 
-/** Each answers what the finder has got, where that has a name or a sum. */
+/** Each answers what the finder has got or lost, where that has a name or a sum. */
 const EFFECTS: Record<
   Anomaly['id'],
   (owner: Player, star: Star, ships: readonly Ship[]) => string | undefined
@@ -46,8 +46,10 @@ const EFFECTS: Record<
     return `₡${hoard}`;
   },
   derelict(_owner, _star, ships) {
-    removeShip(ships[0].id);
-    return undefined;
+    // Nobody sends settlers in where there is somebody to scout.
+    const lost = ships.find(({ colonizer }) => !colonizer) ?? ships[0];
+    removeShip(lost.id);
+    return tИмя(lost.name);
   },
   storm(_owner, _star, ships) {
     for (const ship of ships) ship.hp = Math.max(1, Math.round(ship.hp * STORM_HP_LEFT));
