@@ -69,16 +69,21 @@ it('shows the newest of the waiting news, as text, and keeps the older ones', as
 });
 
 it('pauses the years by the button under a card, which stays to be read', async () => {
-  await page.evaluate(() => ЗВ.neighbours.startAutoPlay?.());
   const button = (await page.locator('#btn-autoplay').boundingBox())!;
-  const isRunning = () => page.evaluate(() => ЗВ.UI.autoPlay);
-  await expect
-    .poll(async () => {
-      await page.touchscreen.tap(button.x + button.width / 2, button.y + button.height / 2);
-      return isRunning();
-    })
-    .toBe(false);
-  expect(await newsLines()).toBe(12);
+  const pressButton = async () => {
+    await page.touchscreen.tap(button.x + button.width / 2, button.y + button.height / 2);
+    return page.evaluate(() => ЗВ.UI.autoPlay);
+  };
+  // A long card covers the button, a short one ends above it.
+  for (const length of [12, 1]) {
+    await page.evaluate((left) => {
+      for (const line of [...document.querySelectorAll('.ev-line')].slice(left)) line.remove();
+      ЗВ.neighbours.startAutoPlay?.();
+    }, length);
+    // Quicker ones would be double taps.
+    await expect.poll(pressButton, { interval: 400 }).toBe(false);
+    expect(await newsLines()).toBe(length);
+  }
 });
 
 it('takes a tap beside a card for no more than its closing, whatever lies under the finger', async () => {

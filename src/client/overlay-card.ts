@@ -21,13 +21,15 @@ export interface OverlayOptions {
   readonly onLeave?: () => void;
   /** Only the card's own buttons close it. */
   readonly mustAnswer?: boolean;
+  /** A press beside the card that was meant for the game below, and leaves the card as it is. */
+  readonly isForGame?: (event: MouseEvent) => boolean;
   /** Only to be read: the player's next key closes it and does what it does in the game. */
   readonly keysGoOn?: boolean;
 }
 
 export function openOverlayCard(
   body: Markup,
-  { layer, card, onLeave, mustAnswer, keysGoOn }: OverlayOptions,
+  { layer, card, onLeave, mustAnswer, isForGame, keysGoOn }: OverlayOptions,
 ): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
   const openedAt = performance.now();
@@ -44,7 +46,7 @@ export function openOverlayCard(
     onLeave?.();
   };
   element.addEventListener('click', (event) => {
-    if (event.target === element && isSeen()) leave();
+    if (event.target === element && isSeen() && !isForGame?.(event)) leave();
   });
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.

@@ -54,13 +54,13 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
     layer: 'stage-scrim',
     card: 'ev-card',
     onLeave: goOn,
+    isForGame: isForPause,
     keysGoOn: true,
   });
   syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {
     if (!card.layer.isConnected || !card.isSeen()) return;
-    // Fast years bring the card up before the finger has reached the button.
-    if (UI.autoPlay && isOnPauseButton(event)) {
+    if (isForPause(event)) {
       neighbours.stopAutoPlay?.();
       return;
     }
@@ -75,9 +75,11 @@ function areCardsShown(): boolean {
   return !G.сетеваяИгра && settings.notifications !== false;
 }
 
-function isOnPauseButton({ clientX, clientY }: MouseEvent): boolean {
+/** Fast years bring the card up before the finger has reached the button. */
+function isForPause({ clientX, clientY }: MouseEvent): boolean {
   const button = byId('btn-autoplay');
-  return document.elementsFromPoint(clientX, clientY).some((element) => button?.contains(element));
+  const pressed = document.elementsFromPoint(clientX, clientY);
+  return UI.autoPlay && pressed.some((element) => button?.contains(element));
 }
 
 /** Small battles and the end of a party wait until the news is read. */

@@ -23,6 +23,8 @@ test('of many events the weightiest of each year come first, and those alike bec
     grown('ЛИРА'),
     grown('АЛЬФА', 4),
     news('research', 'ЛАЗЕР'),
+    news('crew', 'НОВЫЙ КОМАНДИР: ДОРН'),
+    news('crew', 'НОВЫЙ КОМАНДИР: МИЛА'),
     news('pop_down', 'ГОЛОД'),
     news('war', 'ВОЙНА'),
   ];
@@ -33,5 +35,6 @@ test('of many events the weightiest of each year come first, and those alike bec
     'ЛАЗЕР',
     'В КОЛОНИИ АЛЬФАРД ПОСТРОЕНО ЗДАНИЕ «ФЕРМЫ» | АЛЬФА «КОСМОПОРТ»',
     'НАСЕЛЕНИЕ КОЛОНИИ ВЕГА ВЫРОСЛО | ЛИРА',
+    'НОВЫЙ КОМАНДИР: ДОРН | МИЛА',
   ]);
 });

@@ -37,12 +37,12 @@ export function newsLines(events: readonly NewsItem[], starNames: readonly strin
   return foldAlike(lines, names).sort((a, b) => turnOf(a) - turnOf(b) || placeOf(a) - placeOf(b));
 }
 
-/** Texts that differ only in the place, and in what was built there, become one. */
+/** Texts that differ only in the place or the commander, and in what was built there, become one. */
 function foldAlike(lines: readonly NewsLine[], names: readonly string[]): NewsLine[] {
   const folded = new Map<string, NewsLine>();
   for (const [i, line] of lines.entries()) {
     const { text, kind, turn } = line.item;
-    const place = names.find((name) => text.includes(name));
+    const place = names.find((name) => text.includes(name)) ?? (kind === 'crew' && text.split(': ')[1]);
     const things = text.match(QUOTED) ?? [];
     const alike = place ? text.replace(place, '*').replace(QUOTED, '*') : i;
     const key = [turn, kind, alike].join('|');
