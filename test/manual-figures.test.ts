@@ -556,8 +556,9 @@ function figuresOf(body: string): number[] {
     .replace(/<br>/g, '\n')
     .replace(/<[^>]+>/g, '')
     .replace(/^\d\. /gm, '');
-  const found = text.match(/\d+(?: \d{3})*(?:[.,]\d+)?/g) ?? [];
-  return found.map((figure) => Number(figure.replace(/ /g, '').replace(',', '.')));
+  // No text counts in thousandths: three digits after a comma are an English thousand.
+  const found = text.match(/\d+(?:[ ,]\d{3}\b)*(?:[.,]\d+)?/g) ?? [];
+  return found.map((figure) => Number(figure.replace(/[ ,](?=\d{3}\b)/g, '').replace(',', '.')));
 }
 
 const asSet = (figures: readonly number[]) => [...new Set(figures)].sort((a, b) => a - b);

@@ -1,5 +1,5 @@
 /** What a colony eats and what it digs up. */
-import { html, type Markup, msg, msgHtml, small, t } from '../../lang';
+import { html, type Markup, msg, msgHtml, shownNumber, small, t } from '../../lang';
 import { BUILDINGS, RESOURCES, resourceById, starHasOre, starResource } from '../../rules/content';
 import {
   canClone,
@@ -38,7 +38,7 @@ function foodCard(view: ColonyView): Markup {
     ${meter((food.stock / cap) * 100, isHungry ? 'var(--red)' : 'var(--green)')}
     ${chipRow([
       chip(
-        html`${t('col.stockFood')} <b>${Math.round(food.stock)}/${cap}</b>`,
+        html`${t('col.stockFood')} <b>${shownNumber(food.stock, 0)}/${cap}</b>`,
         food.stock >= cap ? 'gold' : undefined,
       ),
       chip(html`${t('col.eatersHdr')} <b>${colony.pop}</b>`),

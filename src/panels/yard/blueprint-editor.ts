@@ -56,8 +56,21 @@ interface PartChoice {
 
 export function openBlueprintEditor(designId: string): void {
   const design = humanPlayer().blueprints.find(({ id }) => id === designId);
-  if (design) editDesign({ ...design });
-  else openShipyard();
+  if (!design) {
+    openShipyard();
+    return;
+  }
+  editDesign({ ...design });
+  showChosenParts();
+}
+
+/** On a phone the later parts lie beyond the edge of their lists. */
+function showChosenParts(): void {
+  for (const chosen of document.querySelectorAll('#panel-body .pick-list .sel')) {
+    const list = chosen.parentElement!;
+    const { left, width } = chosen.getBoundingClientRect();
+    list.scrollLeft += left - list.getBoundingClientRect().left - (list.clientWidth - width) / 2;
+  }
 }
 
 /** Works on a draft, new or copied from a stored design. Only saving it changes what the shipyards build. */
