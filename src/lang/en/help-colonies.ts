@@ -36,6 +36,8 @@ Happy people work better. Morale multiplies a colony’s production, science and
       body: `
 Most of your income is tax. It grows with population and rate and is then multiplied by morale: at a rate of 30% and a morale of 50%, a million people pay ₡0.66 a year. So a high rate deceives: the money comes now, while morale melts away over the years, and your whole income with it.
 
+Materials earn as well: what your miners dig beyond your needs, traders buy in ☰ → TRADE. To a young power that may bring more than tax.
+
 <b>Where to set it.</b> In the colony panel for one colony, and the TO ALL COLONIES button copies the rate to the rest. In ☰ → ECONOMY for all of them at once. Most players live between 20% and 40%: lower on young and quiet worlds, higher where theatres stand.
 
 <b>What adds to the tax:</b>

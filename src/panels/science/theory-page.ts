@@ -153,7 +153,13 @@ function fieldCard(player: Player, field: number, next: TheoryLevel | undefined)
   const promise = tk(`techcat.${key}.label`, label).toLowerCase();
   const isSecond = isAsked(switchOff(field));
   const look = isSecond ? 'red' : priority <= 0 ? 'dim' : priority >= 2 ? 'gold' : '';
-  const sign = isSecond ? `${t('sci.off')}?` : priority <= 0 ? t('sci.off') : priority >= 2 ? '×2' : '×1';
+  const sign = isSecond
+    ? `×2 → ${t('sci.off')}?`
+    : priority <= 0
+      ? t('sci.off')
+      : priority >= 2
+        ? '×2'
+        : '×1';
   return itemCard({
     title: html`${name} <small class="faint">${msg('ui.lvlShort', { n: level })}${
       next && next.i > 1 && msg('sci.needLvl', { n: next.req[field] })

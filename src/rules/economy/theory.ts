@@ -4,7 +4,7 @@ import type { Player } from '../state';
 import { catLevelFromPoints, currentYear, theoryUnlockYear } from '../state';
 
 /** In prices of the level. */
-const LONG_WAIT = 2;
+const LONG_WAIT = 1.5;
 const HIGHEST_PRIORITY = 2;
 
 /** Spreads points over the fields and tries one level; returns the number of levels gained. */
@@ -20,7 +20,7 @@ export function applyTheoryPoints(player: Player, points: number): number {
 
 /**
  * The fields that hold the next level back: those that get no points, without which it will never come, and once it
- * has been waited for as long as it took, the slow ones too, if they can be given more.
+ * is long overdue, the slow ones too, if they can be given more.
  */
 export function fieldsForgotten(player: Player): string[] {
   const next = TECH_LEVELS[player.theoryLevel + 1];
