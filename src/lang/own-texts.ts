@@ -156,6 +156,14 @@ const COLONY_TEXTS = {
     'The store is full: the miners work in vain. Traders buy what you can spare: ☰ → TRADE',
     'Склад повний: рудокопи працюють намарно. Зайве куплять торговці: ☰ → ТОРГІВЛЯ',
   ],
+  'morale.burdens': [
+    'Кроме налога, её снижает: {что}',
+    'Besides the tax, it is lowered by {что}',
+    'Крім податку, її знижує: {что}',
+  ],
+  'morale.hunger': ['нехватка еды', 'a shortage of food', 'нестача їжі'],
+  'morale.crowding': ['теснота', 'crowding', 'тіснота'],
+  'morale.debt': ['долги державы', 'the realm’s debts', 'борги держави'],
   'col.storeLasts': [
     'Запаса хватит на ~{срок}.',
     'The store lasts for ~{срок}.',

@@ -2,12 +2,13 @@
 import { действия } from '../../client/actions';
 import { byId, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { fixedNumber, html, type Markup, markupText, msg, t } from '../../lang';
+import { fixedNumber, html, listTexts, type Markup, markupText, msg, t } from '../../lang';
 import { RESOURCES, starHasOre } from '../../rules/content';
 import {
   colonyMining,
   colonyMiningLocked,
   colonySurveyLeft,
+  homelessPeople,
   signed,
   yearsText,
   автонаймВключён,
@@ -127,13 +128,25 @@ export function toggleAutoStaff(): void {
   neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
 }
 
-function taxForecastText({ colony, year }: ColonyView): Markup {
+function taxForecastText(view: ColonyView): Markup {
+  const { colony, year } = view;
+  const burdens = moraleBurdens(view);
   const { знак, n } = signed(year.morale);
   // At the bottom it falls no further.
   const isWell = знак === '+' && colony.morale + year.morale > 0;
   return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${isWell ? 'green' : 'red'}">${знак}${n}</b>${
     colony.morale < REVOLT_BELOW && html` · <b class="red">${t('col.unrestRisk')}</b>`
-  }`;
+  }${burdens.length > 0 && html`<br><span class="dim">${msg('morale.burdens', { что: listTexts(burdens) })}</span>`}`;
+}
+
+/** What else than the tax lowers it. */
+function moraleBurdens({ colony, owner, year }: ColonyView): string[] {
+  const burdens: readonly (readonly [boolean, string])[] = [
+    [year.food < 0, 'morale.hunger'],
+    [homelessPeople(colony) > 0, 'morale.crowding'],
+    [owner.money < 0, 'morale.debt'],
+  ];
+  return burdens.filter(([weighs]) => weighs).map(([, key]) => t(key));
 }
 
 function allocRow(
