@@ -14,7 +14,7 @@ export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
 export interface FleetStack {
   readonly id: string;
   readonly ships: readonly Ship[];
-  /** To the chosen target: infinite where one order can't send them so far. */
+  /** Until they arrive, or could at the chosen target: infinite where one order can't send them so far. */
   readonly years: number;
 }
 
@@ -54,7 +54,7 @@ export function groupFleet(
   const groups = [...places.values()].map((here): FleetGroup => {
     const alike = groupShips(here, stackKey);
     const stacks = [...alike.values()].map((stack): FleetStack => {
-      return { id: `stack${++count}`, ships: stack, years: target ? yearsOfFlight(stack[0], target) : 0 };
+      return { id: `stack${++count}`, ships: stack, years: yearsOfFlight(stack[0], target) };
     });
     return {
       starId: here[0].travel ? null : here[0].locationStarId,
@@ -63,10 +63,7 @@ export function groupFleet(
     };
   });
   const weight = ({ starId }: FleetGroup) => (starId === null ? 2 : starId === topStar ? 0 : 1);
-  const way = ({ starId, ships: [first] }: FleetGroup) => {
-    if (starId === null) return yearsToArrive(first);
-    return target ? dist(getStar(starId)!, target) : 0;
-  };
+  const way = ({ starId }: FleetGroup) => (target && starId ? dist(getStar(starId)!, target) : 0);
   return groups.sort(
     (a, b) => weight(a) - weight(b) || compare(a.stacks[0].years, b.stacks[0].years) || way(a) - way(b),
   );
@@ -82,8 +79,9 @@ export function idsOf(ships: readonly Ship[]): ShipId[] {
   return ships.map(({ id }) => id);
 }
 
-function yearsOfFlight(ship: Ship, target: Star): number {
-  return (ship.travel ? null : yearsToReach(ship, target)) ?? Number.POSITIVE_INFINITY;
+function yearsOfFlight(ship: Ship, target: Star | undefined): number {
+  if (ship.travel || !target) return yearsToArrive(ship);
+  return yearsToReach(ship, target) ?? Number.POSITIVE_INFINITY;
 }
 
 /** Also between two that are infinite. */

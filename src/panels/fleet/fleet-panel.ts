@@ -13,17 +13,17 @@ import {
   tИмя,
   tКомандир,
 } from '../../lang';
-import { admiralTrait, MAX_JUMP_TURNS_COLONIZER, MAX_JUMP_TURNS_COMBAT } from '../../rules/content';
+import { admiralTrait } from '../../rules/content';
 import { economySalvageV2, playerUpkeep, upkeepShare, yearsText } from '../../rules/economy';
 import {
   type Blueprint,
   bestBlueprintOfRole,
   canModernize,
   hasRepairYard,
+  longestFlight,
   modernizeCost,
   powerAttackMult,
   type Ship,
-  yearsToArrive,
 } from '../../rules/fleet';
 import {
   clamp,
@@ -198,7 +198,7 @@ function damagedCard(ships: readonly Ship[]): Markup {
 function groupMarkup(group: FleetGroup, player: Player, best: BestDesigns): Markup {
   const star = getStar(group.starId);
   return html`<section class="fleet-group">
-    ${star ? parkedTitle(star) : flightTitle(group.ships[0])}
+    ${star ? parkedTitle(star) : flightTitle(group.stacks[0])}
     ${group.stacks.map((stack) => stackCard(stack, star, player, best))}
   </section>`;
 }
@@ -209,9 +209,7 @@ function parkedTitle(star: Star): Markup {
   </h3>`;
 }
 
-function flightTitle(ship: Ship): Markup {
-  const { travel } = ship;
-  const years = yearsToArrive(ship);
+function flightTitle({ ships: [{ travel }], years }: FleetStack): Markup {
   const title = msg('fleet.routeLine', {
     откуда: getStar(travel?.fromId)?.name ?? '?',
     куда: getStar(travel?.toId)?.name ?? '?',
@@ -247,7 +245,7 @@ function stackCard(
     side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>${star && html`<i class="pick-mark"></i>`}`,
     press: star && html`data-mark="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
-      ${star && UI.sendTargetStarId && flightLine(years, first.colonizer ? MAX_JUMP_TURNS_COLONIZER : MAX_JUMP_TURNS_COMBAT)}
+      ${star && UI.sendTargetStarId && flightLine(years, longestFlight(first))}
       ${meter(whole * 100, `var(--${colour})`)}
       ${cardFacts([
         msg('chip.attack', { n: first.stats.attack }),
@@ -262,10 +260,10 @@ function stackCard(
   return html`<div class="stack ${!star && 'in-flight'}" data-stack="${id}">${card}</div>`;
 }
 
-function flightLine(years: number, longestFlight: number): Markup {
+function flightLine(years: number, most: number): Markup {
   return Number.isFinite(years)
     ? html`<p class="blue small">➤ ~${yearsText(years)}</p>`
-    : html`<p class="gold small">${msg('fleet.outOfReach', { лет: yearsText(longestFlight) })}</p>`;
+    : html`<p class="gold small">${msg('fleet.outOfReach', { лет: yearsText(most) })}</p>`;
 }
 
 function admiralLine(ship: Ship): Markup {

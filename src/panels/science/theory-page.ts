@@ -151,15 +151,9 @@ function fieldCard(player: Player, field: number, next: TheoryLevel | undefined)
   const { key, per, label, fmt } = TECH_CAT_EFFECT[field];
   const bonus = (level - 1) * per;
   const promise = tk(`techcat.${key}.label`, label).toLowerCase();
+  const [now, tone] = priority <= 0 ? [t('sci.off'), 'dim'] : priority >= 2 ? ['×2', 'gold'] : ['×1', ''];
   const isSecond = isAsked(switchOff(field));
-  const look = isSecond ? 'red' : priority <= 0 ? 'dim' : priority >= 2 ? 'gold' : '';
-  const sign = isSecond
-    ? `×2 → ${t('sci.off')}?`
-    : priority <= 0
-      ? t('sci.off')
-      : priority >= 2
-        ? '×2'
-        : '×1';
+  const [sign, look] = isSecond ? [`${now} → ${t('sci.off')}?`, 'red'] : [now, tone];
   return itemCard({
     title: html`${name} <small class="faint">${msg('ui.lvlShort', { n: level })}${
       next && next.i > 1 && msg('sci.needLvl', { n: next.req[field] })

@@ -1,7 +1,7 @@
 /** One colony's year, in the order in which it happens. */
 import { msg, small } from '../../lang';
-import { resourceById, starResource, traitById } from '../content';
-import type { Colony, Player } from '../state';
+import { type ResourceType, resourceById, starResource, traitById } from '../content';
+import type { Colony, Player, Seat } from '../state';
 import {
   addMessage,
   changeMorale,
@@ -93,14 +93,17 @@ function announceCrust(colony: Colony): void {
     ? ` ${msg('log.alsoFound', { что: `${small(trait.name)} — ${trait.desc}` })}`
     : '';
   const resource = resourceById(star && starResource(star));
-  if (resource) {
-    const { icon, name } = resource;
-    addMessage(msg('log.survey.rich', { значок: icon, где, что: small(name) }) + found, context);
-    вестьИгроку(colony.ownerId, msg('log.oreFound', { знак: icon, где, руда: name }), 'artifact');
-  } else {
-    addMessage(msg('log.survey.empty', { где }) + found, context);
-    вестьИгроку(colony.ownerId, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust', безКарточки: true });
-  }
+  const line = resource
+    ? msg('log.survey.rich', { значок: resource.icon, где, что: small(resource.name) })
+    : msg('log.survey.empty', { где });
+  addMessage(line + found, context);
+  tellOfCrust(colony.ownerId, где, resource);
+}
+
+/** The news of a survey, whoever has made it. */
+export function tellOfCrust(seat: Seat, где: string, ore: ResourceType | undefined): void {
+  if (ore) вестьИгроку(seat, msg('log.oreFound', { знак: ore.icon, где, руда: ore.name }), 'artifact');
+  else вестьИгроку(seat, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust', безКарточки: true });
 }
 
 function endOccupation(colony: Colony): void {

@@ -1,7 +1,7 @@
 /** What a year on orbit brings: repair at a yard, the survey of a star's depths, training at an academy. */
 import { caps, countedText, msg, small } from '../../lang';
 import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } from '../content';
-import { buildingEff } from '../economy';
+import { buildingEff, tellOfCrust } from '../economy';
 import { addMessage, G, вестьИгроку, человекНаМесте } from '../state';
 import type { Seat, Star } from '../state/party-records';
 import { isUnderStorm, звездаВЗоне } from '../threats';
@@ -82,15 +82,11 @@ function revealDepths(star: Star, seat: Seat): void {
   if (star.colony) star.colony.traitKnown = true;
   const trait = star.visual?.trait ? traitById(star.visual.trait) : null;
   const alsoSeen = trait?.hidden ? ` ${msg('log.alsoNoticed', { что: small(trait.name) })}` : '';
-  const where = caps(star.name);
   const ore = starHasOre(star) ? resourceById(starResource(star)!) : undefined;
   const context = { pid: seat, starId: star.id };
   if (ore) {
     const line = { значок: ore.icon, где: star.name, что: ore.name.toLowerCase() };
     addMessage(msg('log.survey.rich', line) + alsoSeen, context);
-    вестьИгроку(seat, msg('log.oreFound', { знак: ore.icon, где: where, руда: ore.name }), 'artifact');
-  } else {
-    addMessage(msg('log.surveyEmpty', { где: star.name }) + alsoSeen, context);
-    вестьИгроку(seat, msg('log.oreEmpty', { где: where }), 'battle', { sign: 'crust', безКарточки: true });
-  }
+  } else addMessage(msg('log.surveyEmpty', { где: star.name }) + alsoSeen, context);
+  tellOfCrust(seat, caps(star.name), ore);
 }

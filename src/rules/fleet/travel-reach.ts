@@ -18,7 +18,12 @@ export function fleetSpeedMult(player: Player | null | undefined): number {
 export function дальностьПрыжка(ship: Ship, owner?: Player | null): number {
   const speed =
     ship.stats.speed * fleetSpeedMult(owner ?? getPlayer(ship.ownerId)) * (1 + admiralEff(ship, 'speed'));
-  return Math.max(1, speed) * (ship.colonizer ? MAX_JUMP_TURNS_COLONIZER : MAX_JUMP_TURNS_COMBAT);
+  return Math.max(1, speed) * longestFlight(ship);
+}
+
+/** The years of its own speed that one order can send the ship. */
+export function longestFlight({ colonizer }: Ship): number {
+  return colonizer ? MAX_JUMP_TURNS_COLONIZER : MAX_JUMP_TURNS_COMBAT;
 }
 
 /** Whether one order can send the ship there. Along a lane it always can, however long it takes. */

@@ -10,6 +10,7 @@ import {
   G,
   getPlayer,
   getStar,
+  type NewsKind,
   pick,
   playerColonies,
   type Seat,
@@ -61,12 +62,14 @@ export function endSupernova({ starId }: Supernova): void {
   burnFleets(star);
 }
 
-/** To whoever was told that it was coming. */
 function tellOfBurntSystem(star: Star): void {
   const text = msg('log.supernova.system', { где: star.name });
   addMessage(text, { starId: star.id });
-  for (const seat of людскиеМеста())
-    if (star.explored[seat]) вестьИгроку(seat, text, 'default', { sign: 'nova' });
+  tellExplorers(star, text, 'default');
+}
+
+function tellExplorers(star: Star, text: string, kind: NewsKind): void {
+  for (const seat of людскиеМеста()) if (star.explored[seat]) вестьИгроку(seat, text, kind, { sign: 'nova' });
 }
 
 /** No blast begins at the only colony of a human seat. */
@@ -81,10 +84,7 @@ function isStabilised({ colony }: Star): boolean {
 function announce(star: Star, years: number): void {
   const что = small(GALACTIC_EVENTS.supernova.warn);
   addMessage(msg('log.starUnstable', { где: star.name, что, сколько: years }), { starId: star.id });
-  for (const seat of людскиеМеста()) {
-    if (star.explored[seat])
-      вестьИгроку(seat, msg('log.supernova', { где: star.name, лет: years }), 'battle', { sign: 'nova' });
-  }
+  tellExplorers(star, msg('log.supernova', { где: star.name, лет: years }), 'battle');
   if (star.colony) вестьИгроку(star.ownerId, fateOf(star), 'battle', { sign: 'nova' });
 }
 
