@@ -3,7 +3,6 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { msg, msgHtml, t } from '../../lang';
-import { flightTerm } from '../../rules/fleet';
 import { G, type Point, recalcVisibility, type Star } from '../../rules/state';
 import { наехатьНаФлот } from '../fleet-approach';
 import { starPositionsScreen } from '../hit-lists';
@@ -56,7 +55,7 @@ function sendWaitingShips(ships: readonly string[], star: Star): void {
   UI.pendingSendShips = null;
   neighbours.hideModeBar?.();
   neighbours.refreshStarCard?.();
-  neighbours.showToast?.(outcome(sent.length, rejected.length, star.name) + flightTerm(sent));
+  neighbours.showToast?.(outcome(sent.length, rejected.length, star.name));
 }
 
 function outcome(sent: number, rejected: number, where: string): string {

@@ -7,7 +7,7 @@ import { hideModeBar, showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
 import { html, msg, msgHtml, t } from '../../lang';
 import { showFlight, showTargets } from '../../map/star-focus';
-import { flightTerm, hasRepairYard, type Ship, type ShipId, прыжокВозможен } from '../../rules/fleet';
+import { hasRepairYard, type Ship, type ShipId, прыжокВозможен } from '../../rules/fleet';
 import {
   dist,
   getStar,
@@ -105,8 +105,7 @@ function sendTo(target: Star, ids: readonly ShipId[]): void {
   hideModeBar();
   neighbours.refreshStarCard?.();
   const left = { сколько: sent.length, куда: target.name, осталось: rejected.length };
-  const words = rejected.length ? msg('toast.partialSend', left) : t('fleet.sentToSystem') + target.name;
-  showToast(words + flightTerm(sent));
+  showToast(rejected.length ? msg('toast.partialSend', left) : t('fleet.sentToSystem') + target.name);
 }
 
 function recallAnswer(sent: number, refused: number): string {

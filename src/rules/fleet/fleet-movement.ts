@@ -1,11 +1,10 @@
 /** The yearly movement: every ship in flight goes on along its line, and those that reach their star are parked. */
 import { ТУМАННОСТЬ_СКОРОСТЬ } from '../content';
-import { yearsText } from '../economy';
 import { G, getPlayer, getStar } from '../state';
 import type { Star } from '../state/party-records';
 import { зонаВТочке, точкаКорабля } from '../threats';
 import { departure, enemyApproachMult, gateBoost, groupSpeed } from './fleet-orders';
-import type { Arrivals, Ship, ShipId, ShipTravel } from './fleet-records';
+import type { Arrivals, Ship, ShipTravel } from './fleet-records';
 import { встречныеБои } from './head-on-interception';
 import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
 
@@ -40,11 +39,6 @@ export function yearsToArrive(ship: Ship): number {
     years++;
   } while (travel.progress < travel.dist && years < LONGEST_FORECAST);
   return years;
-}
-
-/** Follows the words that ships have set out. A room's server sends them later: there they are only named. */
-export function flightTerm([first]: readonly (Ship | ShipId)[]): string {
-  return typeof first === 'object' ? ` · ~${yearsText(yearsToArrive(first))}` : '';
 }
 
 /** In how many years a parked ship sent there alone would land; null when one order can't send it so far. */
