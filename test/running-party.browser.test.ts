@@ -86,7 +86,7 @@ it('goes round the speeds', async () => {
     await page.click('#btn-speed');
     speeds.push(await page.textContent('#btn-speed'));
   }
-  expect(speeds).toEqual(['×1.5', '×2', '×3', '×1']);
+  expect(speeds).toEqual(['×1,5', '×2', '×3', '×1']);
 });
 
 it('zooms by two fingers, the wheel, the keys and a double tap that also leads back', async () => {

@@ -1,4 +1,4 @@
-/** How numbers are written and counted in the player's language. */
+/** How numbers are written, and which word goes with them. */
 import { interfaceText, ЯЗЫК } from './languages';
 import { msg, type SlotValues } from './text-lookup';
 
@@ -9,17 +9,12 @@ const FORM_ENDS = [
   ['.one', '.few', '.many'],
 ] as const;
 
-/** Made at first use and kept: making one takes a hundred times as long as using it. */
-const pluralRules: Record<string, Intl.PluralRules> = {};
-const numberFormats: Record<string, Intl.NumberFormat> = {};
-
-/** The word that goes with a number. English has one for 1 and takes `many` for all others; a fraction takes `few`. */
+/** The word that goes with a number, by the Russian rule. English keeps its first form for 1 alone: 21 colonies. */
 export function plural<Form>(n: number, one: Form, few: Form, many: Form): Form {
-  pluralRules[ЯЗЫК] ??= new Intl.PluralRules(ЯЗЫК);
-  const category = pluralRules[ЯЗЫК].select(n);
-  if (category === 'one') return one;
-  if (category === 'many' || ЯЗЫК === 'en') return many;
-  return few;
+  if (ЯЗЫК === 'en') return n === 1 ? one : many;
+  const [units, belowHundred] = [n % 10, n % 100];
+  if (units === 1 && belowHundred !== 11) return one;
+  return units >= 2 && units <= 4 && (belowHundred < 10 || belowHundred >= 20) ? few : many;
 }
 
 /**
@@ -36,20 +31,14 @@ export function recountedKey(key: string, n: number): string {
   return end ? countedKey(key.slice(0, -end.length), n) : key;
 }
 
-/** With a decimal comma where the language has one, and no digits that say nothing: 2,5 but 3. */
+/** With a point in every language, and no digits that say nothing: 2.5 but 3. */
 export function shownNumber(n: number, digits = 1): string {
-  return formatted(n, 0, digits);
+  return String(rounded(n, digits)).replace('-', MINUS);
 }
 
-/** With all its digits, for figures that change beside one another: 3,0. */
+/** With all its digits, for figures that change beside one another: 3.0. */
 export function fixedNumber(n: number, digits = 1): string {
-  return formatted(n, digits, digits);
-}
-
-/** With its sign: +2,5, −3, 0. */
-export function signedNumber(n: number, digits = 1): string {
-  const text = shownNumber(n, digits);
-  return text === '0' || text.startsWith(MINUS) ? text : `+${text}`;
+  return rounded(n, digits).toFixed(digits).replace('-', MINUS);
 }
 
 function countedKey(stem: string, n: number): string {
@@ -58,10 +47,6 @@ function countedKey(stem: string, n: number): string {
   return stem + plural<string>(n, one, few, many);
 }
 
-function formatted(n: number, least: number, most: number): string {
-  const key = `${ЯЗЫК}${least}${most}`;
-  const options = { minimumFractionDigits: least, maximumFractionDigits: most, useGrouping: false };
-  numberFormats[key] ??= new Intl.NumberFormat(ЯЗЫК, options);
-  const text = numberFormats[key].format(n).replace('-', MINUS);
-  return /[1-9]/.test(text) ? text : text.replace(MINUS, '');
+function rounded(n: number, digits: number): number {
+  return Math.round(n * 10 ** digits) / 10 ** digits;
 }

@@ -15,7 +15,6 @@ import {
   setLang,
   setTextPort,
   shownNumber,
-  signedNumber,
   storedHtml,
   t,
   td,
@@ -63,12 +62,15 @@ describe('look-up', () => {
     [21, 'one'],
     [112, 'many'],
     [2.5, 'few'],
+    [1.5, 'many'],
+    [4.5, 'many'],
+    [-1, 'many'],
   ])('%d takes the form "%s"', (n, form) => expect(plural(n, 'one', 'few', 'many')).toBe(form));
 
   test.each([
-    ['ru', '2,5 3,0 +0,3 −12 0 21 год'],
-    ['en', '2.5 3.0 +0.3 −12 0 21 yrs'],
-    ['uk', '2,5 3,0 +0,3 −12 0 21 рік'],
+    ['ru', '2.5 3.0 3 −12 0.0 21 год'],
+    ['en', '2.5 3.0 3 −12 0.0 21 yrs'],
+    ['uk', '2.5 3.0 3 −12 0.0 21 рік'],
   ])('numbers are written and counted as in %s', (language, line) => {
     setTextPort(markerTexts);
     const fromServer = `21 ${countedText('time.year', 21)}`;
@@ -77,9 +79,9 @@ describe('look-up', () => {
     const figures = [
       shownNumber(2.5),
       fixedNumber(3),
-      signedNumber(0.25),
-      signedNumber(-12),
-      signedNumber(-0.04),
+      shownNumber(2.96),
+      shownNumber(-12),
+      fixedNumber(-0.04),
     ];
     expect([...figures, сетьПеревести(fromServer)].join(' ')).toBe(line);
   });

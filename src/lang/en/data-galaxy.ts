@@ -46,7 +46,7 @@ export const EN_DATA_GALAXY: Dictionary = {
   'vic.conquest.short': 'Remain the only power',
   'vic.domination.short': 'Hold 75% of the worlds of the settled galaxy',
   'vic.science.short': 'Raise theory to level 56',
-  'vic.economy.short': 'Reach 42,000 score points',
+  'vic.economy.short': 'Reach 42 000 score points',
   'vic.timed.short': 'Score the most points by the year 2800',
   'vic.relics.short': 'Gather seven tenths of the galaxy’s relics',
   'vic.conquest.desc': 'The classic: the game goes on until one race is left in the galaxy. Long and bloody.',

@@ -126,7 +126,7 @@ How to win is settled before the game starts, and the path is the same for every
 
 🔬 <b>KVARNIS.</b> Be the first to raise theory to level 56. Scientists alone are not enough: the power in the lead needs a fleet more than anyone.
 
-💰 <b>HEGEMONY.</b> Be the first to reach 42,000 score points. Everything counts, so steady growth beats a single strong suit.
+💰 <b>HEGEMONY.</b> Be the first to reach 42 000 score points. Everything counts, so steady growth beats a single strong suit.
 
 ⏳ <b>CHRONOMETER.</b> The best score by the year 2800, 300 years after the start. A game for one evening; war pays here only if it is short.
 

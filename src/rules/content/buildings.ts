@@ -1,5 +1,5 @@
 /** What colonies build. */
-import { shownNumber } from '../../lang';
+import { plural } from '../../lang';
 import { ECONOMY_V2 } from './balance';
 import type { BuildingCategory, BuildingEffectKey, BuildingType } from './rows';
 
@@ -36,17 +36,6 @@ const EFFECT_LABELS: Readonly<Record<BuildingEffectKey, string>> = {
   mine: 'добыча',
   стабильноеСветило: 'защита от сверхновой',
 };
-
-const SHARES: readonly BuildingEffectKey[] = [
-  'incomeMult',
-  'moraleMult',
-  'growthBoost',
-  'repairMult',
-  'speedMult',
-  'slowEnemy',
-  'resStore',
-  'mine',
-];
 
 /** The orbital base with a repair yard. Capitals are born with it. */
 export const SPACE_BASE = 5;
@@ -117,10 +106,9 @@ function building(
 }
 
 function describe(eff: BuildingType['eff'], upkeep: number, minYears: number): string {
-  const effects = Object.entries(eff).map(([name, value]) => {
-    const key = name as BuildingEffectKey;
-    if (key === 'стабильноеСветило') return EFFECT_LABELS[key];
-    return `${EFFECT_LABELS[key]} +${SHARES.includes(key) ? `${shownNumber(value * 100)}%` : shownNumber(value, 2)}`;
-  });
-  return `${effects.join('; ')}. Содержание ₡${shownNumber(upkeep, 2)}/год. Минимум лет: ${minYears}.`;
+  const effects = Object.entries(eff).map(
+    ([key, value]) => `${EFFECT_LABELS[key as BuildingEffectKey]} +${value}`,
+  );
+  const years = plural(minYears, 'год', 'года', 'лет');
+  return `${effects.join('; ')}. Содержание ₡${upkeep}/год. Минимум ${minYears} ${years}.`;
 }

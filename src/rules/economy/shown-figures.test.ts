@@ -10,10 +10,10 @@ test('small figures of a colony', () => {
 });
 
 test.each([
-  [0.14, '+0,1'],
-  [-0.04, '+0,0'],
-  [-1.25, '−1,2'],
-  [-12, '−12,0'],
+  [0.14, '+0.1'],
+  [-0.04, '+0.0'],
+  [-1.25, '−1.2'],
+  [-12, '−12.0'],
 ])('a balance of %d reads %s', (balance, text) => {
   const { знак, n } = signed(balance);
   expect(знак + n).toBe(text);

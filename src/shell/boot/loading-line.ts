@@ -1,7 +1,6 @@
 /** What the loading window tells before any code of the game runs. */
 import { bootWords } from './boot-words';
 
-const ONE_DIGIT = { minimumFractionDigits: 1, maximumFractionDigits: 1 };
 /** Whatever still comes later goes on with the start. */
 export const SILENT = 'Сервер не отвечает.';
 
@@ -24,9 +23,7 @@ export function startProgress(caption: string, total: number): (bytes: number) =
 
 /** A size for the player. */
 export function кб(bytes: number): string {
-  return bytes >= 1048576
-    ? `${(bytes / 1048576).toLocaleString(document.documentElement.lang, ONE_DIGIT)} МБ`
-    : `${Math.round(bytes / 1024)} КБ`;
+  return bytes >= 1048576 ? `${(bytes / 1048576).toFixed(1)} МБ` : `${Math.round(bytes / 1024)} КБ`;
 }
 
 /** Tells what stands in the way of the start, and offers to begin anew. */

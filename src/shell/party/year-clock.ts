@@ -38,7 +38,7 @@ export function wireYearClock(): void {
 }
 
 export function formatSpeed(speed: number): string {
-  return `×${shownNumber(speed)}`;
+  return `×${shownNumber(speed).replace('.', ',')}`;
 }
 
 /** Starts the clock with this share of the year already gone. A network party's years are the server's. */

@@ -7,7 +7,7 @@ import { крутитьФлагман, пуститьВыстрелы } from '..
 import { рисоватьГалактику } from '../../hud/new-party/galaxy-preview';
 import { SIZE_LABEL, SIZE_NOTE } from '../../hud/new-party/galaxy-sizes';
 import { разметкаКарточкиРасы, разметкаНаправлений } from '../../hud/new-party/race-card';
-import { countedText, html, markupText, msg, shownNumber, t, tHtml, tИмя } from '../../lang';
+import { countedText, fixedNumber, html, markupText, msg, t, tHtml, tИмя } from '../../lang';
 import {
   RACES,
   type Race,
@@ -78,7 +78,7 @@ export function refreshSetupSummary(): void {
   const hint = {
     n: powers,
     расы: countedText('setup.race', powers),
-    звёзд: shownNumber(SIZE_CFG[size].stars / powers),
+    звёзд: fixedNumber(SIZE_CFG[size].stars / powers),
   };
   setText(byId('opp-hint'), msg('setup.racesHint', hint));
   syncPresetHighlight();
