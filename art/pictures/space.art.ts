@@ -30,8 +30,8 @@ async function spacePicture(): Promise<Uint8Array> {
 }
 
 /**
- * The far layer of the map's sky: a jpeg, for as a png it was seventeen times larger and held the map up. Its given name
- * stays, since every browser knows a picture by its first bytes.
+ * The far layer of the map's sky: a jpeg, for as a png it was seventeen times larger and held the map up. Browsers
+ * know a picture by its first bytes, whatever its name ends in.
  */
 async function farLayer(): Promise<Uint8Array> {
   const canvas = quietNebula(81, 0.095);
