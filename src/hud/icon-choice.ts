@@ -60,8 +60,6 @@ const SIGNS: Readonly<Record<NewsSign, (size: number) => Markup>> = {
   mood: (size) => bcatIcon('MORALE', size),
   science: (size) => bcatIcon('SCI', size),
   money: (size) => bcatIcon('ECON', size),
-  peace: (size) => captureIcon(size, true),
-  war: (size) => captureIcon(size),
 };
 
 export function notifyIcon(kind: string, data: NewsData = {}, size = SIZE): Markup {

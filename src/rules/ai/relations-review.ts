@@ -1,13 +1,11 @@
 /** Every seventh year each computer power reviews its relations: peace, war, or a demand of tribute. */
-import { caps, msg, t, tИмя } from '../../lang';
-import { yearsText } from '../economy';
+import { t } from '../../lang';
 import {
   atWar,
   diploKey,
   diploTreaty,
   haveMet,
   setDiploState,
-  СРОК_ПРЕДЛОЖЕНИЯ,
   переговорыЖдать,
   переговорыЗасечь,
 } from '../fleet';
@@ -18,7 +16,6 @@ import {
   getDifficulty,
   playerColonies,
   random,
-  вестьИгроку,
   сложностьИгрока,
   человекНаМесте,
 } from '../state';
@@ -57,15 +54,6 @@ export function offerToHuman(from: Player, kind: 'peace' | 'tribute', addressee:
   const sum = kind === 'tribute' ? Math.round(60 + 0.8 * G.turn) : 0;
   G.diploOffers.push({ fromId: from.id, toId: addressee, kind, sum, year: gameYear(G.turn) });
   переговорыЗасечь(from.id, addressee);
-  announceOffer(from, kind, addressee, sum);
-}
-
-/** Offers lapse in silence, and an unpaid tribute means war: the player must have heard of them. */
-function announceOffer(from: Player, kind: 'peace' | 'tribute', addressee: Seat, сумма: number): void {
-  const slots = { кто: caps(tИмя(from.name)), сумма, лет: caps(yearsText(СРОК_ПРЕДЛОЖЕНИЯ)) };
-  const text = msg(kind === 'tribute' ? 'news.tributeAsked' : 'news.peaceOffered', slots);
-  if (kind === 'tribute') вестьИгроку(addressee, text, 'mutiny', { sign: 'war' });
-  else вестьИгроку(addressee, text, 'default', { sign: 'peace', всегда: true });
 }
 
 /** Each ground draws its chance only when it applies. */

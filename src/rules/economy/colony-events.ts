@@ -43,9 +43,5 @@ function befall(event: ColonyEvent, star: Star, colony: Colony): void {
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
   addMessage(`${mark} ${line}.`, context);
   const news = msg('log.happening', { где: star.name, что: name, итог: caps(text) });
-  вестьИгроку(colony.ownerId, news, good ? 'colony' : 'mutiny', {
-    sign: SIGNS[event.id],
-    // Where nothing came of it, there is nothing to see to.
-    безКарточки: Boolean(instead),
-  });
+  вестьИгроку(colony.ownerId, news, good ? 'colony' : 'mutiny', { sign: SIGNS[event.id] });
 }

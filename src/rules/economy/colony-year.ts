@@ -103,7 +103,7 @@ function announceCrust(colony: Colony): void {
 /** The news of a survey, whoever has made it. */
 export function tellOfCrust(seat: Seat, где: string, ore: ResourceType | undefined): void {
   if (ore) вестьИгроку(seat, msg('log.oreFound', { знак: ore.icon, где, руда: ore.name }), 'artifact');
-  else вестьИгроку(seat, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust', безКарточки: true });
+  else вестьИгроку(seat, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust' });
 }
 
 function endOccupation(colony: Colony): void {

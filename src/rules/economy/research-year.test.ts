@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { PRACTICAL_POOL, TECH_CATS, TECH_LEVELS } from '../content';
+import { PRACTICAL_POOL } from '../content';
 import type { Player } from '../state';
 import { G, researchCostFor, withRandom } from '../state';
 import { economyOutputV2 } from './colony-output';
@@ -7,7 +7,6 @@ import { chooseDoctrine } from './doctrines';
 import { isPracticalUnlocked, setActiveResearch, вОчередьНауки } from './research-queue';
 import { advanceAIResearch, advanceHumanResearch, researchAhead } from './research-year';
 import { COMPUTER, HUMAN, openSmallParty } from './small-party.fixture';
-import { fieldsForgotten } from './theory';
 
 let human: Player;
 let computer: Player;
@@ -57,21 +56,6 @@ describe('theory', () => {
     human.theorySplit = 100;
     advanceHumanResearch(human, 10);
     expect(human.catPoints).toEqual([2, 2, 2, 2, 2]);
-  });
-
-  it.each([
-    ['switched off', 0, 1, true],
-    ['slow', 1, 1, false],
-    ['slow for long', 1, 2, true],
-    ['slow for long, but favoured', 2, 2, false],
-  ])('tells of a field that holds the next level back: %s', (_, priority, prices, isTold) => {
-    human.theoryLevel = 30;
-    const next = TECH_LEVELS[31];
-    const field = next.req.indexOf(Math.max(...next.req));
-    human.catPoints = human.catPoints.map((_, i) => (i === field ? 0 : 1e6));
-    human.catAlloc[field] = priority;
-    human.theoryProgress = prices * next.cost;
-    expect(fieldsForgotten(human)).toEqual(isTold ? [TECH_CATS[field]] : []);
   });
 });
 

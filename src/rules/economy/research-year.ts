@@ -1,5 +1,5 @@
 /** A power's year of research: its colonies' science becomes theory and practice. */
-import { listTexts, msg, t, tИмя, имяОбласти } from '../../lang';
+import { msg, t, tИмя } from '../../lang';
 import { findPracticalItem, PRACTICAL_POOL, type ResearchItem, ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ } from '../content';
 import type { Player } from '../state';
 import {
@@ -27,7 +27,7 @@ import {
   setActiveResearch,
 } from './research-queue';
 import { neglectAfterYear, updateScienceNeglect } from './science-neglect';
-import { applyTheoryPoints, fieldsForgotten } from './theory';
+import { applyTheoryPoints } from './theory';
 
 const NEVER = -9999;
 
@@ -54,7 +54,6 @@ export function advanceHumanResearch(player: Player, science: number): void {
   const hasWork = hasResearchWork(player);
   player.sciIdle = !hasWork;
   if (applyTheoryPoints(player, theory) > 0) celebrateLevel(player);
-  else warnOfForgottenFields(player);
   if (!player.sciActive) {
     if (hasWork && practice > 0.01) warnOfIdleScience(player);
     return;
@@ -148,15 +147,6 @@ function celebrateLevel(player: Player): void {
   tryBreakthrough(player);
   вестьИгроку(player.id, msg('log.theoryUp', { ур: player.theoryLevel }), 'level_up');
   if (pendingDoctrineTier(player)) вестьИгроку(player.id, t('log.doctrineOpen'), 'level_up');
-}
-
-function warnOfForgottenFields(player: Player): void {
-  const fields = fieldsForgotten(player);
-  const since = G.turn - (player.forgottenFieldsTold ?? NEVER);
-  if (!fields.length || since < ПРОСТОЙ_НАУКИ_МОЛЧАНИЕ) return;
-  player.forgottenFieldsTold = G.turn;
-  const что = listTexts(fields.map(имяОбласти));
-  вестьИгроку(player.id, msg('news.theoryStuck', { что }), 'mutiny', { sign: 'science' });
 }
 
 function warnOfIdleScience(player: Player): void {

@@ -1,11 +1,7 @@
 /** Theory: the five science fields and the ladder of levels, which the calendar holds back. */
-import { TECH_CATS, TECH_LEVELS, TECH_PACE_SCALE, type TheoryLevel } from '../content';
+import { TECH_LEVELS, TECH_PACE_SCALE } from '../content';
 import type { Player } from '../state';
 import { catLevelFromPoints, currentYear, theoryUnlockYear } from '../state';
-
-/** In prices of the level. */
-const LONG_WAIT = 1.5;
-const HIGHEST_PRIORITY = 2;
 
 /** Spreads points over the fields and tries one level; returns the number of levels gained. */
 export function applyTheoryPoints(player: Player, points: number): number {
@@ -18,26 +14,13 @@ export function applyTheoryPoints(player: Player, points: number): number {
   return tryAdvanceTheoryLevel(player) ? 1 : 0;
 }
 
-/**
- * The fields that hold the next level back: those that get no points, without which it will never come, and once it
- * is long overdue, the slow ones too, if they can be given more.
- */
-export function fieldsForgotten(player: Player): string[] {
-  const next = TECH_LEVELS[player.theoryLevel + 1];
-  const cost = next && next.cost * TECH_PACE_SCALE;
-  if (!next || player.theoryProgress < cost) return [];
-  const isSpread = player.catAlloc.every((weight) => weight <= 0);
-  const isLate = player.theoryProgress >= LONG_WAIT * cost;
-  const enough = isLate ? HIGHEST_PRIORITY : isSpread ? 0 : 1;
-  const forgotten = fieldsMissing(player, next).filter((field) => player.catAlloc[field] < enough);
-  return forgotten.map((field) => TECH_CATS[field]);
-}
-
 /** At most one level; points beyond its cost are lost while it waits for its year. */
 export function tryAdvanceTheoryLevel(player: Player): boolean {
   const level = player.theoryLevel + 1;
   const next = TECH_LEVELS[level];
-  if (!next || fieldsMissing(player, next).length) return false;
+  if (!next?.req.every((needed, field) => catLevelFromPoints(player.catPoints[field]) >= needed)) {
+    return false;
+  }
   const cost = next.cost * TECH_PACE_SCALE;
   if (player.theoryProgress < cost) return false;
   if (currentYear() < theoryUnlockYear(level)) {
@@ -47,8 +30,4 @@ export function tryAdvanceTheoryLevel(player: Player): boolean {
   player.theoryProgress -= cost;
   player.theoryLevel = level;
   return true;
-}
-
-function fieldsMissing({ catPoints }: Player, { req }: TheoryLevel): number[] {
-  return [...req.keys()].filter((field) => catLevelFromPoints(catPoints[field]) < req[field]);
 }

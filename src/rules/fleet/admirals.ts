@@ -42,10 +42,6 @@ function announceAdmiral(ship: Ship): void {
   const name = tКомандир(ship.admiral!.name);
   const trait = tИмя(admiralTrait(ship.admiral!)?.name ?? '');
   const line = { корабль: tИмя(ship.name) || t('log.aShip'), кто: name, черта: trait };
-  addMessage(msg('log.admiralPromoted', line), {
-    pid: ship.ownerId,
-    starId: ship.locationStarId,
-    internal: true,
-  });
+  addMessage(msg('log.admiralPromoted', line), { pid: ship.ownerId, starId: ship.locationStarId });
   вестьИгроку(ship.ownerId, msg('log.newAdmiral', { кто: caps(name), что: caps(trait) }), 'crew');
 }

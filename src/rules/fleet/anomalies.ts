@@ -1,5 +1,5 @@
 /** One-time finds and dangers that wait at stars for the first power to come. */
-import { listTexts, msg, small, tИмя } from '../../lang';
+import { msg, small, tИмя } from '../../lang';
 import { type Anomaly, anomalyById, PRACTICAL_POOL } from '../content';
 import { canBuildDesign, isPracticalUnlocked, isResearched, learn } from '../economy';
 import { addMessage, G, getPlayer, pick, removeShip, вестьИгроку } from '../state';
@@ -11,49 +11,34 @@ const HULK_CREW_EXP = 3;
 const SCOUT = 'bp_scout';
 export const STORM_HP_LEFT = 0.45;
 
-/** Each answers what the finder has got or lost, where that has a name or a sum. */
-const EFFECTS: Record<
-  Anomaly['id'],
-  (owner: Player, star: Star, ships: readonly Ship[]) => string | undefined
-> = {
+const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly Ship[]) => void> = {
   hulk(owner, star) {
     const design = hulkDesign(owner);
-    if (!design) return undefined;
+    if (!design) return;
     const ship = makeShip(owner.id, design, star.id);
     ship.exp = HULK_CREW_EXP;
     G.ships.push(ship);
-    return tИмя(ship.name);
   },
   archive(owner) {
     if (owner.sciActive) owner.sciProgress += 25 + Math.round(G.turn * 0.4);
-    return undefined;
   },
   signal(owner) {
     const open = PRACTICAL_POOL.filter(
       ({ type, id }) => isPracticalUnlocked(owner, type, id) && !isResearched(owner, type, id),
     );
-    if (!open.length) {
-      owner.theoryProgress += 40 + G.turn * 0.3;
-      return undefined;
-    }
-    const item = pick(open);
-    learn(owner, item);
-    return tИмя(item.name);
+    if (open.length) learn(owner, pick(open));
+    else owner.theoryProgress += 40 + G.turn * 0.3;
   },
   cache(owner) {
-    const hoard = 80 + Math.round(G.turn * 0.6);
-    owner.money += hoard;
-    return `₡${hoard}`;
+    owner.money += 80 + Math.round(G.turn * 0.6);
   },
   derelict(_owner, _star, ships) {
     // Nobody sends settlers in where there is somebody to scout.
     const lost = ships.find(({ colonizer }) => !colonizer) ?? ships[0];
     removeShip(lost.id);
-    return tИмя(lost.name);
   },
   storm(_owner, _star, ships) {
     for (const ship of ships) ship.hp = Math.max(1, Math.round(ship.hp * STORM_HP_LEFT));
-    return undefined;
   },
 };
 
@@ -64,13 +49,13 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   const anomaly = anomalyById(star.anomaly);
   star.anomaly = null;
   if (!anomaly) return;
-  const found = EFFECTS[anomaly.id](owner, star, ships);
+  EFFECTS[anomaly.id](owner, star, ships);
 
   const { icon, name, text, good, id } = anomaly;
   const line = msg('log.happening', { где: star.name, что: small(name), итог: text });
+  // The text speaks to the finder: any other reader would take the find for his own.
   addMessage(`${icon} ${line}`, { pid: owner.id, starId: star.id, internal: true });
-  const где = listTexts([star.name, found], ': ');
-  const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где });
+  const news = msg('log.anomaly', { знак: icon, что: tИмя(name), где: star.name });
   вестьИгроку(owner.id, news, good ? 'artifact' : 'battle', {
     anomaly: id,
     ...(id === 'storm' && { sign: 'storm' }),

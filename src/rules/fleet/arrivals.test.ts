@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { applyDataLanguage, markerTexts, setLang, setTextPort, сетьПеревести } from '../../lang';
 import { G, type Seat, type Star } from '../state';
 import { foughtThisYear, resolveArrivals } from './arrivals';
 import { setDiploState } from './diplomacy';
@@ -64,25 +63,8 @@ test('what strangers find at a star we know is not told as ours', () => {
   arrive(star, park(1, star));
   expect(G.messages).toEqual([]);
   star.anomaly = 'cache';
-  const { money } = G.players[0];
   arrive(star, park(0, star));
   expect(G.messages.length).toBeGreaterThan(0);
-  expect(G.toastQueue?.at(-1)?.text).toContain(`: ₡${G.players[0].money - money}`);
-});
-
-test('what an anomaly has given is read by each player of a room in the own language', () => {
-  const [star] = openGalaxy([{ x: 0 }]);
-  Object.assign(star, { anomaly: 'signal', name: 'VEGA' });
-  G.players[0].theoryLevel = 10;
-  setTextPort(markerTexts);
-  arrive(star, park(0, star));
-  setTextPort();
-  setLang('en');
-  applyDataLanguage();
-  const told = сетьПеревести(G.toastQueue.at(-1)!.text);
-  setLang('ru');
-  applyDataLanguage();
-  expect(told).toMatch(/VEGA: [^а-яё]+$/i);
 });
 
 const SCOUT = { ...FRIGATE, id: 'bp_scout' };

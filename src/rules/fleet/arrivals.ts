@@ -31,10 +31,7 @@ export function resolveArrivals(arrivals: Arrivals): void {
     dropLost(ships);
     if (!ships.length) continue;
     if (star.ownerId === null) visitFreeStar(star, ships);
-    else {
-      if (ships.some(({ colonizer, ownerId }) => colonizer && ownerId === star.ownerId)) tellOfStopover(star);
-      attackColony(star, ships);
-    }
+    else attackColony(star, ships);
   }
 }
 
@@ -90,11 +87,6 @@ function visitFreeStar(star: Star, arrived: readonly Ship[]): void {
     return;
   }
   hintAtColonyShip(star, seats);
-}
-
-/** A colony ship on a long way rests there until it is sent on. */
-function tellOfStopover({ name, ownerId }: Star): void {
-  вестьИгроку(ownerId, msg('news.settlersAt', { где: name }), 'ship');
 }
 
 /** Once for each star: without a colony ship nothing is founded here. */

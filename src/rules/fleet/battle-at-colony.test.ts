@@ -199,6 +199,8 @@ test('pirates are worth a bounty, but not to pirates', () => {
   expect(платаЗаПиратов(pirates, 1, star)).toBe(72);
   expect(G.players[1].money).toBe(money + 72);
   expect(платаЗаПиратов(pirates, PIRATES, star)).toBe(0);
+  платаЗаПиратов(pirates, HUMAN, star);
+  expect(G.хроника).toMatchObject([{ kind: 'capture_win', кому: HUMAN }]);
 });
 
 test('the scene of a meeting between the stars is the void', () => {

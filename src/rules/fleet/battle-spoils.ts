@@ -87,7 +87,6 @@ export function платаЗаПиратов(
       winner.id,
       msg(isOfSwarm ? 'log.bountyForSwarm' : 'log.bounty', { сколько: bounty }),
       'capture_win',
-      { безХроники: true },
     );
   }
   return bounty;

@@ -84,7 +84,7 @@ test('unpaid tribute means war, an old peace offer is withdrawn, peace cancels w
   expect(G.diploOffers).toEqual([other]);
 });
 
-test('a person whose offer of peace comes to nothing is told so', () => {
+test('a person whose offer of peace is refused is told so', () => {
   G.players[2].isAI = false;
   const offer = { fromId: 0, toId: 2, kind: 'peace', sum: 0, year: 2500 } as const;
   const told = () => G.toastQueue.splice(0).map(({ text, data }) => [text, data.кому]);
@@ -92,10 +92,6 @@ test('a person whose offer of peace comes to nothing is told so', () => {
   G.diploOffers = [offer];
   refuseOffer(offer);
   expect(told()).toEqual([[msg('diplo.rejectsPeace', { кто: name }), 0]]);
-  G.diploOffers = [offer];
-  G.turn = 11;
-  истечьПредложения();
-  expect(told()).toEqual([[msg('diplo.offerUnanswered', { кто: name }), 0]]);
 });
 
 test('talks pause for the drawn years; a bare year of old parties means twenty', () => {

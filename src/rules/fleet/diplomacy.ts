@@ -122,11 +122,7 @@ export function истечьПредложения(): void {
     const addressee = addresseeOf(offer);
     if (offer.kind === 'tribute') setDiploState(sender.id, addressee, 'war', t('diplo.tributeUnpaid'));
     else if (offer.kind === 'war') setDiploState(addressee, sender.id, 'war', t('diplo.reasonBorder'));
-    else {
-      addMessage(msg('diplo.offerGone', { кто: sender.name }), { pid: addressee });
-      const other = getPlayer(addressee);
-      if (other?.alive) tellPerson(sender.id, msg('diplo.offerUnanswered', { кто: tИмя(other.name) }));
-    }
+    else addMessage(msg('diplo.offerGone', { кто: sender.name }), { pid: addressee });
   }
 }
 
@@ -172,16 +168,12 @@ function announceRelation(actor: Player, other: Player, state: Relation, reason?
   const what = name.toLowerCase() + (reason ? ` — ${reason}` : '');
   const line = msg('log.diploChange', { знак: icon, кто: actor.name, скем: other.name, что: what });
   addMessage(line, { pid: actor.id });
-  const actorIsHuman = человекНаМесте(actor.id);
   const otherIsHuman = человекНаМесте(other.id);
   if (otherIsHuman) addMessage(line, { pid: other.id });
 
   const names = { кто: tИмя(actor.name), кому: tИмя(other.name) };
-  хроника(state, msg(`chron.${state}`, names), actorIsHuman || otherIsHuman ? undefined : 1);
+  хроника(state, msg(`chron.${state}`, names), человекНаМесте(actor.id) || otherIsHuman ? undefined : 1);
   const news = (about: Player) => msg('log.standing', { знак: icon, кто: caps(about.name), что: name });
-  if (actorIsHuman) вестьИгроку(actor.id, news(other), state, { безХроники: true });
-  if (!otherIsHuman) return;
-  const why = state === 'war' && actor.isAI && reason;
-  const attack = why && msg('news.warDeclared', { кто: caps(tИмя(actor.name)), почему: caps(why) });
-  вестьИгроку(other.id, attack ? `${icon} ${attack}` : news(actor), state, { безХроники: true });
+  вестьИгроку(actor.id, news(other), state, { безХроники: true });
+  вестьИгроку(other.id, news(actor), state, { безХроники: true });
 }

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
 import { G } from '../state';
-import { setDiploState } from './diplomacy';
 import { processFleetMovement } from './fleet-movement';
 import { sendFleet, естьТрасса } from './fleet-orders';
-import { FRIGATE, idsOf, openGalaxy, park, SETTLERS } from './galaxy.fixture';
+import { idsOf, openGalaxy, park, SETTLERS } from './galaxy.fixture';
 import { defaultBlueprints } from './starting-designs';
 import { срокПрибытия } from './travel-reach';
 
@@ -16,25 +15,6 @@ test('a group flies at the speed of its slowest ship', () => {
   expect(sendFleet(idsOf(ships), target.id)).toEqual({ sent: ships, rejected: [] });
   expect(ships.map(({ travel }) => travel?.effSpeed)).toEqual([8, 8, 8]);
   expect(ships.every(({ locationStarId }) => locationStarId === null)).toBe(true);
-});
-
-test('an owner hears of the first warships that set out for his colony', () => {
-  const [home, base] = openGalaxy([
-    { x: 0, owner: 0 },
-    { x: 90, owner: 1 },
-  ]);
-  const heard = () => G.toastQueue.filter(({ data }) => data.кому === 0 && data.sign === 'war').length;
-  const send = (design = FRIGATE) => sendFleet(idsOf(park(1, base, 2, design)), home.id);
-  send();
-  expect(heard()).toBe(0);
-  G.ships = [];
-  setDiploState(1, 0, 'war');
-  G.toastQueue = [];
-  send(SETTLERS);
-  expect(heard()).toBe(0);
-  send();
-  send();
-  expect(heard()).toBe(1);
 });
 
 test('distance limits a jump, a lane does not', () => {

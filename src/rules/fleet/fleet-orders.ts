@@ -1,14 +1,11 @@
 /** Sending fleets: every ship that can make the jump leaves at once, and all fly at the speed of the slowest. */
-import { caps, msg, tИмя } from '../../lang';
 import { admiralEff } from '../content';
-import { buildingEff, yearsText } from '../economy';
+import { buildingEff } from '../economy';
 import { host } from '../host';
-import { dist, G, getPlayer, getStar, вестьИгроку, моёМесто, человекНаМесте } from '../state';
+import { dist, G, getPlayer, getStar, моёМесто } from '../state';
 import type { Star, StarId, StarLane } from '../state/party-records';
-import { isUnarmed } from './battle-spoils';
-import { atWar } from './diplomacy';
 import type { Dispatch, Ship, ShipId, ShipTravel } from './fleet-records';
-import { fleetSpeedMult, прыжокВозможен, срокПрибытия } from './travel-reach';
+import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
 
 /** The slowest approach to a colony that slows strangers. */
 const SLOWEST_APPROACH = 0.25;
@@ -43,27 +40,8 @@ export function sendFleet(shipIds: readonly ShipId[], targetId: StarId): Dispatc
     ship.travel = departure(from, target!, effSpeed);
     ship.locationStarId = null;
   }
-  if (sent.length) warnOfAttack(target!, sent);
   if (byId.get(shipIds[0])?.ownerId === моёМесто()) host.звук?.(sent.length ? 'fleet-send' : 'denied');
   return { sent, rejected };
-}
-
-/** A power's warships on their way to a colony are news to its owner, the first time that some set out. */
-function warnOfAttack({ id, name, ownerId }: Star, sent: readonly Ship[]): void {
-  const attacker = getPlayer(sent[0].ownerId);
-  if (!attacker || attacker.isPirate || ownerId === null) return;
-  if (!человекНаМесте(ownerId) || !atWar(attacker.id, ownerId)) return;
-  const coming = G.ships.filter(
-    (ship) => ship.ownerId === attacker.id && ship.travel?.toId === id && !isUnarmed(ship),
-  );
-  if (!coming.length || coming.some((ship) => !sent.includes(ship))) return;
-  const slots = {
-    кто: caps(tИмя(attacker.name)),
-    где: name,
-    n: coming.length,
-    лет: caps(yearsText(Math.min(...coming.map(срокПрибытия)))),
-  };
-  вестьИгроку(ownerId, msg('news.attackComing', slots), 'battle', { sign: 'war' });
 }
 
 /** A flight that begins now. */

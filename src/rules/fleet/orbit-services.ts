@@ -4,7 +4,6 @@ import { resourceById, SURVEY_YEARS_SHIP, starHasOre, starResource, traitById } 
 import { buildingEff, tellOfCrust } from '../economy';
 import { addMessage, G, вестьИгроку, человекНаМесте } from '../state';
 import type { Seat, Star } from '../state/party-records';
-import { isUnderStorm, звездаВЗоне } from '../threats';
 import { датьОпыт } from './battle-damage';
 import type { Ship } from './fleet-records';
 import { groupShips } from './grouping';
@@ -34,7 +33,7 @@ export function repairFleets(): void {
       ship.hp = ship.maxHp;
       mended++;
     }
-    if (mended && !isWeathered(star)) announceRepair(star, mended);
+    if (mended) announceRepair(star, mended);
   }
 }
 
@@ -64,12 +63,6 @@ export function trainCrewsAtAcademies(): void {
 
 function parkedShips(): Map<string, Ship[]> {
   return groupShips(G.ships, (ship) => (ship.travel ? null : ship.locationStarId));
-}
-
-/** Under a storm or in a belt the same ships are scratched and mended every year: that is no news. */
-function isWeathered(star: Star): boolean {
-  const isStormy = G.galacticEvents?.some((event) => event.kind === 'ionstorm' && isUnderStorm(star, event));
-  return isStormy || звездаВЗоне(star, 'ionbelt') !== null;
 }
 
 function announceRepair(star: Star, count: number): void {

@@ -91,15 +91,7 @@ test('a yard mends the most damaged ship first', () => {
   expect(worst.hp).toBeGreaterThan(half.hp);
   repairFleets();
   expect([half.hp, worst.hp, flying.hp]).toEqual([80, 80, 1]);
-  const told = G.toastQueue.length;
-  expect(told).toBeGreaterThan(0);
-  // The storm scratches it again next year.
-  G.galacticEvents = [
-    { kind: 'ionstorm', x: star.x, y: star.y, r: 300, vx: 0, vy: 0, yearsLeft: 9, total: 9, started: 1 },
-  ];
-  half.hp = 75;
-  repairFleets();
-  expect([half.hp, G.toastQueue.length]).toEqual([80, told]);
+  expect(G.toastQueue.map(({ kind }) => kind)).toEqual(['ship']);
 });
 
 test('four years in a row reveal what lies under the crust', () => {

@@ -76,6 +76,16 @@ test('a seasoned crew gets one admiral', () => {
   expect([rookie.admiral, wreck.admiral]).toEqual([undefined, undefined]);
 });
 
+test("a stranger's promotion is read by those who know the star", () => {
+  const crews = park(1, yard, 2);
+  for (const [i, ship] of crews.entries()) {
+    ship.exp = 6;
+    yard.explored[0] = i > 0;
+    checkAdmiralPromotion([ship]);
+    expect([G.messages.length, G.toastQueue.length]).toEqual([i, 0]);
+  }
+});
+
 test('crew, admiral, direction and difficulty multiply the guns', () => {
   const [ship] = park(1, yard);
   const computer = G.players[1];

@@ -100,3 +100,14 @@ function kindsOfNumbers(party: unknown): string[][] {
   visit(party, []);
   return [...kinds.values()];
 }
+
+test('an old party of a room keeps only the texts that can be worded', () => {
+  const own = '§log.holdToWin§{"лет":"24"}§';
+  old.хроника = ['§victory.dominion§§: §log.rivalHolds§{"кто":"A"}§', `§victory.dominion§§: ${own}`].map(
+    (text) => ({ turn: 1, kind: 'war', text, w: 3, кому: 0 }),
+  );
+  old.messages = [{ turn: 1, text: '§diplo.offerUnanswered§{"кто":"A"}§', общая: true }];
+  old.toastQueue = ['§news.settlersAt§{"где":"B"}§', own].map((text) => ({ text, kind: 'ship', data: {} }));
+  const { хроника = [], messages, toastQueue } = migrateParty(old);
+  expect([...хроника, ...messages, ...toastQueue].map(({ text }) => text)).toEqual([own, own]);
+});

@@ -26,6 +26,11 @@ import { makePirates } from './seats';
 /** Turn of the last notice of idle science, for a power that never had one. */
 const NEVER = -9999;
 
+/** A room's party keeps its texts as markers; these of older versions have no wording. */
+const UNWORDED_NEWS =
+  /§(news\.(attackComing|warDeclared|tributeAsked|peaceOffered|settlersAt|theoryStuck)|log\.(rivalHolds|novaHome|novaDoomed)|diplo\.offerUnanswered)§/;
+const UNWORDED_PREFIX = '§victory.dominion§§: ';
+
 /** What older versions saved by another name. */
 interface OlderParty {
   readonly засчитана?: boolean;
@@ -98,6 +103,7 @@ export function migrateSave(party: GameState | null | undefined): void {
   fillLists(party);
   party.convoys ??= true;
   party.convoyLimit ??= 3;
+  dropUnwordedNews(party);
   declareQueuedWars(party);
   очиститьЭффектыБоя(party.ships);
   for (const relation of Object.values(party.diplo)) {
@@ -136,6 +142,17 @@ function fillLists(party: GameState): void {
     if (!Array.isArray(party[key])) party[key] = [];
   }
   for (const player of party.players) if (!Array.isArray(player.sciQueued)) player.sciQueued = [];
+}
+
+function dropUnwordedNews(party: GameState): void {
+  for (const list of [party.messages, party.хроника, party.toastQueue, party.forcedEvents]) {
+    if (!Array.isArray(list)) continue;
+    for (let i = list.length - 1; i >= 0; i--) {
+      const text = list[i]?.text;
+      if (UNWORDED_NEWS.test(text)) list.splice(i, 1);
+      else if (text?.startsWith?.(UNWORDED_PREFIX)) list[i].text = text.slice(UNWORDED_PREFIX.length);
+    }
+  }
 }
 
 /** Wars were once announced as offers; such an announcement is now simply a war. */

@@ -196,8 +196,6 @@ export interface Player {
   sciIdle?: boolean;
   theoryHeld?: number;
   наукаПростойСказано?: number;
-  /** The same for theory that waits for a field without points. */
-  forgottenFieldsTold?: number;
   legacyUnlockedV2?: string[];
   /** Remembered failed attacks, and the turn of the last one, by star. */
   failedAttacks?: Record<StarId, number>;
@@ -384,8 +382,7 @@ export interface ChronicleEntry {
   кому: Seat | null;
 }
 
-export type NewsSign =
-  'storm' | 'nova' | 'raid' | 'crust' | 'people' | 'mood' | 'science' | 'money' | 'peace' | 'war';
+export type NewsSign = 'storm' | 'nova' | 'raid' | 'crust' | 'people' | 'mood' | 'science' | 'money';
 
 export interface NewsData {
   /** The seat the news is for; absent means every seat. */

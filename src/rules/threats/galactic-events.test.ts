@@ -43,15 +43,6 @@ describe('a new event', () => {
 });
 
 describe('a supernova', () => {
-  it('tells the owner of a colony what can save it', () => {
-    const doomed = homeOf(0);
-    const second = homeOf(1);
-    G.galaxy.stars = [doomed, second];
-    second.ownerId = 0;
-    withRandom(() => 0, spawnGalacticEvent);
-    expect(texts()).toContainEqual(expect.stringMatching(`${doomed.name}: .*СТАБИЛИЗАТОР ЗВЕЗДЫ`));
-  });
-
   it('burns the colony and what is parked there; computer fleets leave in time', () => {
     const star = homeOf(1);
     const [guest] = park(0, star, 1);

@@ -1,16 +1,14 @@
 /** A star that burns out its system after a countdown. */
 import { caps, msg, small } from '../../lang';
-import { BUILDINGS, GALACTIC_EVENTS } from '../content';
-import { buildingEff, isPracticalUnlocked, yearsText, эвакуироватьМир } from '../economy';
+import { GALACTIC_EVENTS } from '../content';
+import { buildingEff, yearsText, эвакуироватьМир } from '../economy';
 import { checkElimination, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import {
   addMessage,
   dist,
   G,
-  getPlayer,
   getStar,
-  type NewsKind,
   pick,
   playerColonies,
   type Seat,
@@ -56,20 +54,10 @@ export function endSupernova({ starId }: Supernova): void {
     return;
   }
   if (star.colony) burnColony(star);
-  else tellOfBurntSystem(star);
+  else addMessage(msg('log.supernova.system', { где: star.name }), { starId: star.id });
   setRichness(star, 'БЕДНАЯ');
   star.anomaly = null;
   burnFleets(star);
-}
-
-function tellOfBurntSystem(star: Star): void {
-  const text = msg('log.supernova.system', { где: star.name });
-  addMessage(text, { starId: star.id });
-  tellExplorers(star, text, 'default');
-}
-
-function tellExplorers(star: Star, text: string, kind: NewsKind): void {
-  for (const seat of людскиеМеста()) if (star.explored[seat]) вестьИгроку(seat, text, kind, { sign: 'nova' });
 }
 
 /** No blast begins at the only colony of a human seat. */
@@ -84,16 +72,9 @@ function isStabilised({ colony }: Star): boolean {
 function announce(star: Star, years: number): void {
   const что = small(GALACTIC_EVENTS.supernova.warn);
   addMessage(msg('log.starUnstable', { где: star.name, что, сколько: years }), { starId: star.id });
-  tellExplorers(star, msg('log.supernova', { где: star.name, лет: years }), 'battle');
-  if (star.colony) вестьИгроку(star.ownerId, fateOf(star), 'battle', { sign: 'nova' });
-}
-
-/** Whether anything can still save the colony, and who takes in its people. */
-function fateOf({ name: где, ownerId }: Star): string {
-  const owner = getPlayer(ownerId);
-  const stabiliser = BUILDINGS.find(({ eff }) => eff.стабильноеСветило)!;
-  const isKnown = owner && isPracticalUnlocked(owner, 'building', stabiliser.id);
-  return msg(isKnown ? 'log.novaHome' : 'log.novaDoomed', { где, ур: stabiliser.treq });
+  const text = msg('log.supernova', { где: star.name, лет: years });
+  for (const seat of людскиеМеста())
+    if (star.explored[seat]) вестьИгроку(seat, text, 'battle', { sign: 'nova' });
 }
 
 function warnFleets(star: Star, years: number): void {

@@ -68,12 +68,13 @@ describe('supremacy', () => {
     expect(ending()).toEqual([true, 'supremacy', 0]);
   });
 
-  it('is told to whoever can still end it, once', () => {
-    settle(1, 8, 1);
-    G.players[1].score = 600;
+  it('is told to its holder once, as the run begins', () => {
+    settle(8, 1, 1);
+    G.players[1].isAI = false;
+    G.players[0].score = 600;
     G.toastQueue = [];
     for (let year = 0; year < 3; year++) checkVictory();
-    expect(G.toastQueue).toMatchObject([{ kind: 'war', data: { кому: 0 } }]);
+    expect(G.toastQueue).toMatchObject([{ kind: 'capture_win', data: { кому: 0 } }]);
   });
 
   it('keeps its count while too few stars are settled', () => {

@@ -1,5 +1,5 @@
 /** The score of a power, and the yearly question whether the party is over. */
-import { caps, msg, t, tИмя, коротСпец } from '../../lang';
+import { caps, msg, коротСпец } from '../../lang';
 import { victoryModeById } from '../content';
 import type { VictoryMode } from '../content/rows';
 import { yearsText } from '../economy';
@@ -133,7 +133,7 @@ function domination(living: readonly Player[], mode: VictoryMode): Ending | null
   if (colonised < coloniesForDomination(mode)) return null;
   for (const power of living) {
     const dominates = playerColonies(power.id).length / colonised >= share;
-    power.domYears = nextYearOfRun(power, power.domYears, dominates, hold, t('victory.dominion'));
+    power.domYears = nextYearOfRun(power, power.domYears, dominates, hold);
   }
   return wonBy(
     living.find(({ domYears = 0 }) => domYears >= hold),
@@ -144,7 +144,7 @@ function domination(living: readonly Player[], mode: VictoryMode): Ending | null
 function timed(living: readonly Player[], { years = 0 }: VictoryMode): Ending | null {
   const left = GAME_START_YEAR + years - gameYear(G.turn);
   if (TIMED_NOTICES.some((notice) => notice === left))
-    notify(msg('log.timedLeft', { лет: left }), 'research', { всегда: true });
+    notify(msg('log.timedLeft', { лет: left }), 'research');
   return left <= 1 ? wonBy(ranking(living)[0], 'timed') : null;
 }
 
@@ -158,13 +158,7 @@ function supremacy(living: readonly Player[]): Ending | null {
       power === leader &&
       playerColonies(power.id).length / colonised >= ПРЕВОСХОДСТВО_ДОЛЯ &&
       (power.score || 0) >= (runnerUp?.score || 0) * ПРЕВОСХОДСТВО_СЧЁТ;
-    power.летПревосходства = nextYearOfRun(
-      power,
-      power.летПревосходства,
-      isSupreme,
-      ПРЕВОСХОДСТВО_ЛЕТ,
-      t('victory.supremacy'),
-    );
+    power.летПревосходства = nextYearOfRun(power, power.летПревосходства, isSupreme, ПРЕВОСХОДСТВО_ЛЕТ);
   }
   return wonBy(
     living.find(({ летПревосходства = 0 }) => летПревосходства >= ПРЕВОСХОДСТВО_ЛЕТ),
@@ -186,23 +180,9 @@ function countColonised(): number {
   return G.galaxy.stars.filter(({ colony }) => colony).length;
 }
 
-/** One more year of a run, or none. Every human player hears when a run begins: the others can still end it. */
-function nextYearOfRun(
-  power: Player,
-  years: number | undefined,
-  holds: boolean,
-  needed: number,
-  way: string,
-): number {
+/** One more year of a run, or none. Its first year is news to the power. */
+function nextYearOfRun(power: Player, years: number | undefined, holds: boolean, needed: number): number {
   if (!holds) return 0;
-  const next = (years ?? 0) + 1;
-  if (next === 1) {
-    const лет = caps(yearsText(needed));
-    for (const seat of людскиеМеста()) {
-      const isOwn = seat === power.id;
-      const text = msg(isOwn ? 'log.holdToWin' : 'log.rivalHolds', { лет, кто: caps(tИмя(power.name)) });
-      вестьИгроку(seat, `${way}: ${text}`, isOwn ? 'capture_win' : 'war');
-    }
-  }
-  return next;
+  if (!years) вестьИгроку(power.id, msg('log.holdToWin', { лет: caps(yearsText(needed)) }), 'capture_win');
+  return (years ?? 0) + 1;
 }
