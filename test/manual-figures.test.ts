@@ -156,7 +156,6 @@ function eventFigures(): number[] {
   const tried = { ...colony, oreBonus: 0, queue: null } as R.Colony;
   for (const { apply } of R.COLONY_EVENTS) {
     apply(tried, {
-      welcome: () => {},
       changeMorale: (_, by) => moved.push(Math.abs(by)),
       colonyPopCap: () => 99,
       trimAllocToPop: () => {},

@@ -213,9 +213,9 @@ Buildings don’t vanish with the flag: whoever captures a colony gets them too.
       body: `
 Watching over every new settler is dull. So the colony panel has a switch, "New settlers find work on their own". It is one for all your worlds.
 
-While it is on, a newcomer looks where he is needed most. Food is tight: he farms. The crust is rich and miners are few: he digs. Otherwise he goes where fewer people work, to the factory or to the lab.
+While it is on, everyone born on a world looks where he is needed most. Food is tight: he farms. The crust is rich and miners are few: he digs. Otherwise he goes where fewer people work, to the factory or to the lab.
 
-If someone is idle all the same, after a move, a capture or your own change of the sliders, tap PUT TO WORK. It finds a place for every idle person on this world.
+Refugees, evacuees, clones and other incomers wait for your word. If someone is idle, also after a capture or your own change of the sliders, tap PUT TO WORK. It finds a place for every idle person on this world.
 
 The automatic does not plan ahead. If you are getting ready for war or racing for science, choose FOOD, INDUSTRY, SCIENCE or MINES yourself, and let it take care of the newcomers. Each of these buttons feeds the world first and then puts 45% of the people to its main work; FOOD keeps at least 50% on the farms.`,
     },

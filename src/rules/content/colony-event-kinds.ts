@@ -21,9 +21,9 @@ export const COLONY_EVENTS: readonly ColonyEvent[] = [
     chance: 0.005,
     name: 'ДЕМОГРАФИЧЕСКИЙ ВСПЛЕСК',
     text: 'приток переселенцев',
-    apply: (colony, { colonyPopCap, welcome }) => {
+    apply: (colony, { colonyPopCap }) => {
       if (colony.pop >= colonyPopCap(colony)) return 'event.boomNoRoom';
-      welcome(colony);
+      colony.pop++;
     },
   },
   {

@@ -313,7 +313,6 @@ export interface ColonyEvent {
 /** The rules that colony events work with; the tables themselves know none. */
 export interface ColonyEventRules {
   readonly colonyPopCap: (colony: Colony) => number;
-  readonly welcome: (colony: Colony) => void;
   readonly changeMorale: (colony: Colony, by: number) => void;
   readonly trimAllocToPop: (colony: Colony) => void;
 }

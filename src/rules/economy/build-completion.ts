@@ -8,7 +8,6 @@ import { достижПлюс } from '../threats';
 import { playFor, startWaiting } from './build-queue';
 import { colonyName, colonyPopCap } from './colony-figures';
 import type { BuildJob, ProjectKind } from './colony-records';
-import { welcome } from './newcomers';
 import { findDesign } from './projects';
 
 type Slots = Record<string, string | number>;
@@ -88,7 +87,7 @@ function finishShip(colony: Colony, player: Player, job: BuildJob): void {
 /** One new inhabitant, if there is room; a colony above its cap loses nobody. */
 function finishClone(colony: Colony, player: Player): void {
   colony.cloneLevel = (colony.cloneLevel ?? 0) + 1;
-  if (colony.pop < colonyPopCap(colony)) welcome(colony);
+  if (colony.pop < colonyPopCap(colony)) colony.pop++;
   report(colony, player, 'log.built.clone', { ур: colony.cloneLevel });
   announce(colony, 'log.cloneDone', {}, 'pop_up');
 }

@@ -5,7 +5,6 @@ import type { Colony, Star } from '../state';
 import { addMessage, changeMorale, G, random, trimAllocToPop, вестьИгроку } from '../state';
 import type { NewsSign } from '../state/party-records';
 import { colonyPopCap } from './colony-figures';
-import { welcome } from './newcomers';
 
 export const COLONY_EVENTS_FROM = 25;
 /** Found ore veins raise a colony's industry by no more than this. */
@@ -35,7 +34,7 @@ function strikes(event: ColonyEvent, colony: Colony): boolean {
 }
 
 function befall(event: ColonyEvent, star: Star, colony: Colony): void {
-  const instead = event.apply(colony, { colonyPopCap, welcome, changeMorale, trimAllocToPop });
+  const instead = event.apply(colony, { colonyPopCap, changeMorale, trimAllocToPop });
   const { good, name } = event;
   const text = instead ? t(instead) : event.text;
   const mark = good ? '✦' : '⚠';

@@ -100,15 +100,6 @@ describe('population', () => {
     expect(colony.alloc).toEqual({ ...alloc, [joined]: alloc[joined] + 1 });
   });
 
-  it('sends nobody more into mines whose store is full', () => {
-    const alloc = { farm: 5, ind: 3, sci: 3, mine: 1 };
-    const full = { metal: 1000, crystal: 0, gas: 0 };
-    const [colony] = openSmallParty([{ pop: 7, alloc, foodStock: 30, res: full }]).colonies;
-    G.turn = 50;
-    calm(() => processColonyTurn(colony, G.players[HUMAN]));
-    expect(colony.alloc).toEqual({ farm: 5, ind: 4, sci: 3, mine: 1 });
-  });
-
   it('leaves the newcomer idle for a human who hires himself, never for a computer power', () => {
     const rich = { pop: 7, alloc: { farm: 5, ind: 0, sci: 0, mine: 0 }, foodStock: 30 };
     const { colonies } = openSmallParty([rich, { ...rich, alloc: { ...rich.alloc }, ownerId: COMPUTER }]);

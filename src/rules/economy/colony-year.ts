@@ -1,6 +1,6 @@
 /** One colony's year, in the order in which it happens. */
 import { msg, small } from '../../lang';
-import { type ResourceType, resourceById, starResource, traitById } from '../content';
+import { type ResourceType, resourceById, starHasOre, starResource, traitById } from '../content';
 import type { Colony, Player, Seat } from '../state';
 import {
   addMessage,
@@ -30,14 +30,20 @@ import {
 } from './colony-figures';
 import { economyCashV2, economyOutputV2 } from './colony-output';
 import type { ColonyYearResult } from './colony-records';
-import { welcome } from './newcomers';
-import { colonyMiningLocked, colonyResCap, colonySurveyLeft, срокРостаКолонии } from './shown-figures';
+import {
+  colonyMiningLocked,
+  colonyResCap,
+  colonySurveyLeft,
+  автонаймВключён,
+  срокРостаКолонии,
+} from './shown-figures';
 
 export const RIOT_MORALE = 15;
 export const RIOT_CHANCE = 0.1;
 const CROWDING_MORALE = 0.8;
 const CROWDING_MORALE_MAX = 3;
 const STARVATION_MORALE = 8;
+const MINERS_SHARE = 0.25;
 
 export function processColonyTurn(colony: Colony, player: Player): ColonyYearResult {
   подтянутьОчередь(colony, player);
@@ -49,7 +55,7 @@ export function processColonyTurn(colony: Colony, player: Player): ColonyYearRes
   sufferCrowding(colony);
   mine(colony);
   colony.foodStock = Math.min(colonyFoodCap(colony), (colony.foodStock || 0) + food);
-  changePopulation(colony);
+  changePopulation(colony, food);
 
   changeMorale(colony, colonyMoraleDelta(colony, player, food));
   if (hasArtefactEff(colony, 'maxMorale')) colony.morale = 100;
@@ -133,14 +139,15 @@ function mine(colony: Colony): void {
   colony.res.gas = Math.min(capacity, (colony.res.gas || 0) + mined.gas);
 }
 
-function changePopulation(colony: Colony): void {
+function changePopulation(colony: Colony, food: number): void {
   const cap = colonyPopCap(colony);
   const threshold = colonyGrowthThreshold(colony);
   const rested = G.turn - (colony.последнийРост ?? 0) >= срокРостаКолонии(colony);
   if (colony.foodStock >= threshold && rested && colony.pop < cap) {
     colony.последнийРост = G.turn;
     colony.foodStock -= threshold;
-    welcome(colony);
+    colony.pop++;
+    if (!человекНаМесте(colony.ownerId) || автонаймВключён(colony.ownerId)) hireNewcomer(colony, food);
     вестьИгроку(colony.ownerId, msg('log.popGrew', { где: colonyName(colony) }), 'pop_up');
   } else if (colony.foodStock < STARVATION_STORE) {
     loseInhabitant(colony);
@@ -149,7 +156,21 @@ function changePopulation(colony: Colony): void {
     вестьИгроку(colony.ownerId, msg('log.starving', { где: colonyName(colony) }), 'pop_down');
   }
   const settlers = Math.min(buildingEff(colony, 'flatPop'), cap - colony.pop);
-  if (settlers > 0) welcome(colony, settlers);
+  if (settlers > 0) colony.pop += settlers;
+}
+
+/** The newcomer farms if the colony cannot feed one more mouth, else joins the shortest-handed work. */
+function hireNewcomer(colony: Colony, food: number): void {
+  const { alloc } = colony;
+  if (food - 1 < 0) {
+    alloc.farm++;
+    return;
+  }
+  let job: 'ind' | 'sci' | 'mine' = alloc.sci < alloc.ind ? 'sci' : 'ind';
+  const star = colonyStar(colony);
+  const minesOpen = colony.traitKnown && star && starHasOre(star);
+  if (minesOpen && alloc.mine < Math.ceil(MINERS_SHARE * colony.pop) && alloc.mine < alloc[job]) job = 'mine';
+  alloc[job]++;
 }
 
 function riot(colony: Colony, player: Player): boolean {

@@ -3,7 +3,6 @@ import type { Star } from '../state';
 import { buildingOf, clamp, dist, getPlayer, playerColonies } from '../state';
 import { colonyPopCap } from './colony-figures';
 import type { EvacuationResult } from './colony-records';
-import { welcome } from './newcomers';
 
 /** A colony takes in this many people beyond its cap. */
 const CROWDING = 2;
@@ -35,7 +34,7 @@ function resettle(star: Star, ownerId: number, people: number): number {
     if (!colony || left <= 0) break;
     const taken = Math.min(left, Math.max(0, colonyPopCap(colony) + CROWDING - colony.pop));
     if (taken <= 0) continue;
-    welcome(colony, taken);
+    colony.pop += taken;
     colony.morale = clamp((colony.morale ?? 50) - MORALE_PER_NEWCOMER * taken, 0, 100);
     left -= taken;
   }

@@ -14,7 +14,6 @@ export * from './doctrines';
 export * from './evacuation';
 export * from './food-relief';
 export * from './market';
-export * from './newcomers';
 export * from './old-economy';
 export * from './projects';
 export * from './research-queue';

@@ -118,12 +118,10 @@ describe('events', () => {
     expect(told).toEqual([expect.stringContaining('часть работ'), expect.stringContaining('разрушений нет')]);
   });
 
-  it('evacuate people as far as there is room, and they find work', () => {
+  it('evacuate people as far as there is room', () => {
     const { stars, colonies } = openSmallParty([{ pop: 12, buildings: [5, 5, 10] }, { popMax: 14 }]);
     expect(эвакуироватьМир(stars[0])).toMatchObject({ людей: 6, некуда: 6 });
     expect(colonies[1]).toMatchObject({ pop: 16, morale: 46 });
-    const { farm, ind, sci, mine } = colonies[1].alloc;
-    expect(farm + ind + sci + mine).toBe(16);
     expect(G.players[HUMAN].money).toBeGreaterThan(1000);
   });
 });

@@ -71,8 +71,6 @@ function giveStartingSet(
   player.money += start.money ?? 0;
   if (start.pop) {
     colony.pop += start.pop;
-    // They live within the cap, yet later houses count from the world's own.
-    colony.balanceLegacyPop = colony.pop;
     colony.alloc = стартовоеРасселение(home, colony.pop);
   }
   for (const id of start.buildings ?? []) if (!colony.buildings.includes(id)) colony.buildings.push(id);

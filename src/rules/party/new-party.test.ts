@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
-import { homelessPeople } from '../economy';
 import { host } from '../host';
 import { dist, G, getPlayer, playerShips, setG } from '../state';
 import type { Difficulty } from '../state/party-records';
@@ -71,7 +70,6 @@ test('every power has a capital as its race begins it', () => {
       anomaly: null,
     });
     expect(popMax).toBeGreaterThanOrEqual(12);
-    expect(homelessPeople(star.colony!)).toBe(0);
     expect(buildings).toContain(5);
     expect(alloc.farm + alloc.ind + alloc.sci + alloc.mine).toBe(pop);
   }

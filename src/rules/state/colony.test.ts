@@ -13,15 +13,9 @@ test('the first people feed the colony, the rest work where the world is strong'
   expect(alloc('rocky', 4)).toEqual([2, 2, 0, 0]);
   expect(alloc('ice', 4)).toEqual([2, 0, 2, 0]);
   expect(alloc('desert', 4)).toEqual([2, 1, 1, 0]);
+  expect(makeColony(star('ice'), 0).alloc).toEqual({ farm: 2, ind: 0, sci: 2, mine: 0 });
   expect(alloc('ice', 12)).toEqual([6, 4, 2, 0]);
   expect(стартовоеРасселение(star('rocky', { resource: 'БЕДНАЯ' }), 4)).toMatchObject({ farm: 3, ind: 1 });
-});
-
-test.each([
-  ['СТАНД', { farm: 3, ind: 1 }],
-  ['БЕДНАЯ', { farm: 3, ind: 1 }],
-] as const)('settlers of a %s world grow food for one more and can build', (resource, work) => {
-  expect(makeColony(star('ice', { resource }), 0).alloc).toEqual({ sci: 0, mine: 0, ...work });
 });
 
 test('a star always has the same cap', () => {

@@ -20,7 +20,7 @@ export function makeColony(star: Star, ownerId: Seat): Colony {
     ownerId,
     pop: FIRST_SETTLERS,
     popMax: populationCapOf(star),
-    alloc: settlersWork(star),
+    alloc: стартовоеРасселение(star, FIRST_SETTLERS),
     res: { metal: 12, crystal: 5, gas: 4 },
     buildings: [],
     trait: star.visual?.trait ?? null,
@@ -49,13 +49,6 @@ export function стартовоеРасселение(star: Star, population: n
   if (affinity?.native === 'lab') sci = Math.min(2, left);
   else if (affinity?.native === 'fort' && left > 1) sci = 1;
   return { farm, ind: left - sci, sci, mine: 0 };
-}
-
-/** Food for one more than there are, and somebody to build: a colony that can do neither stands still for good. */
-function settlersWork(star: Star): Alloc {
-  const toGrow = Math.min(FIRST_SETTLERS - 1, farmersFor(star, FIRST_SETTLERS + 1));
-  const farm = Math.min(FIRST_SETTLERS, Math.max(toGrow, farmersFor(star, FIRST_SETTLERS)));
-  return { farm, ind: FIRST_SETTLERS - farm, sci: 0, mine: 0 };
 }
 
 function farmersFor(star: Star, mouths: number): number {

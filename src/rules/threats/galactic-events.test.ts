@@ -111,6 +111,14 @@ describe('refugees', () => {
     );
   });
 
+  it('come and go without a change to anybody’s work', () => {
+    const { wave, host } = waveWithGuests(0);
+    const alloc = { farm: 7, ind: 5, sci: 2, mine: 0 };
+    Object.assign(host, { pop: 14, alloc: { ...alloc } });
+    for (wave.yearsLeft = 12; wave.yearsLeft > 0; G.turn++) processGalacticEvents();
+    expect(host).toMatchObject({ pop: 15, alloc });
+  });
+
   it('have nowhere to return to once strangers hold their home', () => {
     const { host } = waveWithGuests(10);
     homeOf(1).ownerId = 2;

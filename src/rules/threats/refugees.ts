@@ -1,6 +1,6 @@
 /** People who leave a troubled colony for its nearest neighbours, and partly return when it is over. */
 import { listTexts, msg } from '../../lang';
-import { colonyPopCap, estimateColonyOutputs, welcome } from '../economy';
+import { colonyPopCap, estimateColonyOutputs } from '../economy';
 import {
   addMessage,
   type Colony,
@@ -53,7 +53,7 @@ export function flowRefugees(wave: RefugeeWave): void {
     changeMorale(source, -1);
     if (targets.length) {
       const { colony } = pick(targets);
-      welcome(colony);
+      colony.pop++;
       colony.refugees = (colony.refugees ?? 0) + 1;
     }
   }
@@ -77,7 +77,7 @@ export function endRefugees(wave: RefugeeWave): void {
     colony.pop = Math.max(1, colony.pop - back - dead);
     trimAllocToPop(colony);
     colony.refugees = 0;
-    if (home) welcome(home, back);
+    if (home) home.pop += back;
     домой += back;
     погибли += dead;
     осели += Math.max(0, guests - back - dead);
