@@ -6,11 +6,11 @@ import { html, type Markup, msg, msgHtml, t, tk, tИмя } from '../lang';
 import { raceById, VICTORY_MODES, victoryModeById } from '../rules/content';
 import { deleteSave } from '../rules/party';
 import {
+  currentYear,
   G,
   getPlayer,
   humanPlayer,
   type Player,
-  reachedYear,
   type WinReason,
   моёМесто,
 } from '../rules/state';
@@ -42,7 +42,7 @@ export function showGameOverOverlay(): void {
   const winner = getPlayer(G.winnerId);
   const isOwnVictory = winner?.id === моёМесто();
   const { own, other, nobody } = HEADLINES[G.winReason ?? 'conquest'] ?? HEADLINES.conquest;
-  const line = msg('end.line', { год: reachedYear(), счёт: humanPlayer()?.score ?? 0 });
+  const line = msg('end.line', { год: currentYear(), счёт: humanPlayer()?.score ?? 0 });
   const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>

@@ -5,7 +5,7 @@
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import { сетьПеревести } from '../lang';
-import { migrateParty } from '../rules/party';
+import { migrateParty, translateMadeNames } from '../rules/party';
 import { G, type GameState, type Seat, setG } from '../rules/state';
 import { NEWS_LISTS, type ServerMessage } from './messages';
 import { showLife, сетьОтправить } from './session';
@@ -112,6 +112,7 @@ function skip(text: string | null | undefined): void {
 /** A party of the server's, brought up to date, in the player's language and seen from the own seat. */
 export function readParty(text: string, seat: Seat): GameState {
   const party = migrateParty(JSON.parse(text));
+  translateMadeNames(party);
   if (text.includes('§')) сетьРасшифровать(party);
   party.сетеваяИгра = true;
   party.сетьМоёМесто = seat;

@@ -5,7 +5,7 @@
 import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
-import { G, humanPlayer, reachedYear } from '../rules/state';
+import { currentYear, G, humanPlayer } from '../rules/state';
 import type { SignedScore } from './messages';
 import { сетьСообщение } from './session';
 
@@ -15,7 +15,7 @@ const BETWEEN_TRIES = 4000;
 export async function relayScore({ счёт, ts, nonce, подпись }: SignedScore): Promise<void> {
   const { кабинетОтправитьИтог: upload, кабинетЗаписатьОтправку: note } = neighbours;
   if (!upload) return;
-  const год = G ? reachedYear() : null;
+  const год = G ? currentYear() : null;
   const подробности = { раса: G ? (humanPlayer()?.race ?? null) : null, год };
   note?.('идёт', счёт, { год });
   // The signature holds for five minutes only, so nothing is kept for later.

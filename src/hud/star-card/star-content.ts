@@ -9,7 +9,6 @@ import {
   type Richness,
   type Star,
   spectralClass,
-  starKindOf,
   моёМесто,
 } from '../../rules/state';
 import { звездаВЗоне } from '../../rules/threats';
@@ -56,7 +55,7 @@ export function knownSystem(star: Star, lightYears: number | null): StarContent 
 function starHeroHtml(star: Star, known: boolean): Markup {
   const { id, visual, resource } = star;
   const colour = visual?.tempColor ?? STAR_GLOW;
-  const title = known ? starKindOf(star) || t('star.unknownTemp') : t('star.unknownClass');
+  const title = known ? star.lore.tempName || t('star.unknownTemp') : t('star.unknownClass');
   const wealth = WEALTH[resource];
   const chips = known
     ? html`<span class="st-chip">${spectralClass(star)}</span>

@@ -12,7 +12,6 @@ import {
   type Richness,
   type Star,
   spectralClass,
-  starKindOf,
 } from '../../rules/state';
 import { itemCard } from '../cards';
 import { figureTiles, type Tone } from '../panel-parts';
@@ -68,7 +67,7 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
       <p>${PLANET_TYPE_LABEL[star.visual?.kind] ?? t('col.unknownType')}</p>
       <p class="colony-sun dim">${colonyStarIcon(star, 16)}<span>${msg('col.starLine', {
         спектр: spectralClass(star),
-        класс: starKindOf(star),
+        класс: star.lore.tempName,
       })}</span></p>
       <p class="${tone}">${t(wealth)}</p>
     </div>

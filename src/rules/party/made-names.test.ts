@@ -1,10 +1,13 @@
 import { afterEach, expect, test } from 'vitest';
+import { memoryStore } from '../../../test/headless';
 import { applyDataLanguage, setLang } from '../../lang';
 import { STAR_NAMES } from '../content';
 import type { BattleReport } from '../fleet';
+import { host } from '../host';
 import { G } from '../state';
 import { translateMadeNames } from './made-names';
 import { newGame } from './new-party';
+import { loadGame } from './saves';
 
 function speak(language: string): void {
   setLang(language);
@@ -13,7 +16,7 @@ function speak(language: string): void {
 
 afterEach(() => speak('ru'));
 
-test('names that the game gave follow the player’s language and come back; typed ones stay', () => {
+test('names that the game gave to a network party follow the player’s language; typed ones stay', () => {
   speak('ru');
   newGame({ size: 'huge', opponents: 3, seed: 3, corpName: 'СЕВЕР II' });
   G.players[2].name += ' II';
@@ -37,4 +40,28 @@ test('names that the game gave follow the player’s language and come back; typ
   speak('ru');
   translateMadeNames(G);
   expect(names()).toEqual(russian);
+});
+
+test('a star’s kind is worded as in a party begun in that language, also where its class was changed', () => {
+  const kinds = () => G.galaxy.stars.map(({ lore }) => lore.tempName);
+  const options = { size: 'medium', opponents: 3, seed: 2 };
+  speak('en');
+  newGame(options);
+  const english = kinds();
+  speak('ru');
+  newGame(options);
+  speak('en');
+  translateMadeNames(G);
+  expect(kinds()).toEqual(english);
+  expect(english[1]).toBe('Blue giant');
+});
+
+test('a stored party keeps its names in another language', () => {
+  host.store = memoryStore();
+  const begun = newGame({ size: 'huge', opponents: 3, seed: 3 });
+  speak('en');
+  const [before, after] = [begun, loadGame()!].map(({ galaxy, players }) =>
+    [...galaxy.stars, ...players].map(({ name }) => name),
+  );
+  expect(after).toEqual(before);
 });

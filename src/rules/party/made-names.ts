@@ -1,9 +1,10 @@
 /**
- * The names of stars and powers that the game itself gave, in the player's language. A party keeps names as texts, so
- * one begun in another language has them rewritten. What a player has typed stays.
+ * The names that the game itself gave to the stars and powers of a network party, in the player's language: the
+ * server keeps them as texts in one language for all. What a player has typed stays.
  */
 import { msg, presentNames, russianNames } from '../../lang';
 import { STAR_NAMES } from '../content';
+import { starKindOf } from '../state';
 import type { GameState, Seat } from '../state/party-records';
 
 /** What stars are called once the list of names is used up. */
@@ -16,6 +17,7 @@ export function translateMadeNames({ galaxy, players, battleReports = [] }: Game
   for (const star of galaxy.stars) {
     const [, n] = SPARE_STAR.exec(star.name) ?? [];
     star.name = n ? msg('star.spareName', { n }) : (starNames.get(star.name) ?? star.name);
+    star.lore.tempName = starKindOf(star);
   }
 
   const races = russianNames('RACES');

@@ -49,7 +49,7 @@ test('an old party gains what was added since, and a second pass changes nothing
   expect(first).toMatchObject({ race: 'noctis', catAlloc: [1, 1, 1, 1, 1], debtYears: 0 });
   expect(colony.buildings).toEqual([3, 5]);
   expect(colony.alloc).toEqual({ farm: 4, ind: 1, sci: 0, mine: 0 });
-  expect(party.endCounted).toBe(true);
+  expect(party.countedEnds).toEqual(['lost']);
   expect(party.diploOffers).toHaveLength(1);
   expect(party.diplo).toMatchObject({
     '0|1': { state: 'war', since: 1 },

@@ -7,6 +7,7 @@ import { migrateEconomyV2 } from '../economy';
 import { diploKey, очиститьЭффектыБоя } from '../fleet';
 import {
   buildingOf,
+  gameYear,
   generatePlanetVisual,
   generateStarLore,
   hashStr,
@@ -18,8 +19,7 @@ import {
   trimAllocToPop,
 } from '../state';
 import type { Colony, GameState, Player, Star } from '../state/party-records';
-import { породитьЗоны, столицыДляЗон } from '../threats';
-import { translateMadeNames } from './made-names';
+import { loadHallOfFame, породитьЗоны, столицыДляЗон } from '../threats';
 import { repairNumbers } from './repair-numbers';
 import { makePirates } from './seats';
 
@@ -34,6 +34,7 @@ const UNWORDED_PREFIX = '§victory.dominion§§: ';
 /** What older versions saved by another name. */
 interface OlderParty {
   readonly засчитана?: boolean;
+  readonly endCounted?: boolean;
 }
 
 /** The whole chain over a state just read. Throws when it can't be made a party. */
@@ -44,7 +45,6 @@ export function migrateParty(read: unknown): GameState {
   ensureStarVisuals(party);
   ensurePlayerResearch(party);
   migrateSave(party);
-  translateMadeNames(party);
   return party;
 }
 
@@ -96,7 +96,8 @@ export function migrateSave(party: GameState | null | undefined): void {
   migrateEconomyV2(party);
   party.последняяДракаДержав ??= party.turn || 0;
   party.victory ||= 'conquest';
-  party.endCounted ??= (party as OlderParty).засчитана;
+  const { засчитана, endCounted } = party as OlderParty;
+  if (засчитана || endCounted) party.countedEnds ??= [isWonInHall(party) ? 'won' : 'lost'];
   party.contacts ??= {};
   party.diplo ??= {};
   party.переговоры ??= {};
@@ -119,6 +120,11 @@ export function migrateSave(party: GameState | null | undefined): void {
     party.players.push(makePirates(Math.max(...party.players.map(({ id }) => id)) + 1));
   }
   for (const star of party.galaxy.stars) repairStar(star);
+}
+
+/** Older saves tell that an end has counted, but not which. They stand at the year that the hall has for it. */
+function isWonInHall({ players: [own], turn }: GameState): boolean {
+  return loadHallOfFame().some(({ won, name, year }) => won && name === own.name && year === gameYear(turn));
 }
 
 function fillPlayer(player: Player): void {

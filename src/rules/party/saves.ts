@@ -3,7 +3,6 @@ import type { BattleReport } from '../fleet/fleet-records';
 import { host, type TextStore } from '../host';
 import { clamp, G, gameYear } from '../state';
 import type { GameState } from '../state/party-records';
-import { translateMadeNames } from './made-names';
 import { migrateParty } from './migration';
 
 export const SAVE_KEY = 'zvd_save_v1';
@@ -134,7 +133,7 @@ export function markSaveCounted(): void {
   try {
     const stored: GameState | null = JSON.parse(storedText(slot) ?? 'null');
     if (stored?.seed !== G.seed) return;
-    write(host.store, slot, JSON.stringify({ ...stored, endCounted: true }));
+    write(host.store, slot, JSON.stringify({ ...stored, countedEnds: G.countedEnds }));
   } catch {}
 }
 
@@ -223,7 +222,6 @@ function withFewTapes(reports: readonly BattleReport[] | undefined): BattleRepor
 function summarise(party: GameState | null): SaveSlotSummary | null {
   const player = party?.players.find(({ isAI, isPirate }) => !isAI && !isPirate);
   if (!party || !player) return null;
-  translateMadeNames(party);
   const own = party.galaxy.stars.filter(({ ownerId }) => ownerId === player.id);
   return {
     name: player.name,

@@ -2,18 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { debtGraceYears, settleYear } from '../economy';
 import { host } from '../host';
-import {
-  currentYear,
-  G,
-  gameYear,
-  playerColonies,
-  playerShips,
-  reachedYear,
-  setG,
-  вестьИгроку,
-} from '../state';
+import { currentYear, G, playerColonies, playerShips, setG } from '../state';
+import { loadHallOfFame, загрузитьДостижения } from '../threats';
+import { migrateParty } from './migration';
 import { newGame } from './new-party';
-import { HALLOFFAME_KEY, loadGame, partyText } from './saves';
+import { loadGame, partyText } from './saves';
 import { endTurn, finishGame } from './year-step';
 
 beforeEach(() => {
@@ -53,24 +46,29 @@ test('a party that is over only ticks', () => {
   host.звук = undefined;
 });
 
-test('an end counts once, also when its last year is played again', () => {
-  endTurn();
-  finishGame(0, 'conquest');
-  const parties = () => JSON.parse(host.store!.getItem(HALLOFFAME_KEY) ?? '[]').length;
-  expect([parties(), G.over]).toEqual([1, true]);
-  setG(loadGame());
-  expect([G.turn, G.over]).toEqual([2, false]);
-  finishGame(0, 'conquest');
-  expect([parties(), G.over]).toEqual([1, true]);
+test('a party that is loaded again after its end counts one defeat and one win', () => {
+  const results = [1, 2, 0, 0, 1].map((winner) => {
+    setG(loadGame());
+    finishGame(winner, 'conquest');
+    const { партий, побед } = загрузитьДостижения().сводка;
+    return `${loadHallOfFame().length} in the hall, ${побед} of ${партий} won`;
+  });
+  const [lost, both] = ['1 in the hall, 0 of 1 won', '2 in the hall, 1 of 2 won'];
+  expect(results).toEqual([lost, lost, both, both, both]);
 });
 
-test('a party, its news and its place in the hall of fame end in one year', () => {
-  for (const { id } of G.players.slice(1)) G.players[id].alive = false;
-  вестьИгроку(0, 'news of the year', 'colony');
-  const year = currentYear();
-  endTurn();
-  const [{ year: inHall }] = JSON.parse(host.store!.getItem(HALLOFFAME_KEY)!);
-  expect([inHall, reachedYear(), gameYear(G.toastQueue[0].turn!)]).toEqual([year, year, year]);
+test.each([0, 1])('an older save whose end has counted, won by seat %i, has one win in all', (winner) => {
+  const older = { ...JSON.parse(partyText(G)), endCounted: true };
+  finishGame(winner, 'conquest');
+  setG(migrateParty(older));
+  finishGame(0, 'conquest');
+  expect(загрузитьДостижения().сводка.побед).toBe(1);
+});
+
+test('a timed party ends showing its goal, and the hall has the last year that was lived', () => {
+  Object.assign(G, { victory: 'timed', turn: 299 });
+  while (!G.over) endTurn();
+  expect([currentYear(), loadHallOfFame()[0].year]).toEqual([2800, 2799]);
 });
 
 test('crews bear debt for a while, and deep debt not at all', () => {

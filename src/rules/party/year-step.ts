@@ -21,7 +21,7 @@ import {
   чужиеУходятСОрбит,
 } from '../fleet';
 import { host } from '../host';
-import { G, gameYear, playerColonies, playerShips, recalcVisibility, setG } from '../state';
+import { G, gameYear, playerColonies, playerShips, recalcVisibility, setG, моёМесто } from '../state';
 import type { HistoryRow, Player, Seat, WinReason } from '../state/party-records';
 import {
   checkVictory,
@@ -66,12 +66,12 @@ export function finishGame(winnerId: Seat | null, reason: WinReason): void {
   G.over = true;
   G.winnerId = winnerId;
   G.winReason = reason;
-  G.endedOn = G.turn;
   G.новыеДостижения = [];
-  if (G.endCounted) return;
+  const result = winnerId === моёМесто() ? 'won' : 'lost';
+  if (G.countedEnds?.includes(result)) return;
   recordHallOfFame();
   G.новыеДостижения = достижИтогПартии();
-  G.endCounted = true;
+  G.countedEnds = [...(G.countedEnds ?? []), result];
   markSaveCounted();
 }
 

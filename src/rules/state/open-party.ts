@@ -110,14 +110,6 @@ export function gameYear(turn: number): number {
   return GAME_START_YEAR - 1 + turn;
 }
 
-/**
- * The year in which a party ended, or has reached. What happens while a year passes belongs to that year, though the
- * player reads of it in the next.
- */
-export function reachedYear(): number {
-  return gameYear(G.endedOn ?? G.turn);
-}
-
 export function currentYear(): number {
   return G ? gameYear(G.turn) : GAME_START_YEAR;
 }

@@ -82,10 +82,8 @@ export interface GameState {
   хроника?: ChronicleEntry[];
   forcedEvents?: NewsItem[];
   winReason?: WinReason;
-  /** The last turn that was lived. */
-  endedOn?: number;
-  /** Its end stands in the hall of fame already: a party loaded again after it can't be won twice. */
-  endCounted?: boolean;
+  /** A party can be loaded again after its end: its win counts once, and so does its defeat. */
+  countedEnds?: ('won' | 'lost')[];
   новыеДостижения?: AchievementRow[];
   /** Stars that saw a battle this year. A saved party holds a plain record here: read it as empty. */
   __боиХода?: Set<StarId>;

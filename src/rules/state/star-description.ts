@@ -2,7 +2,7 @@
 import { t, wordedText } from '../../lang';
 import { hashStr, mulberry32 } from './numbers';
 import type { Richness, Star, StarLore } from './party-records';
-import { PLANET_TYPE_LABEL, pickStarClass, STAR_TEMPS, type StarClass } from './star-looks';
+import { PLANET_TYPE_LABEL, pickStarClass, STAR_TEMPS, type StarClass, type StarTemp } from './star-looks';
 import { DESC_OPENERS, LORE_TAILS } from './star-texts';
 
 const RICHNESS: Readonly<Record<Richness, string>> = { БОГАТ: 'rich', БЕДНАЯ: 'poor', СТАНД: 'std' };
@@ -25,7 +25,7 @@ export function generateStarLore(star: Star, index: number, given?: StarClass | 
   visual.kind = visual.planets?.[0]?.kind ?? visual.kind;
   return {
     spectral,
-    tempName: starKindName({ temp, lum }),
+    tempName: starKindName(temp, lum),
     tempColor: temp.color,
     planetType: PLANET_TYPE_LABEL[visual.kind] ?? 'Неизвестная',
     traitId: visual.trait ?? null,
@@ -43,10 +43,11 @@ export function setRichness(star: Star, resource: Richness): void {
   star.resource = resource;
 }
 
-/** What a player calls this star, in the present language. */
+/** The stored name of the star's kind, in the present language. One that has changed over has its class's bare name. */
 export function starKindOf({ visual, lore }: Star): string {
-  const temp = STAR_TEMPS.find(({ code }) => code.toLowerCase() === visual?.tempCode);
-  return temp && visual.lum ? starKindName({ temp, lum: visual.lum }) : (lore?.tempName ?? '');
+  const temp = STAR_TEMPS.find(({ code }) => code.toLowerCase() === visual.tempCode);
+  if (!temp) return lore.tempName;
+  return lore.spectral.startsWith(temp.code) ? starKindName(temp, lore.spectral.slice(2)) : temp.name;
 }
 
 /** Some stars change over to a class that the galaxy would lack; their description keeps the letter drawn first. */
@@ -56,7 +57,7 @@ export function spectralClass({ visual, lore }: Star): string {
 }
 
 /** What a player calls such a star: a giant is never named as a dwarf. */
-function starKindName({ temp, lum }: Pick<StarClass, 'temp' | 'lum'>): string {
+function starKindName(temp: StarTemp, lum: string): string {
   if (lum === 'III') return t(`giant.${temp.code}`) || temp.name;
   return lum === 'IV' ? temp.name + t('star.subgiant') : temp.name;
 }

@@ -1,7 +1,7 @@
 /** The best finished parties of this device, won or lost. */
 import { host } from '../host';
 import { HALLOFFAME_KEY } from '../party';
-import { G, humanPlayer, isPlainRecord, reachedYear, моёМесто, хроникаКоротко } from '../state';
+import { currentYear, G, humanPlayer, isPlainRecord, моёМесто, хроникаКоротко } from '../state';
 import { readRecord, writeRecord } from './stored-records';
 import type { HallOfFameEntry, HallStats } from './threat-records';
 
@@ -17,7 +17,7 @@ export function recordHallOfFame(): void {
       spec,
       race,
       score,
-      year: reachedYear(),
+      year: currentYear(),
       won: G.winnerId === моёМесто(),
       date: host.now?.() ?? 0,
       хроника: хроникаКоротко(CHRONICLE_LINES),

@@ -14,7 +14,7 @@ export function changeLanguage(code: LangCode): void {
   settings.lang = code;
   setLang(code);
   applyDataLanguage();
-  if (G) translateMadeNames(G);
+  if (G?.сетеваяИгра) translateMadeNames(G);
   saveSettings(settings);
   applyStaticTexts();
 }
