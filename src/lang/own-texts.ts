@@ -434,21 +434,6 @@ const RULE_TEXTS = {
     'people are frightened, but nothing was destroyed',
     'люди налякані, але руйнувань немає',
   ],
-  'log.unarmedSurrounded': [
-    '{кто}: у системы {где} окружено и захвачено безоружных кораблей: {n}. Прежний владелец: {у}',
-    '{кто} surrounded and seized {n} unarmed ship(s) from {у} at {где}',
-    '{кто}: біля системи {где} оточено й захоплено беззбройних кораблів: {n}. Колишній власник: {у}',
-  ],
-  'log.unarmedSurroundedWin': [
-    '🛡 ЗАХВАЧЕНЫ БЕЗОРУЖНЫЕ КОРАБЛИ: {n} — {где}',
-    '🛡 UNARMED SHIPS SEIZED: {n} — {где}',
-    '🛡 ЗАХОПЛЕНО БЕЗЗБРОЙНИХ КОРАБЛІВ: {n} — {где}',
-  ],
-  'log.unarmedSurroundedLoss': [
-    '⚠ {кто}: НАШИ БЕЗОРУЖНЫЕ КОРАБЛИ ЗАХВАЧЕНЫ ({n}) — {где}',
-    '⚠ {кто} SEIZED OUR UNARMED SHIPS ({n}) — {где}',
-    '⚠ {кто}: НАШИХ БЕЗЗБРОЙНИХ КОРАБЛІВ ЗАХОПЛЕНО ({n}) — {где}',
-  ],
   'toast.playedElsewhere': [
     'Партия идёт и в другом окне. Здесь она больше не сохраняется: откройте её заново.',
     'This game is also being played in another window. It is no longer saved here: open it again.',

@@ -20,7 +20,7 @@ export const EN_DATA_GALAXY: Dictionary = {
   'anom.signal.text':
     'A transmission on an unknown frequency turned out to be a finished technology — the whole project is yours.',
   'anom.cache.text': 'The hoard of a gang long dead. Everything in it went to the treasury.',
-  'anom.derelict.text': 'A defence system woke up inside. The ship was destroyed with all hands.',
+  'anom.derelict.text': 'A defence system woke up inside. The scouting ship was destroyed with all hands.',
   'anom.storm.text': 'Discharges burned out part of the systems. The ship survived, but it is badly damaged.',
 
   'atrait.gunner.name': 'Crack shot',

@@ -15,7 +15,7 @@ In 30% of systems something waits for the first to arrive. It happens once and o
 💰 SMUGGLERS’ CACHE — money, and the later you find it, the more: ₡140 in year 100 of the game.
 
 <b>Dangers:</b>
-☠ EMPTY SARCOPHAGUS — one ship is lost;
+☠ EMPTY SARCOPHAGUS — the first ship to arrive is lost;
 ⚡ ION STORM — every ship that arrived loses 55% of its hull.
 
 On average 3 anomalies in 4 are finds, so there is no need to fear them. But when you go into the unknown, send <u>one</u> cheap scout, not the whole fleet. And not a coloniser. There are no anomalies at capitals, and pirates never touch them.`,
@@ -38,7 +38,7 @@ The ready-made blueprints are fine, but your own is nearly always better: it is 
 
 <b>Upkeep</b> is about 1.5% of the price a year and a little for size: a FRIGATE asks ₡2, a DREADNOUGHT ₡33. Building a fleet is easier than feeding it.
 
-<b>Don’t want to start from scratch?</b> Open a ready-made blueprint and copy it with the button that shows two sheets. Editing a blueprint does not change ships already built; those are upgraded separately, in the FLEET panel.
+<b>Don’t want to start from scratch?</b> Open a ready-made blueprint and copy it with the button that shows two sheets. Editing a blueprint does not change ships already built; those are upgraded in the FLEET panel, and only to another blueprint, so make your changes in a copy.
 
 The COLONISER hull carries people and cannot fight.`,
     },

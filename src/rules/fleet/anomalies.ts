@@ -32,9 +32,7 @@ const EFFECTS: Record<Anomaly['id'], (owner: Player, star: Star, ships: readonly
   cache(owner) {
     owner.money += 80 + Math.round(G.turn * 0.6);
   },
-  derelict(_owner, _star, ships) {
-    // Nobody sends settlers in where there is somebody to scout.
-    const lost = ships.find(({ colonizer }) => !colonizer) ?? ships[0];
+  derelict(_owner, _star, [lost]) {
     removeShip(lost.id);
   },
   storm(_owner, _star, ships) {

@@ -46,15 +46,16 @@ test('the first to come claims a relic, also the one with id 0, and the hint is 
   expect(G.messages.filter(({ text }) => text.includes('колон'))).toHaveLength(1);
 });
 
-test('an anomaly acts once, and pirates leave it alone', () => {
+test('an anomaly acts once, on the first ship, and pirates leave it alone', () => {
   const [star] = openGalaxy([{ x: 0 }]);
   star.anomaly = 'derelict';
   arrive(star, park(PIRATES, star));
   expect(star.anomaly).toBe('derelict');
   G.ships = [];
-  arrive(star, park(1, star, 1, SETTLERS));
+  const escort = park(1, star);
+  arrive(star, park(1, star, 1, SETTLERS), escort);
   expect(star).toMatchObject({ anomaly: null, ownerId: null });
-  expect(G.ships).toEqual([]);
+  expect(G.ships).toEqual(escort);
 });
 
 test('what strangers find at a star we know is not told as ours', () => {
@@ -117,7 +118,7 @@ test('ships of a power that fell earlier in the year reach nothing', () => {
   expect(free).toMatchObject({ ownerId: null, artefactClaimedBy: null });
 });
 
-test('unarmed attackers are taken; unarmed guards do not hold a colony', () => {
+test('settlers who attack are taken, a warship without guns is not; settlers do not hold a colony', () => {
   const [star] = openGalaxy([
     { x: 0, owner: 3, pop: 1 },
     { x: 900, owner: 3 },
@@ -127,6 +128,9 @@ test('unarmed attackers are taken; unarmed guards do not hold a colony', () => {
   arrive(star, settlers);
   expect(settlers[0].ownerId).toBe(3);
   expect(foughtThisYear(star.id)).toBe(false);
+  const gunless = park(1, star, 1, { ...FRIGATE, weaponCount: 0 });
+  arrive(star, gunless);
+  expect([gunless[0].ownerId, star.ownerId, foughtThisYear(star.id)]).toEqual([1, 3, true]);
   arrive(star, park(1, star, 30));
   expect(star.ownerId).toBe(1);
   expect(settlers[0].ownerId).toBe(1);

@@ -11,7 +11,7 @@ import { resolveAnomaly } from './anomalies';
 import { runBattle } from './battle-at-colony';
 import { runNeutralClash } from './battle-neutral';
 import { fightPlanetaryDefense } from './battle-planetary-defence';
-import { isUnarmed, всеБезоружные, окружитьКолонизаторы } from './battle-spoils';
+import { всеБезоружные, окружитьКолонизаторы } from './battle-spoils';
 import { captureColony } from './capture';
 import { announceSettlers, claimRelic, tryColonize } from './colonisation';
 import { atWar, firstWarringPair } from './diplomacy';
@@ -114,13 +114,11 @@ function attackColony(star: Star, arrived: readonly Ship[]): void {
 function attackBy(attacker: Player, attackers: Ship[], star: Star): void {
   const owner = star.ownerId!;
   const guards = shipsAt(star.id).filter((ship) => ship.ownerId === owner && ship.hp > 0);
-  // A warship without a gun can neither win nor be shot at by the guard: it gives itself up as settlers do.
-  const unarmedAttack = attackers.every(isUnarmed);
-  const standAside = всеБезоружные(guards) && !unarmedAttack && !attacker.isPirate;
-  if (unarmedAttack) {
+  if (всеБезоружные(attackers)) {
     окружитьКолонизаторы(star, attackers, owner);
     return;
   }
+  const standAside = всеБезоружные(guards) && !attacker.isPirate;
   markBattle(star);
   if (guards.length && !standAside) {
     runBattle(star, attackers, guards);

@@ -42,15 +42,21 @@ export function окружитьКолонизаторы(star: Star, unarmed: re
     ship.locationStarId = star.id;
   }
   const where = { n: unarmed.length, где: star.name };
-  const key = всеБезоружные(unarmed) ? 'log.colonizerSurrounded' : 'log.unarmedSurrounded';
-  addMessage(msg(key, { ...where, кто: tИмя(winner?.name), у: tИмя(getPlayer(victimId)?.name) ?? '?' }), {
-    pid: winnerId,
-    starId: star.id,
-  });
-  вестьИгроку(winnerId, msg(`${key}Win`, where), 'capture_win');
+  addMessage(
+    msg('log.colonizerSurrounded', {
+      ...where,
+      кто: tИмя(winner?.name),
+      у: tИмя(getPlayer(victimId)?.name) ?? '?',
+    }),
+    {
+      pid: winnerId,
+      starId: star.id,
+    },
+  );
+  вестьИгроку(winnerId, msg('log.colonizerSurroundedWin', where), 'capture_win');
   const by = tИмя(winner?.name ?? '');
   // Else it reads as if the ships in orbit there had been taken.
-  const loss = G.__встречныйБой ? 'log.settlersIntercepted' : `${key}Loss`;
+  const loss = G.__встречныйБой ? 'log.settlersIntercepted' : 'log.colonizerSurroundedLoss';
   вестьИгроку(victimId, msg(loss, { ...where, кто: by }), 'capture_loss');
 }
 

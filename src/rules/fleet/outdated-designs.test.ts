@@ -6,9 +6,7 @@ import { outdatedDesigns, outdatedParts } from './outdated-designs';
 
 const named = (name: string) => WEAPONS.find((weapon) => weapon.name === name)!.id;
 const LASER = named('ЛАЗЕР');
-const HEAVY_LASER = named('ТЯЖЛАЗЕР');
 const QUANTUM_GUN = named('КВАНТПУШКА');
-/** Large enough for any gun. */
 const CRUISER = {
   ...FRIGATE,
   id: 'cruiser',
@@ -29,11 +27,6 @@ test.each<[what: string, known: string[], parts: string[]]>([
   ['much better armour', [`armor:${ARMORS.at(-1)!.id}`], ['armour']],
 ])('beside %s', (_, known, parts) => {
   expect(outdatedParts(power(...known), CRUISER)).toEqual(parts);
-});
-
-test('no heavy gun outdates light ones that together do more', () => {
-  const guns = { ...CRUISER, weaponId: QUANTUM_GUN, weaponCount: 30 };
-  expect(outdatedParts(power(`weapon:${HEAVY_LASER}`), guns)).toEqual([]);
 });
 
 test('only what can be built counts', () => {

@@ -38,18 +38,14 @@ test('a refit keeps crew, admiral and share of damage, and takes money while it 
   expect(canModernize(second, human)).toBeNull();
 });
 
-test('a ship follows its own design when that is edited for the better', () => {
+test('a ship is refitted to a better copy of its design, not to the design itself', () => {
   const human = G.players[0];
-  const design = { ...POOR };
-  human.blueprints = [design];
-  const [ship] = park(0, yard, 1, design);
+  const [ship] = park(0, yard, 1, POOR);
+  const edited = { ...POOR, weaponCount: 12 };
+  human.blueprints = [edited];
   expect(canModernize(ship, human)).toBeNull();
-  design.weaponCount = 12;
-  expect(canModernize(ship, human)).toBe(design);
-  expect(modernizeShips(human, [ship.id]).done).toBe(1);
-  expect(ship.stats.attack).toBe(12);
-  design.weaponCount = 3;
-  expect(canModernize(ship, human)).toBeNull();
+  human.blueprints = [{ ...edited, id: 'copy' }];
+  expect(canModernize(ship, human)?.id).toBe('copy');
 });
 
 test('only the own parked ships are sold', () => {

@@ -60,15 +60,15 @@ export function partsResearched(player: Player, blueprint: Blueprint): boolean {
 }
 
 /**
- * The design a ship may be refitted to now, at a repair yard of its own power; never a worse one. It may be the ship's
- * own, edited since. Whoever asks for a whole fleet looks up the power's best design of the ship's role once and passes it.
+ * The design a ship may be refitted to now, at a repair yard of its own power; never its own or a worse one.
+ * Whoever asks for a whole fleet looks up the power's best design of the ship's role once and passes it.
  */
 export function canModernize(ship: Ship, player: Player, best?: Blueprint | null): Blueprint | null {
   if (ship.travel) return null;
   const star = getStar(ship.locationStarId);
   if (!star?.colony || star.ownerId !== player.id || !hasRepairYard(star.colony)) return null;
   const target = best === undefined ? bestBlueprintOfRole(player, ship.colonizer) : best;
-  if (!target) return null;
+  if (!target || target.id === ship.blueprintSnapshot.id) return null;
   const present = measureBlueprint(ship.blueprintSnapshot);
   if (present && designWorth(blueprintStats(target)) <= designWorth(present)) return null;
   return target;
