@@ -87,14 +87,14 @@ test.each([
   expect(G.ships.slice(1).map(({ blueprintSnapshot }) => blueprintSnapshot.id)).toEqual(found ? [found] : []);
 });
 
-test.each([0, 1])('a warship without guns gives itself up at an enemy colony, guards %i', (guards) => {
+test.each([0, 1])('a warship without guns meets battle at an enemy colony, guards %i', (guards) => {
   const [star] = openGalaxy([{ x: 0, owner: 0 }]);
   setDiploState(0, 1, 'war');
-  const guard = park(0, star, guards);
+  park(0, star, guards);
   const [hulk] = park(1, star, 1, { ...FRIGATE, weaponCount: 0 });
   arrive(star, [hulk]);
-  expect(hulk).toMatchObject({ ownerId: 0, exp: 0 });
-  expect([G.battleReports ?? [], guard.map(({ exp }) => exp)]).toEqual([[], guard.map(() => 0)]);
+  expect([hulk.ownerId, star.ownerId]).toEqual([1, 0]);
+  expect(G.battleReports).toMatchObject([{ outcome: 'defender' }]);
 });
 
 test('several attackers fight in turn, each against whoever owns the colony then', () => {
@@ -118,7 +118,7 @@ test('ships of a power that fell earlier in the year reach nothing', () => {
   expect(free).toMatchObject({ ownerId: null, artefactClaimedBy: null });
 });
 
-test('settlers who attack are taken, a warship without guns is not; settlers do not hold a colony', () => {
+test('unarmed attackers are taken; unarmed guards do not hold a colony', () => {
   const [star] = openGalaxy([
     { x: 0, owner: 3, pop: 1 },
     { x: 900, owner: 3 },
@@ -128,9 +128,6 @@ test('settlers who attack are taken, a warship without guns is not; settlers do 
   arrive(star, settlers);
   expect(settlers[0].ownerId).toBe(3);
   expect(foughtThisYear(star.id)).toBe(false);
-  const gunless = park(1, star, 1, { ...FRIGATE, weaponCount: 0 });
-  arrive(star, gunless);
-  expect([gunless[0].ownerId, star.ownerId, foughtThisYear(star.id)]).toEqual([1, 3, true]);
   arrive(star, park(1, star, 30));
   expect(star.ownerId).toBe(1);
   expect(settlers[0].ownerId).toBe(1);

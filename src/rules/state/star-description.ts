@@ -47,7 +47,7 @@ export function setRichness(star: Star, resource: Richness): void {
 export function starKindOf({ visual, lore }: Star): string {
   const temp = STAR_TEMPS.find(({ code }) => code.toLowerCase() === visual.tempCode);
   if (!temp) return lore.tempName;
-  return lore.spectral.startsWith(temp.code) ? starKindName(temp, lore.spectral.slice(2)) : temp.name;
+  return lore.spectral?.startsWith(temp.code) ? starKindName(temp, lore.spectral.slice(2)) : temp.name;
 }
 
 /** Some stars change over to a class that the galaxy would lack; their description keeps the letter drawn first. */
