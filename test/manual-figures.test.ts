@@ -390,7 +390,13 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     const own = (generation: number) =>
       R.WEAPONS.filter(({ id, раса }) => раса && id % 2 === generation).map(({ treq }) => treq);
     const about = (levels: number[]) => 5 * Math.round(levels.reduce((a, b) => a + b) / levels.length / 5);
-    return [...levelsOf(R.WEAPONS.filter(({ раса }) => !раса)), about(own(0)), about(own(1))];
+    return [
+      ...levelsOf(R.WEAPONS.filter(({ раса }) => !раса)),
+      about(own(0)),
+      about(own(1)),
+      R.WEAPONS[14].rate / R.WEAPONS[0].rate,
+      percent(R.BEAM_ARMOR_PIERCE),
+    ];
   },
   31: () => {
     const attack = (exp: number) => R.shipAttackMult({ ...ship, exp }, player);
@@ -555,9 +561,8 @@ function figuresOf(body: string): number[] {
     .replace(/<br>/g, '\n')
     .replace(/<[^>]+>/g, '')
     .replace(/^\d\. /gm, '');
-  // No text counts in thousandths: three digits after a comma are an English thousand.
-  const found = text.match(/\d+(?:[ ,]\d{3}\b)*(?:[.,]\d+)?/g) ?? [];
-  return found.map((figure) => Number(figure.replace(/[ ,](?=\d{3}\b)/g, '').replace(',', '.')));
+  const found = text.match(/\d+(?: \d{3}\b)*(?:[.,]\d+)?/g) ?? [];
+  return found.map((figure) => Number(figure.replaceAll(' ', '').replace(',', '.')));
 }
 
 const asSet = (figures: readonly number[]) => [...new Set(figures)].sort((a, b) => a - b);

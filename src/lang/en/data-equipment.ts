@@ -61,14 +61,15 @@ export const EN_DATA_EQUIPMENT: Dictionary = {
   'weapon.115.name': 'DEBT DISCHARGE',
 
   'weap.trait.adapt': 'Damage grows with every round: the gun finds the key to the enemy’s armour.',
-  'weap.trait.shard': 'Bursts into fragments that hit other ships too.',
+  'weap.trait.shard':
+    'The charge bursts into three fragments on different targets: deadly to small fry, useless against heavy plate.',
   'weap.trait.lance': 'Treats armour as half as thick: its rare, heavy blows go straight through the plate.',
   'weap.trait.wind': 'A free volley BEFORE the battle begins — whoever brings it fires first.',
-  'weap.trait.spore': 'Part of the damage eats its way in over the following rounds.',
-  'weap.trait.flak':
-    'At a guarded colony it shoots missiles down; elsewhere it also hits the target’s neighbour.',
-  'weap.trait.calc': 'Picks the most battered target and finishes it off.',
-  'weap.trait.acid': 'Every hit eats away the target’s armour.',
+  'weap.trait.spore': 'Spores eat in past the armour and burn on through the following rounds.',
+  'weap.trait.flak': 'A third of the damage hits a neighbouring target: the whole line thins at once.',
+  'weap.trait.calc':
+    'Fires without spread and always at the most battered target — it finishes ships off instead of wounding them.',
+  'weap.trait.acid': 'Every hit eats away the target’s armour until the battle ends.',
 
   'building.0.name': 'FARMS',
   'building.1.name': 'AUTO FACTORY',

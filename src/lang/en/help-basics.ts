@@ -160,13 +160,13 @@ With every power you are either at 🕊 peace or at ⚔ war. There is no neutral
 
 <b>First you have to meet.</b> Until your ships or colonies have seen strangers, there is nobody to talk to. At first contact the game asks how to begin: with a treaty or with war.
 
-<b>Peace comes in two kinds.</b> Plain peace holds until somebody attacks. A <b>treaty</b> is your word, and breaking it is dear. Morale in each of your colonies falls by 8, and rivals trust you less: every breach takes 25% off their usual readiness for peace, until only 25% of it is left. Trust does not come back before the game ends. You can’t form an alliance against a third power: a treaty only promises not to attack.
+<b>Peace comes in two kinds.</b> Plain peace holds until somebody attacks. A <b>treaty</b> is your word, and breaking it is dear. Morale in each of your colonies falls by 8, and rivals trust you less: every breach takes 25% off their usual readiness for peace, until only 25% of it is left. Trust does not come back before the game ends; the DIPLOMACY panel shows how many treaties you have broken and how much of it is left. You can’t form an alliance against a third power: a treaty only promises not to attack.
 
 <b>War is declared, not proposed.</b> Peace has to be asked for. The weaker your enemy is beside you, the sooner it agrees; if it refuses, you can talk again in 5–20 years.
 
 <b>Your rivals</b> weigh up every few years whom they could beat. A neighbour without a fleet whets the appetite; a neighbour with one earns respect. Strength is everything you have: ships, people and buildings. A signed treaty holds them back far better than plain peace.
 
-<b>You too are offered peace, and sometimes told to pay tribute.</b> A number lights up on the DIPLOMACY tab, and you have 10 years to answer. Ignore an offer of peace and it is withdrawn. Ignore a demand for tribute and that is a refusal, and refusing tribute means war. They ask for more as the years go by: ₡140 in year 100 of the game. But a tribute paid buys you a treaty.
+<b>You too are offered peace, and sometimes told to pay tribute.</b> A number lights up on the DIPLOMACY tab, and you have 10 years to answer. Ignore an offer of peace and it is withdrawn. Ignore a demand for tribute and that is a refusal, and refusing tribute means war. They ask for more as the years go by: ₡140 in year 100 of the game. But a tribute paid buys you a treaty. While nobody awaits an answer, the number on the tab counts your wars.
 
 There is no talking to pirates or the swarm: with them it is always war.`,
     },

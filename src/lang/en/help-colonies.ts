@@ -151,7 +151,7 @@ Your rivals choose by the same rules. Capture a SHIPYARD and a shipyard it remai
     16: {
       title: 'RANK, EVENTS AND TERRAFORMING',
       body: `
-<b>Rank</b> comes with population. Below 6 million a colony is an OUTPOST. From 6 it is a COLONY: +5% income and production. From 12 a METROPOLIS: +15% income and +10% production. So one large world beats two weaklings.
+<b>Rank</b> comes with population. Below 6 million a colony is an OUTPOST. From 6 it is a COLONY: +5% income and production. From 12 a HOMEWORLD: +15% income and +10% production. So one large world beats two weaklings.
 
 <b>Events</b> come by themselves from year 25 of the game, and the news card tells you about them:
 • ORE STRIKE: +10% production for good, and with more luck up to +30%;
@@ -177,7 +177,7 @@ A fleet can’t stand everywhere. A colony’s defence adds up to one number and
 <b>Buildings:</b>
 • LASER GRID — 40;
 • MINEFIELD — 40, and the mines themselves: 130 damage to the enemy fleet before the first shot. They go off only if your ships are there too;
-• STAR SHIELD — 60, and a field of 260 shared by up to 7 of your ships. You see its bar in battle; by the next one it is full again;
+• STAR SHIELD — 60, and a field of 260 shared by the first 7 of your warships: DESTROYERS, DREADNOUGHTS and RAIDERS, then the rest, heaviest first. You see its bar in battle; afterwards the field is gone, and by the next battle it is full again;
 • GRAVITY WELL — 30, and enemy fleets approach at half speed: time to bring up your own;
 • MAELSTROM — 400;
 • ORBITAL FORTRESS — 700.

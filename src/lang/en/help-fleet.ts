@@ -45,11 +45,11 @@ The COLONISER hull carries people and cannot fight.`,
     27: {
       title: 'SENDING FLEETS AND RANGE',
       body: `
-Open FLEET, mark the ships and tap SEND. Identical ships are stacked, and you can take part of a stack. A strip appears at the top: "Tap a star"; if you change your mind, CANCEL is right there.
+Open FLEET, mark the ships and tap SEND. Identical ships are stacked, and you can take part of a stack. A strip appears at the bottom: "Tap a star"; if you change your mind, CANCEL is right there.
 
 <b>Ships of one order fly together</b>, at the speed of the slowest. If the scout should get there first, send it separately.
 
-<b>There is no fuel, but there is range.</b> One order takes a warship as far as 18 years of flight, a coloniser 45. The faster the ship, the farther the stars it can reach. Along a lane, a line on the map, the flight may take longer. Anywhere else is “too far for one order”: you need a stop at a star on the way. Your rivals are bound by the same rule, so the lanes show you where to expect them from.
+<b>There is no fuel, but there is range.</b> One order takes a warship as far as 18 years of flight, a coloniser 45. The faster the ship, the farther the stars it can reach. Along a lane, a line on the map, the flight may take longer. Anywhere else is "too far for one order": you need a stop at a star on the way. Your rivals are bound by the same rule, so the lanes show you where to expect them from.
 
 A ship in flight can’t be turned back: it takes its next order when it arrives.
 
@@ -94,7 +94,7 @@ All guns belong to four schools, and each fights in its own way. The number in b
 
 <b>Plasma</b>: PLASMA (36), DISRUPTOR (45), HVY PLASMA (50), PULSAR (62). Rare, heavy blows that need a large hull.
 
-<b>The continuous ray</b>: STELLAR GUN (16), ANNIHILATOR (30), SINGULARITY (49). It doesn’t shoot, it cuts: more hits than a laser, and stronger ones. Part of the armour it simply doesn’t notice, but its reach is short.
+<b>The continuous ray</b>: STELLAR GUN (16), ANNIHILATOR (30), SINGULARITY (49). It doesn’t shoot, it cuts: 2.5 times as many hits as a LASER, and 50% of the armour it simply doesn’t notice. At a colony guarded by ships both advantages are smaller, and its reach there is short.
 
 On top of that, every race has <b>a weapon of its own</b> that nobody else can build. Its first generation opens at about level 20, the second at about 45. What each is good at is told in the section on the "PRACTICE" tab.
 
@@ -166,7 +166,7 @@ The game shows your battles on a screen of their own. You don’t have to watch:
 
 <b>You don’t command, you prepare.</b> Guns fire by themselves: how often depends on their rate of fire, how hard on their power and on the enemy’s armour. Victory is laid down in the shipyard and in how many ships you bring together.
 
-<b>There is no retreat from a battle.</b> If you change your mind, turn the fleet round while it is still on its way. The system card shows who is there and who else is coming: look before you give the order, and once more a few years before you arrive.
+<b>There is no retreat from a battle.</b> Nor can a fleet be turned back in flight, so decide before you give the order: the system card shows who is there and who else is coming.
 
 At a colony its batteries join the defence, and if its owner’s ships are there too, mines go off before the first volley.
 

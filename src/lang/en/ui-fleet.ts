@@ -121,11 +121,11 @@ export const EN_FLEET: Dictionary = {
   'battle.heldInVoid':
     '⚔ {кто} defeated the fleet of {враг} in the void near {где}. (losses: {кто} {потО}, {враг} {потА})',
   'battle.tookColony':
-    '⚔ {кто} crushed the fleet of {враг} and took the colony at {где}! (losses: attacker {потА}, defender {потО})',
+    '⚔ {кто} crushed the {враг} fleet and took the colony at {где}! (losses: attacker {потА}, defender {потО})',
   'battle.repelled':
     '🛡 {кто} beat off an attack by {враг} on {где}. (losses: attacker {потА}, defender {потО})',
   'battle.siegeHeld':
-    '🛡 {кто} withstood a long siege at {где} — the fleet of {враг} could not break through and withdrew. (losses: attacker {потА}, defender {потО})',
+    '🛡 {кто} withstood a long siege at {где} — the {враг} fleet could not break through and withdrew. (losses: attacker {потА}, defender {потО})',
   'battle.autoCam': 'AUTO',
   'battle.pause': 'PAUSE',
   'battle.resume': 'RESUME',

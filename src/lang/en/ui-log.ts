@@ -124,7 +124,7 @@ export const EN_LOG: Dictionary = {
   'log.colonizerSurroundedWin': '🛡 ENEMY COLONISERS SEIZED: {n} — {где}',
   'log.colonizerSurroundedLoss': '⚠ {кто} SEIZED OUR COLONISERS ({n}) — {где}',
   'log.queueRefund':
-    '↩ {где}: the next queue item could not start (no workers, money or materials), ₡{сумма} refunded',
+    '↩ {где}: the next queue item could not start (no workers or materials), ₡{сумма} refunded',
   'log.novaShips': '☀ The supernova at {где} burned our ships: {сколько}',
   'log.pirateBurned': '☠ {где}: pirates burned a building — {что}',
   'log.timedLeft': '⏳ {лет} years until the final count',

@@ -75,7 +75,7 @@ export const EN_NETWORK: Dictionary = {
   'net.botTapRace': 'emblem — change race',
   'net.botOut': 'remove the bot',
   'net.addBot': 'ADD A BOT',
-  'net.botRacePick': 'the bot’s race',
+  'net.botRacePick': 'bot race',
   'net.noFreeSeat': 'No free seats — add a seat or remove someone',
   'net.youAre': 'you and the link',
   'net.yourNameSub': 'this is how other players see you',

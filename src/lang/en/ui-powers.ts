@@ -53,7 +53,7 @@ export const EN_POWERS: Dictionary = {
   'diplo.betrayals': '⚖ Treaties broken: {n} — rivals trust you less ({процент}% of normal).',
 
   'meet.title': 'FIRST CONTACT',
-  'meet.text': 'Our ships have met {кто} for the first time. How shall we begin?',
+  'meet.text': 'Our ships have met the {кто} for the first time. How shall we begin?',
   'meet.treatyWhy': 'treaty at first contact',
   'meet.warWhy': 'war declared at first contact',
   'meet.refused': '{кто} will not sign a treaty yet',

@@ -2,7 +2,7 @@ import type { Dictionary } from '../dictionary';
 
 export const EN_SETUP: Dictionary = {
   'setup.startsIn':
-    '{раса} ({путь}) will start in a {размер} galaxy of {звёзд} stars against {соперников} {словоСоперник}.',
+    '{раса} ({путь}) start in a {размер} galaxy of {звёзд} stars against {соперников} {словоСоперник}.',
   'setup.playingAs': 'You are now playing as {раса}',
   'setup.lockedRace': 'RACE NOT YET UNLOCKED',
   'setup.weaponLine': 'Line: {первое} from theory level {тех1}, then {топ} from {тех2}',

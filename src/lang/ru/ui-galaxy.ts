@@ -25,7 +25,7 @@ export const RU_GALAXY: Dictionary = {
   'star.crustUnknown': '⛏ Недра не разведаны',
   'star.leaveShip': 'оставьте здесь корабль',
   'star.needSurvey': 'нужна съёмка',
-  'star.overcrowded': '⚠ Перенаселение: сверх предела {n} {ед}, им не находится места',
+  'star.overcrowded': '⚠ Перенаселение: лишние {n} {ед} не находят себе места',
   'star.building': '🔨 Строится',
   'star.buildingsCount': '🏛 Построек',
   'star.yourFleet': 'Ваш флот на орбите',

@@ -20,9 +20,9 @@ export const UK_DATA_WORLDS: Dictionary = {
   'planet.storm': 'Світ вічної бурі',
   'planet.tidal': 'Припливно-замкнена',
 
-  'ore.metal.name': 'МЕТАЛ',
-  'ore.crystal.name': 'КРИСТАЛИ',
-  'ore.gas.name': 'ГАЗ',
+  'ore.metal.name': 'метал',
+  'ore.crystal.name': 'кристали',
+  'ore.gas.name': 'газ',
 
   'star.0.name': 'АЛЬДЕБАРАН',
   'star.1.name': 'АЛЬФА',

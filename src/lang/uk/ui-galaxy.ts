@@ -25,7 +25,7 @@ export const UK_GALAXY: Dictionary = {
   'star.crustUnknown': '⛏ Надра не розвідано',
   'star.leaveShip': 'залиште тут корабель',
   'star.needSurvey': 'потрібна зйомка',
-  'star.overcrowded': '⚠ Перенаселення: понад межу {n} {ед}, їм бракує місця',
+  'star.overcrowded': '⚠ Перенаселення: зайві {n} {ед} не знаходять собі місця',
   'star.building': '🔨 Будується',
   'star.buildingsCount': '🏛 Будівель',
   'star.yourFleet': 'Ваш флот на орбіті',
