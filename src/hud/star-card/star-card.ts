@@ -65,11 +65,10 @@ function hideStarCard(): boolean {
   return true;
 }
 
-/** Light years from the player's nearest colony; none at a colony itself, or without one. */
+/** Light years from the player's first colony; none at that star itself, or without a colony. */
 function distanceFromHome(star: Star): number | null {
-  const ways = playerColonies(моёМесто()).map((colony) => dist(colony, star));
-  const nearest = Math.min(...ways);
-  return nearest > 0 && Number.isFinite(nearest) ? Math.round(nearest / LIGHT_YEAR) : null;
+  const [home] = playerColonies(моёМесто());
+  return home && home.id !== star.id ? Math.round(dist(home, star) / LIGHT_YEAR) : null;
 }
 
 function bindStarDesc(isRead: boolean): void {

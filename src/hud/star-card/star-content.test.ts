@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { markupText } from '../../lang';
+import { sendFleet, yearsToArrive } from '../../rules/fleet';
 import { newGame } from '../../rules/party';
 import { G, playerColonies, playerShips, type Star } from '../../rules/state';
 import { starActions } from './star-actions';
@@ -44,4 +45,17 @@ test('offers what the seat of this device can do', () => {
     ship.travel = { fromId: home.id, toId: foreign.id, progress: 0, dist: 900 };
   expect(buttons(home)).toEqual(['tip-opencolony']);
   expect(buttons(foreign)).toBeNull();
+});
+
+test('tells the way of the first ship at the nearest other star, in the years that it really takes', () => {
+  const [target] = playerColonies(0);
+  const [first, second] = playerShips(SEAT);
+  G.galaxy.links = [];
+  first.stats = { ...first.stats, speed: 1 };
+  second.stats = { ...second.stats, speed: 200 };
+  expect(said(target)).toContain('✕');
+  first.locationStarId = target.id;
+  const hint = said(target);
+  const { sent } = sendFleet([second.id], target.id);
+  expect(hint).toMatch(new RegExp(`➤.* ${yearsToArrive(sent[0])} `));
 });

@@ -1,9 +1,8 @@
 /** What the star card says of a system, from a bare point in the fog to the player's own colony. */
 import { html, type Markup, msg, t, tИмя } from '../../lang';
-import { ARTEFACTS, raceById } from '../../rules/content';
-import { yearsText, yearWord } from '../../rules/economy';
+import { raceById } from '../../rules/content';
+import { yearWord } from '../../rules/economy';
 import {
-  G,
   getPlayer,
   PLANET_TYPE_LABEL,
   type Richness,
@@ -35,7 +34,7 @@ export function unknownSystem(star: Star, lightYears: number | null): StarConten
     underName: html`<span class="faint">${t('star.unexplored')}</span>${lightYears ? distance(lightYears) : false}`,
     body: html`${starHeroHtml(star, false)}
       <p class="st-note">${t('map.noData')}</p>
-      ${novaLine(star)}${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
+      ${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
   };
 }
 
@@ -47,7 +46,7 @@ export function knownSystem(star: Star, lightYears: number | null): StarContent 
       ${star.colony ? colonyFigures(star, star.colony) : crustAndTrait(star)}
       ${fleetIntel(star)}
       ${relicLine(star)}
-      ${novaLine(star)}${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
+      ${зонаЗвездыHtml(star)}${travelHintHtml(star)}`,
   };
 }
 
@@ -73,19 +72,9 @@ function starHeroHtml(star: Star, known: boolean): Markup {
   </div>`;
 }
 
-/** Its name is known once somebody has found it; it serves whoever has the colony. */
 function relicLine({ artefact, artefactClaimedBy }: Star): Markup | false {
-  const relic = ARTEFACTS.find(({ id }) => id === artefact);
-  if (!relic) return false;
-  const isFound = artefactClaimedBy != null;
-  const line = isFound ? `🗿 ${tИмя(relic.name)}: ${tИмя(relic.desc)}` : t('map.artefact');
-  return html`<p class="st-line gold">${line}</p>`;
-}
-
-function novaLine({ id }: Star): Markup | false {
-  const nova = G.galacticEvents?.find((event) => event.kind === 'supernova' && event.starId === id);
-  if (!nova) return false;
-  return html`<p class="st-line red">${msg('star.nova', { лет: yearsText(Math.ceil(nova.yearsLeft)) })}</p>`;
+  const isUnclaimed = artefact != null && artefactClaimedBy == null;
+  return isUnclaimed && html`<p class="st-line gold">${t('map.artefact')}</p>`;
 }
 
 function зонаЗвездыHtml(star: Star): Markup {

@@ -164,7 +164,7 @@ export const RU_COLONIES: Dictionary = {
   'stat.star': 'ЗВЕЗДА',
 
   'res.rich': 'богатая система',
-  'res.standard': 'обычная система',
+  'res.standard': 'стандартная система',
   'res.poor': 'бедная система',
 
   'unit.colony1': 'колония',

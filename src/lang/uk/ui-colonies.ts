@@ -163,7 +163,7 @@ export const UK_COLONIES: Dictionary = {
   'stat.star': 'ЗОРЯ',
 
   'res.rich': 'багата система',
-  'res.standard': 'звичайна система',
+  'res.standard': 'стандартна система',
   'res.poor': 'бідна система',
 
   'unit.colony1': 'колонія',
