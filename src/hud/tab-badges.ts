@@ -2,16 +2,14 @@
 import { msg, small, t } from '../lang';
 import { DIPLO_STATES } from '../rules/content';
 import { hasResearchWork } from '../rules/economy';
-import { atWar, type DiploOffer, diploState, haveMet, outdatedDesigns, type Ship } from '../rules/fleet';
+import { atWar, type DiploOffer, diploState, haveMet, outdatedDesigns } from '../rules/fleet';
 import {
   G,
-  getStar,
   humanPlayer,
   type Player,
   pendingDoctrineTier,
   playerColonies,
   playerShips,
-  type Seat,
   моёМесто,
 } from '../rules/state';
 import { realPlayers } from '../rules/threats';
@@ -27,8 +25,7 @@ export function обновитьМеткиДел(): void {
   if (!player) return;
   const damaged = playerShips(моёМесто()).filter(({ hp, maxHp }) => hp < DAMAGED_BELOW * maxHp);
   setBadge('colonies', idleColonies(player), 'дело');
-  if (damaged.length) setBadge('fleet', damaged.length, 'угроза');
-  else setBadge('fleet', waitingSettlers(моёМесто()).length, 'дело');
+  setBadge('fleet', damaged.length, 'угроза');
   setBadge('science', scienceChoices(player), 'дело');
   setBadge('yard', outdatedDesigns(player).length, 'дело');
 }
@@ -37,14 +34,6 @@ export function обновитьМеткиДел(): void {
 export function idleColonies(player: Player): number {
   return playerColonies(player.id).filter(({ colony }) => colony && !colony.queue && colony.alloc.ind > 0)
     .length;
-}
-
-/** Colony ships at free stars: nothing is founded there until the player says so. */
-export function waitingSettlers(seat: Seat): Ship[] {
-  return playerShips(seat).filter(
-    ({ colonizer, travel, locationStarId }) =>
-      colonizer && !travel && getStar(locationStarId)?.ownerId === null,
-  );
 }
 
 /** An offer that awaits an answer goes before a war. */

@@ -8,7 +8,6 @@ import { isGameCovered } from '../client/windows';
 import { t } from '../lang';
 import { приблизитьОтСередины } from '../map/input/zoom-input';
 import { G, type KeyAction, saveSettings, settings } from '../rules/state';
-import { showKeyHints } from './key-hints';
 import { toggleAutoPlay } from './party/year-clock';
 import { performEndTurn } from './party/year-tail';
 import { openSettingsScreen } from './settings/settings-page';
@@ -84,7 +83,6 @@ function takeKey(event: KeyboardEvent, action: KeyAction): void {
   if (event.code !== 'Escape') {
     settings.keys = { ...settings.keys, [action]: event.code };
     saveSettings(settings);
-    showKeyHints();
   }
   ждёмКлавишу = null;
   openSettingsScreen();

@@ -5,7 +5,6 @@ import { byId, setText } from '../../client/page-elements';
 import type { PageKey } from '../../client/rooms/shell-room';
 import { ВЕРСИЯ_ИГРЫ, датаВерсии } from '../../client/version';
 import { t } from '../../lang';
-import { showKeyHints } from '../key-hints';
 import { PAGE_THEMES } from './screens';
 
 const TEXTS: Readonly<Record<string, string>> = {
@@ -46,7 +45,6 @@ export function applyStaticTexts(): void {
   setLines(document.querySelector('.logo-main'), [t('menu.title1'), t('menu.title2')]);
   setLines(document.querySelector('.menu-foot'), t('menu.foot').split('<br>'));
   nameIconButtons();
-  showKeyHints();
   поставитьВерсию();
 }
 
