@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { animateCameraTo } from '../src/map/flights';
 import type { _к3Камера } from '../src/map/gpu/scene-camera';
 import type { FleetHitRecord } from '../src/map/hit-lists';
-import type { GameState, Point } from '../src/rules/state';
+import type { GameState, getStar, Point } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
@@ -13,6 +14,8 @@ interface GameInPage {
   readonly ФЛОТЫ_НА_КАРТЕ: readonly FleetHitRecord[];
   readonly _к3: { readonly рыскание: number; readonly наклон: number };
   readonly _к3Камера: typeof _к3Камера;
+  readonly animateCameraTo: typeof animateCameraTo;
+  readonly getStar: typeof getStar;
   renderMap(): void;
 }
 declare const ЗВ: GameInPage;
@@ -149,7 +152,7 @@ it('is steered by the radar: a drag moves it at once, a tap flies there and clos
   expect((await lookedAt()).x).toBeCloseTo(0.6, 1);
 });
 
-it('brings stars in reach of a chosen ship into sight, sends it to the tapped one, and shows it on its way until it arrives', async () => {
+it('sends a chosen ship to the tapped star, and shows it on its way until it arrives', async () => {
   const home = await homeId(page);
   const target = await nearestTo(home);
   // No pirates lie in wait on the way.
@@ -158,13 +161,12 @@ it('brings stars in reach of a chosen ship into sight, sends it to the tapped on
     G.pirateCooldownUntil = Number.POSITIVE_INFINITY;
     G.ships = G.ships.filter(({ ownerId }) => ownerId === 0);
   });
-  await drag({ x: 195, y: 160 }, { x: 195, y: 700 });
   await page.click('.nav-btn[data-panel="fleet"]');
   // One alone: the ships of a fleet arrive one after another.
   await page.click('[data-more] >> nth=0');
   await page.click('[data-send]');
+  await page.evaluate((id) => ЗВ.animateCameraTo(1, ЗВ.getStar(id)!.x, ЗВ.getStar(id)!.y), target);
   await party.rest();
-  // The map has gone where the ship can fly.
   const { x, y } = await place(target);
   await page.touchscreen.tap(x, y);
   await expect.poll(async () => (await ownFleets()).map(({ toId }) => toId)).toContain(target);

@@ -91,6 +91,18 @@ it('opens the star that is tapped while the camera flies', async () => {
   await page.waitForSelector(CARD);
 });
 
+it('opens the star that was pressed, wherever the camera has gone when the finger is lifted', async () => {
+  const id = await edgeStar('x');
+  await showStar(id);
+  await party.touch('touchStart', await starPlace(page, id));
+  await page.evaluate(() => ЗВ.animateCameraTo(1, ЗВ.G.galaxy.w / 2, ЗВ.G.galaxy.h / 2, 100));
+  await expect.poll(() => page.evaluate(() => ЗВ.UI.camera.scale)).toBe(1);
+  await party.rest();
+  await party.touch('touchEnd');
+  await page.waitForSelector(CARD);
+  expect(await page.evaluate(() => ЗВ.G.selectedStarId)).toBe(id);
+});
+
 it.each([
   [360, 640, 'the capital'],
   [844, 390, 'the capital'],

@@ -1,4 +1,4 @@
-/** What a tap can hit. Every drawn frame writes both lists anew. */
+/** What a tap can hit. Every drawn frame writes both lists anew, the stars into the same records: keep none. */
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
 import type { Star } from '../rules/state';
 

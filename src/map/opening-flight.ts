@@ -58,8 +58,6 @@ function presentCapital(star: Star, onDone?: () => void): void {
     G.selectedStarId = star.id;
     UI.tooltipOpen = true;
     neighbours.showStarTooltip?.(getStar(star.id) ?? star);
-    // The card has taken the middle of a phone's map.
-    focusOnStar(star, { fast: true, pulse: false });
     neighbours.startAutoPlay?.();
   });
   if (onDone) setTimeout(onDone, CARD_AFTER);

@@ -2,14 +2,12 @@
 import { interfaceScale } from '../client/interface-scale';
 import { UI } from '../client/interface-state';
 import { byId } from '../client/page-elements';
-import type { ShipId } from '../rules/fleet';
-import { clamp, dist, G, getStar, type Point, type Star, starSpriteRadius } from '../rules/state';
+import { clamp, G, getStar, type Point, type Star, starSpriteRadius } from '../rules/state';
 import { animateCameraTo } from './flights';
 import { galaxyMiddle, middleFor, starScreenPos } from './galaxy-view';
 import { showMapEffect } from './map-effects';
 import { mapWrap } from './map-elements';
 import { isStillOpen } from './open-party';
-import { reachOfWaitingShips } from './reach';
 
 export interface FocusOptions {
   /** A shorter flight. */
@@ -26,10 +24,6 @@ const CLOSE_ENOUGH = 1.3;
 /** The camera has come to rest. */
 const REST = 40;
 const PANEL_GAP = 20;
-/** Between the ends of a flight and the edges of the map area. */
-const FLIGHT_MARGIN = 50;
-/** Of those that waiting ships can reach, the nearest. */
-const TARGETS_SHOWN = 3;
 
 let focusPulseId = 0;
 
@@ -48,45 +42,6 @@ export function unfocusCamera(): void {
   const { x, y } = getStar(G.selectedStarId) ?? galaxyMiddle();
   animateCameraTo(UI.focusSavedScale, x, y, FLIGHT_BACK);
   UI.focusSavedScale = null;
-}
-
-/** After an order both ends of the flight are in sight, so that nobody has to look for the ships. */
-export function showFlight(ids: readonly ShipId[], to: Star): void {
-  const ordered = G.ships.filter(({ id }) => ids.includes(id));
-  const ship = ordered.find(({ travel }) => travel?.toId === to.id) ?? ordered[0];
-  const from = getStar(ship?.travel?.fromId ?? ship?.locationStarId);
-  if (!from || [from, to].every(isInSight)) return;
-  flyOver({ x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 }, dist(from, to));
-}
-
-/** While ships wait for a target, there is a choice of stars in sight that they can reach. */
-export function showTargets(): void {
-  const reach = reachOfWaitingShips();
-  const ship = G.ships.find(({ id }) => UI.pendingSendShips?.includes(id));
-  const from = getStar(ship?.locationStarId);
-  if (!reach || !from) return;
-  const targets = G.galaxy.stars.filter(({ id }) => reach.has(id));
-  const shown = Math.min(targets.length, TARGETS_SHOWN);
-  if (targets.filter(isInSight).length >= shown) return;
-  const ways = targets.map((star) => dist(from, star)).sort((a, b) => a - b);
-  flyOver(from, 2 * ways[shown - 1]);
-}
-
-function isInSight(star: Star): boolean {
-  const { x, y } = starScreenPos(star);
-  const { left, right, top, bottom } = mapWrap.getBoundingClientRect();
-  return (
-    x > left + FLIGHT_MARGIN &&
-    x < right - FLIGHT_MARGIN &&
-    y > top + FLIGHT_MARGIN &&
-    y < bottom - FLIGHT_MARGIN
-  );
-}
-
-/** So high that a stretch of this length is in sight, but never closer than now. */
-function flyOver({ x, y }: Point, length: number): void {
-  const room = Math.min(mapWrap.clientWidth, mapWrap.clientHeight) - 2 * FLIGHT_MARGIN;
-  animateCameraTo(Math.min(UI.camera.scale, room / Math.max(1, length)), x, y);
 }
 
 /** The next focus starts from the zoom that the map then has. */

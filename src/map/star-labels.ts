@@ -17,7 +17,6 @@ import { keptAt } from './gpu/kept-records';
 import { _к3 } from './gpu/map-gpu-state';
 import { pixelsAt, projectInto, type ScreenPoint } from './gpu/scene-camera';
 import { ballRadius, type VisibleStar } from './gpu/visible-stars';
-import { reachOfWaitingShips } from './reach';
 
 type Pen = CanvasRenderingContext2D;
 
@@ -74,10 +73,6 @@ const SELECTED: NameLook = { ...NORMAL, color: '#fff', rank: 0 };
 const SELECTED_COLONY: NameLook = { ...BOLD, color: '#fff', rank: 0 };
 const COLONY: NameLook = { ...BOLD, color: QUIET, rank: 1 };
 const EXPLORED: NameLook = { ...NORMAL, color: QUIET, rank: 2 };
-/** While the player chooses where ships shall fly. */
-const IN_REACH: NameLook = { ...BOLD, color: '#8fe8ff', rank: 0 };
-const OUT_OF_REACH: NameLook = { ...SMALL, color: QUIET, rank: 3 };
-const FADED = 0.4;
 const UNEXPLORED: NameLook = { ...SMALL, color: 'rgba(150,164,204,0.8)', rank: 3 };
 
 /** The circle of parked fleets with half a ship, in units of the galaxy. */
@@ -111,13 +106,12 @@ const sides = new Map<StarId, Side>();
 
 export function writeStarNames(pen: Pen, stars: readonly VisibleStar[]): void {
   const seat = моёМесто();
-  const reach = reachOfWaitingShips();
   nameCount = takenCount = 0;
   for (const visible of stars) {
     const { star, э } = visible;
     const glow = RING * starSpriteRadius(star.visual) * pixelsAt(э);
     take(э.x - glow * BALL, э.y - glow * BALL, э.x + glow * BALL, э.y + glow * BALL);
-    const look = reach ? (reach.has(star.id) ? IN_REACH : OUT_OF_REACH) : lookOf(star, star.explored[seat]);
+    const look = lookOf(star, star.explored[seat]);
     if (!look) continue;
     const name = keptAt(names, nameCount++);
     name.star = star;
@@ -170,7 +164,6 @@ function lookOf(star: Star, explored: boolean): NameLook | null {
 function writeName(pen: Pen, { star, look, width, textX, textY }: Name): void {
   const owner = star.explored[моёМесто()] && star.colony ? getPlayer(star.ownerId) : null;
   pen.save();
-  if (look === OUT_OF_REACH) pen.globalAlpha = FADED;
   pen.translate(textX, textY);
   pen.font = look.font;
   write(pen, star.name, owner ? 7 : 0, look.color);

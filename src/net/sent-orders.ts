@@ -59,10 +59,10 @@ const send = <Name extends OrderName>(что: Name, данные: Readonly<Order
   isLinked() && сетьПриказ(что, данные);
 
 const ordered: PlayerActions = {
-  sendFleet(shipIds, target) {
-    const hasLeft = send('флот', { корабли: shipIds, куда: target });
-    return hasLeft ? { sent: [...shipIds], rejected: [] } : { sent: [], rejected: [...shipIds] };
-  },
+  sendFleet: (shipIds, target) => ({
+    sent: send('флот', { корабли: shipIds, куда: target }) ? [...shipIds] : [],
+    rejected: [],
+  }),
   tryColonize: (ship, star) => send('колония', { корабль: ship?.id ?? null, звезда: star?.id ?? null }),
   startQueue: (colony, kind, refId, blueprintId) =>
     send('очередь', { звезда: colony.starId, вид: kind, id: refId, чертёж: blueprintId }),

@@ -85,8 +85,6 @@ export function closePanel(): void {
   if (G) {
     updateTopbar();
     neighbours.refreshStarCard?.();
-    // The star that the panel was opened from lies in what was left free above it.
-    if (!UI.tooltipOpen) neighbours.unfocusCamera?.();
   }
   neighbours.releaseOverlayHistory?.();
 }

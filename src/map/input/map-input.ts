@@ -5,8 +5,7 @@ import { neighbours } from '../../client/rooms';
 import type { Point } from '../../rules/state';
 import { isScrolledByHand } from '../scroll-camera';
 import { isGesture, markGesture, unmarkGesture } from './gesture-mark';
-import { mapPointFromEvent } from './picking';
-import { handleMapTap } from './taps';
+import { handleMapTap, type MapHit, mapHitOf } from './taps';
 import { setupPinchZoom } from './zoom-input';
 
 interface TouchStart extends Point {
@@ -27,7 +26,7 @@ const EDGES = ['l', 'r', 't', 'b'] as const;
 let _картаЕхала = Number.NEGATIVE_INFINITY;
 let _касание: TouchStart | null = null;
 /** What lay under the finger as it came down: a flying camera may have left it behind when the finger is lifted. */
-let pressed: Point | undefined;
+let pressed: MapHit | undefined;
 
 export function wireMapInput(): void {
   enableMouseDragPan();
@@ -106,7 +105,7 @@ function wireTaps(): void {
   const canvas = byId('map-canvas');
   if (!area || !canvas) return;
   canvas.addEventListener('pointerdown', (event) => {
-    pressed = mapPointFromEvent(event);
+    pressed = mapHitOf(event);
   });
   canvas.addEventListener('click', (event) => {
     if (!isGesture()) handleMapTap(event, pressed);

@@ -54,5 +54,6 @@ function nearestSeen(x: number, y: number): Point | null {
     best = fleet;
     nearest = distance;
   }
-  return best;
+  // Not the record itself: the next frame writes another place into it.
+  return best && { x: best.x, y: best.y };
 }

@@ -1,24 +1,32 @@
 /** What a tap on the map does: it looks at a fleet, sends waiting ships, or opens a star, or closes its card. */
-import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
-import { msg, msgHtml, t } from '../../lang';
-import { G, type Point, recalcVisibility, type Star } from '../../rules/state';
+import type { FleetViewRequest } from '../../client/rooms/viewer-room';
+import { G, getStar, type Point, type Star, type StarId } from '../../rules/state';
 import { наехатьНаФлот } from '../fleet-approach';
 import { starPositionsScreen } from '../hit-lists';
 import { requestMapRender } from '../render-map';
-import { focusOnStar, showFlight } from '../star-focus';
+import { sendWaitingShips } from '../send-ships';
+import { focusOnStar } from '../star-focus';
 import { mapPointFromEvent, type TapEvent, флотПоТочке } from './picking';
 
-export function handleMapTap(event: TapEvent, place: Point = mapPointFromEvent(event)): void {
-  const fleet = UI.pendingSendShips ? null : флотПоТочке(place.x, place.y);
-  if (fleet) {
-    наехатьНаФлот(fleet);
-    return;
-  }
-  const star = starAt(place);
-  if (!star) neighbours.closeStarTooltip?.();
-  else if (UI.pendingSendShips) sendWaitingShips(UI.pendingSendShips, star);
+/** What a press has hit. It stays true while the camera moves on and the hit lists are filled anew. */
+export interface MapHit {
+  readonly fleet: FleetViewRequest | null;
+  readonly starId: StarId | undefined;
+}
+
+export function mapHitOf(event: TapEvent): MapHit {
+  const place = mapPointFromEvent(event);
+  return { fleet: флотПоТочке(place.x, place.y), starId: starAt(place)?.id };
+}
+
+export function handleMapTap(event: TapEvent, { fleet, starId }: MapHit = mapHitOf(event)): void {
+  const star = getStar(starId);
+  if (fleet && !UI.pendingSendShips) наехатьНаФлот(fleet);
+  else if (!star) neighbours.closeStarTooltip?.();
+  else if (UI.pendingSendShips)
+    sendWaitingShips(star, { sent: 'toast.fleetSent', tooFar: 'fleet.tooFarHop' });
   else openStar(star);
 }
 
@@ -40,26 +48,4 @@ function openStar(star: Star): void {
   requestMapRender();
   neighbours.showStarTooltip?.(star);
   focusOnStar(star);
-}
-
-function sendWaitingShips(ships: readonly string[], star: Star): void {
-  const { sent, rejected } = действия.sendFleet(ships, star.id);
-  recalcVisibility();
-  requestMapRender();
-  if (!sent.length && rejected.length) {
-    // The ships go on waiting, for a nearer star.
-    neighbours.showModeBar?.(msgHtml('fleet.tooFarHop', { где: star.name }));
-    return;
-  }
-  showFlight(ships, star);
-  UI.pendingSendShips = null;
-  neighbours.hideModeBar?.();
-  neighbours.refreshStarCard?.();
-  neighbours.showToast?.(outcome(sent.length, rejected.length, star.name));
-}
-
-function outcome(sent: number, rejected: number, where: string): string {
-  if (!sent) return t('map.noShipsSelected');
-  if (!rejected) return t('toast.fleetSent') + where;
-  return msg('toast.partialSend', { сколько: sent, куда: where, осталось: rejected });
 }

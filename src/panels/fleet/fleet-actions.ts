@@ -1,12 +1,12 @@
 /** What the fleet panel does with the ships: send them, recall them to the yards, sell and refit them. */
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
+import { isLinkLost } from '../../client/lost-link';
 import { neighbours } from '../../client/rooms';
-import { closeStarTooltip } from '../../hud/star-card/star-card';
-import { hideModeBar, showModeBar, switchTab } from '../../hud/tabs';
+import { showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
-import { html, msg, msgHtml, t } from '../../lang';
-import { showFlight, showTargets } from '../../map/star-focus';
+import { html, msg, t } from '../../lang';
+import { sendWaitingShips } from '../../map/send-ships';
 import { hasRepairYard, type Ship, type ShipId, прыжокВозможен } from '../../rules/fleet';
 import {
   dist,
@@ -14,11 +14,9 @@ import {
   humanPlayer,
   playerColonies,
   playerShips,
-  recalcVisibility,
   type Star,
   моёМесто,
 } from '../../rules/state';
-import { isLinkLost } from '../lost-link';
 import { closePanel } from '../sliding-panel';
 import { isHurt } from './fleet-groups';
 
@@ -33,14 +31,8 @@ export function sendMarked(ids: readonly ShipId[]): void {
   closePanel();
   const target = getStar(UI.sendTargetStarId);
   UI.sendTargetStarId = null;
-  if (target) {
-    sendTo(target, ids);
-  } else {
-    // On a phone it would lie over the stars to choose from.
-    closeStarTooltip();
-    showModeBar(html`${t('fleet.selected')} <b>${ids.length}</b>. ${t('fleet.tapStar')}`);
-  }
-  showTargets();
+  if (target) sendWaitingShips(target, { sent: 'fleet.sentToSystem', tooFar: 'fleet.tooFarPick' });
+  else showModeBar(html`${t('fleet.selected')} <b>${ids.length}</b>. ${t('fleet.tapStar')}`);
   neighbours.renderMap?.();
   switchTab('map');
 }
@@ -90,22 +82,6 @@ export function modernizeStack(ids: readonly ShipId[]): void {
   if (isLinkLost()) return;
   const { done, spent } = действия.modernizeShips(humanPlayer(), ids);
   showToast(done ? msg('fleet.modernised', { сколько: done, сумма: spent }) : t('fleet.noFunds'));
-}
-
-/** Ships that can't go so far wait for a nearer star. */
-function sendTo(target: Star, ids: readonly ShipId[]): void {
-  const { sent, rejected } = действия.sendFleet(ids, target.id);
-  recalcVisibility();
-  if (!sent.length) {
-    showModeBar(msgHtml('fleet.tooFarPick', { где: target.name }));
-    return;
-  }
-  showFlight(ids, target);
-  UI.pendingSendShips = null;
-  hideModeBar();
-  neighbours.refreshStarCard?.();
-  const left = { сколько: sent.length, куда: target.name, осталось: rejected.length };
-  showToast(rejected.length ? msg('toast.partialSend', left) : t('fleet.sentToSystem') + target.name);
 }
 
 function recallAnswer(sent: number, refused: number): string {

@@ -1,5 +1,6 @@
 /** Relations with the other powers: what they offer, how they stand, and what the player may say to them. */
 import { действия } from '../../client/actions';
+import { isLinkLost } from '../../client/lost-link';
 import { showToast } from '../../hud/toasts';
 import {
   caps,
@@ -40,7 +41,6 @@ import {
 import { realPlayers } from '../../rules/threats';
 import { emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
-import { isLinkLost } from '../lost-link';
 import { openPanel } from '../sliding-panel';
 import { слотСтанции } from '../station-slot';
 

@@ -1,6 +1,7 @@
 /** Where the player spends science: practice, theory, doctrines, and what was found. */
 import { действия } from '../../client/actions';
 import { type InterfaceState, UI } from '../../client/interface-state';
+import { isLinkLost } from '../../client/lost-link';
 import { showToast } from '../../hud/toasts';
 import { html, type Markup, markupText, msg, t, tИмя } from '../../lang';
 import { hasResearchWork } from '../../rules/economy';
@@ -14,7 +15,6 @@ import {
   type ResearchRef,
 } from '../../rules/state';
 import { onSwipe, wirePresses } from '../controls';
-import { isLinkLost } from '../lost-link';
 import { isSure } from '../second-press';
 import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
