@@ -8,10 +8,18 @@ import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src
 import { сетьЗначокПолосы } from '../src/net/party-chip';
 import { сетьНачатьПартию } from '../src/net/party-start';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
-import { сетьПриказ } from '../src/net/sent-orders';
+import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/sent-orders';
 import { сетьПисьмо } from '../src/net/server-messages';
-import { сетьВернутьсяСама, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
+import {
+  checkLink,
+  сетьВернутьсяСама,
+  сетьВыйти,
+  сетьИдёт,
+  сетьОтправить,
+  сетьПодключиться,
+} from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
+import type { DiploOffer } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
 import { G, humanPlayer, playerColonies, playerShips, setG, моёМесто } from '../src/rules/state';
@@ -65,6 +73,35 @@ async function beginParty(): Promise<RoomClient> {
   host.say({ вид: 'старт', настройки: { ...settings, боты: [] } });
   await soon(() => G?.сетеваяИгра);
   return host;
+}
+
+/** Over sockets that hear only what the test tells them, in a time that the test moves on. */
+async function enterSilentRoom(address: string, name: string) {
+  const sockets: SilentSocket[] = [];
+  class SilentSocket {
+    static readonly OPEN = 1;
+    readonly sent: string[] = [];
+    readonly url: string;
+    readyState = 1;
+    onopen?: () => void;
+    onmessage?: (message: { data: string }) => void;
+    constructor(url: string) {
+      this.url = url;
+      sockets.push(this);
+    }
+    send(text: string) {
+      this.sent.push(text);
+    }
+    /** Its end is not heard of for as long as the network stays dead. */
+    close() {}
+  }
+  vi.stubGlobal('WebSocket', SilentSocket);
+  vi.useFakeTimers();
+  const entered = сетьПодключиться(address, name, 'ABCD');
+  sockets[0].onopen?.();
+  await entered;
+  setG({ сетеваяИгра: true } as never);
+  return sockets;
 }
 
 test('actions become orders, and the party follows the server', async () => {
@@ -195,27 +232,28 @@ test('the end of a party waits for no slider', () => {
   expect(shown).toEqual([77]);
 });
 
+test('a server that answers no heartbeat keeps its quiet room, and is told all that it may expect', async () => {
+  const [socket] = await enterSilentRoom('http://plain', 'ANNA B+');
+  await vi.advanceTimersByTimeAsync(60_000);
+  checkLink();
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  expect(сетьИдёт()).toBe(true);
+  expect(socket.url).toContain('=ANNA%20B%2B&');
+
+  setG({ ...newGame({ size: 'tiny', opponents: 1, seed: 9 }), сетеваяИгра: true });
+  сетьПерехватитьДействия();
+  const [home] = playerColonies(0);
+  действия.setAutoStaff(false, home.colony!);
+  действия.acceptOffer({ kind: 'peace', fromId: 1, toId: 0 } as DiploOffer);
+  expect(socket.sent.slice(-2).map((text) => JSON.parse(text).приказ)).toEqual([
+    { что: 'хозяйство', звезда: home.id, автонайм: false },
+    { что: 'дипломатия', кому: 1, состояние: 'peace', причина: t('diplo.bothAgreed') },
+  ]);
+});
+
 test('a network that dies silently is noticed within twelve seconds, and its orders are not taken for done', async () => {
-  const sockets: SilentSocket[] = [];
-  class SilentSocket {
-    static readonly OPEN = 1;
-    readyState = 1;
-    onopen?: () => void;
-    onmessage?: (message: { data: string }) => void;
-    constructor() {
-      sockets.push(this);
-    }
-    send() {}
-    /** Its end is not heard of for as long as the network stays dead. */
-    close() {}
-  }
-  vi.stubGlobal('WebSocket', SilentSocket);
-  vi.useFakeTimers();
-  const entered = сетьПодключиться('http://server', 'GUEST', 'ABCD');
-  sockets[0].onopen?.();
-  await entered;
-  setG({ сетеваяИгра: true } as never);
-  СЕТЬ.код = 'ABCD';
+  const sockets = await enterSilentRoom('http://server', 'GUEST');
   for (let second = 0; second < 60; second += 5) {
     await vi.advanceTimersByTimeAsync(5000);
     sockets[0].onmessage?.({ data: '{"вид":"пульс"}' });

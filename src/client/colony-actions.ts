@@ -12,8 +12,8 @@ export interface ColonyActions {
   cancelWaiting(colony: Colony, project: QueuedProject): void;
   /** Nothing when the colony may not be given up. */
   abandonColony(star: Star): { readonly выручка: number } | null;
-  /** Whether new inhabitants of all own colonies find work by themselves. */
-  setAutoStaff(isOn: boolean): void;
+  /** Whether new inhabitants of all own colonies find work by themselves, as switched at one of them. */
+  setAutoStaff(isOn: boolean, colony: Colony): void;
   /** Whether well-fed colonies send food to the hungry. */
   setConvoys(isOn: boolean): void;
   /** How many convoys may be under way at once; 0 is no limit. */

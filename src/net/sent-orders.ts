@@ -7,6 +7,7 @@ import { colonyActions } from '../client/colony-actions';
 import { powerActions } from '../client/power-actions';
 import { t } from '../lang';
 import type { TradeResult } from '../rules/economy';
+import { acceptanceReason } from '../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../rules/party';
 import { G, type Player, type ResearchRef } from '../rules/state';
 import { сетьИдёт, сетьСообщение } from './session';
@@ -89,8 +90,9 @@ const ordered: PlayerActions = {
   },
   abandonColony: (star) =>
     send('abandonColony', { звезда: star.id }) ? colonyActions.abandonColony(star) : null,
-  setAutoStaff(isOn) {
-    if (send('хозяйство', { автонайм: isOn })) colonyActions.setAutoStaff(isOn);
+  setAutoStaff(isOn, colony) {
+    if (send('хозяйство', { звезда: colony.starId, автонайм: isOn }))
+      colonyActions.setAutoStaff(isOn, colony);
   },
   setConvoys(isOn) {
     if (send('convoys', { isOn })) colonyActions.setConvoys(isOn);
@@ -133,7 +135,7 @@ const ordered: PlayerActions = {
   acceptOffer: (offer) =>
     isLinked() &&
     powerActions.acceptOffer(offer) &&
-    сетьПриказ('дипломатия', { кому: offer.fromId, состояние: 'peace' }),
+    сетьПриказ('дипломатия', { кому: offer.fromId, состояние: 'peace', причина: acceptanceReason(offer) }),
   refuseOffer(offer) {
     if (send('refuseOffer', { кому: offer.fromId })) powerActions.refuseOffer(offer);
   },

@@ -39,8 +39,9 @@ const MAY_CHANGE: readonly Refusal[] = ['replaced', 'busy'];
 const GONE: readonly Refusal[] = ['noRoom', 'removed'];
 
 const HANDLERS: Handlers = {
-  // Like every message, it shows that the link works.
-  пульс() {},
+  пульс() {
+    СЕТЬ.answeringServer = СЕТЬ.адрес;
+  },
   ты({ id, код, ведущий }) {
     Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
     rememberGathering(код);

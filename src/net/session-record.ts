@@ -25,6 +25,8 @@ export interface Session extends Writable<NetworkYears> {
   наОбновление: ((room: RoomState | null) => void) | null;
 
   имяИгрока?: string;
+  /** The address of the server that has been heard to answer a heartbeat. Not every server does. */
+  answeringServer?: string | null;
   /** The player left by choice, so nothing leads back. */
   ушёлСам?: boolean;
   /** The running return after a lost link. */

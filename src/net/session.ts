@@ -50,20 +50,25 @@ export function сетьОтправить(message: ClientMessage): void {
   if (сетьИдёт()) СЕТЬ.сокет?.send(JSON.stringify(message));
 }
 
-/** The server answers each heartbeat: a network that dies silently leaves the socket open for minutes. */
+/** Waits for answers too: a network that dies silently leaves the socket open for minutes. */
 function сетьПульс(): void {
   stopPulse();
   сетьПульсТаймер = setInterval(() => {
     const { сокет } = СЕТЬ;
     if (!сокет || !сетьИдёт()) return;
     showLife();
-    if (++missed === MOST_MISSED) lastSign = setTimeout(() => loseLink(сокет), LAST_SIGN_WITHIN);
+    if (++missed === MOST_MISSED) awaitSign(сокет, LAST_SIGN_WITHIN);
   }, HEARTBEAT);
 }
 
 function stopPulse(): void {
   clearInterval(сетьПульсТаймер);
   signOfLife();
+}
+
+/** The silence of a server that answers no heartbeats says nothing of the link. */
+function awaitSign(socket: WebSocket, within: number): void {
+  if (СЕТЬ.answeringServer === СЕТЬ.адрес) lastSign = setTimeout(() => loseLink(socket), within);
 }
 
 function signOfLife(): void {
@@ -82,7 +87,7 @@ export function checkLink(): void {
   if (!сокет || !сетьИдёт()) return;
   showLife();
   signOfLife();
-  lastSign = setTimeout(() => loseLink(сокет), WAKES_WITHIN);
+  awaitSign(сокет, WAKES_WITHIN);
 }
 
 /** Leaves the room or the party by choice. */
@@ -277,7 +282,8 @@ function partyAddress(адрес: string, имя: string, код: string | null)
     ...(код && seat && { seat }),
     ...(newsSeen && { news: String(newsSeen) }),
   });
-  return `${socketAddress(адрес)}/?${query}`;
+  // Only forms write a space as a plus.
+  return `${socketAddress(адрес)}/?${String(query).replaceAll('+', '%20')}`;
 }
 
 function socketAddress(адрес: string): string {

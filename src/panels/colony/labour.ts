@@ -122,9 +122,9 @@ export function assignIdle({ colony }: OwnColony): void {
   действия.keepHouse(colony);
 }
 
-export function toggleAutoStaff(): void {
+export function toggleAutoStaff({ colony }: OwnColony): void {
   const isOn = !автонаймВключён(моёМесто());
-  действия.setAutoStaff(isOn);
+  действия.setAutoStaff(isOn, colony);
   neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
 }
 

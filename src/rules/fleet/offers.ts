@@ -24,9 +24,12 @@ export function acceptOffer(offer: DiploOffer): boolean {
     from.money += offer.sum;
   }
   dropOffer(offer);
-  const reason = t(offer.kind === 'tribute' ? 'diplo.tributePaid' : 'diplo.bothAgreed');
-  setDiploState(payer.id, from.id, 'peace', reason);
+  setDiploState(payer.id, from.id, 'peace', acceptanceReason(offer));
   return true;
+}
+
+export function acceptanceReason({ kind }: DiploOffer): string {
+  return t(kind === 'tribute' ? 'diplo.tributePaid' : 'diplo.bothAgreed');
 }
 
 /** A tribute refused means war. */

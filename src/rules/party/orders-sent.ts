@@ -17,7 +17,7 @@ export interface OrdersSent {
   abandonColony: { звезда: StarId };
   налог: { звезда: StarId; ставка: number };
   доли: { звезда: StarId; alloc: Alloc };
-  /** The household of one colony, or a habit of the whole power, which names no star. */
+  /** The household of one colony, or a habit of the whole power, which needs no star. */
   хозяйство: {
     звезда?: StarId;
     alloc?: Alloc;
