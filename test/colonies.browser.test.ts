@@ -86,6 +86,15 @@ it('orders a project, and pays it back when it is called off', async () => {
   expect(await treasury()).toBe(before);
 });
 
+it('takes back a first press to give the world up when the player does something else', async () => {
+  const { page } = party;
+  await page.tap('#btn-abandon');
+  expect(await page.locator('#btn-abandon[data-sure]').count()).toBe(1);
+  await page.locator('[data-v="build"]').press('Enter');
+  await page.locator('#btn-abandon').press('Enter');
+  expect(await jobs()).toHaveLength(2);
+});
+
 it('marks no ship any longer that was called back to a yard', async () => {
   const { page } = party;
   await page.evaluate(() => {

@@ -112,34 +112,21 @@ it('changes a design by saving it, and by nothing else', async () => {
   await page.tap('#panel-close');
   expect(await designs()).toEqual(before);
   await page.evaluate(OPENERS.design);
-  await page.locator('[data-more="engineCount"]').click({ delay: 900 });
-  const count = Number(await page.textContent('[data-count="engineCount"]'));
-  expect(count).toBeGreaterThan(before[0] + 1);
+  await page.tap('[data-more="engineCount"]');
   await page.tap('[data-save]');
-  expect(await designs()).toEqual([count, ...before.slice(1)]);
+  expect(await designs()).toEqual([before[0] + 1, ...before.slice(1)]);
 });
 
-it('adopts a doctrine, which is for good, with the second press', async () => {
+it('adopts the doctrine that is pressed', async () => {
   const { page } = party;
   await page.evaluate(() => {
     ЗВ.G.players[0].theoryLevel = 5;
     ЗВ.neighbours.openSciencePanel?.();
   });
   await page.tap('[data-page="doct"]');
-  const adopted = () => page.evaluate(() => ЗВ.G.players[0].doctrines.length);
-  await page.tap('[data-doctrine] >> nth=0');
-  expect(await adopted()).toBe(0);
-  // The quick further taps of a double tap answer no question.
-  await expect
-    .poll(
-      async () => {
-        const asked = page.locator('[data-doctrine][data-sure]');
-        if (await asked.count()) await asked.tap();
-        return adopted();
-      },
-      { interval: 500 },
-    )
-    .toBe(1);
+  const id = await page.getAttribute('[data-doctrine] >> nth=0', 'data-doctrine');
+  await page.tap(`[data-doctrine="${id}"]`);
+  expect(await page.evaluate(() => ЗВ.G.players[0].doctrines)).toEqual([id]);
 });
 
 it('keeps the lines being read in their place, whatever grows above them', async () => {

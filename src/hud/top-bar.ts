@@ -127,8 +127,7 @@ function showColonies(player: Player): void {
   setFigure('colonies', String(n), tip.join(' '), '', administration);
 }
 
-/** A phone shows no hints under a finger: the colonies' panel tells it too. */
-export function administrationLine(player: Player): string {
+function administrationLine(player: Player): string {
   const percent = Math.round(долиАдминистрации(player) * 100);
   const cost = Math.round(администрацияДержавы(player));
   const price =

@@ -40,7 +40,7 @@ const FEW_NUMBERS: Readonly<Record<string, readonly number[]>> = {
 /** What may follow a number: any, or only one that is not counted like one or two. */
 const AFTER_NUMBER: Readonly<Record<LangCode, readonly [any: string, many: string]>> = {
   ru: [
-    'без в вместо ед еды за звёзд из ит к каждый кадр колон кор млн откроется пищи произв производства с св сверх слишком уровень уровня',
+    'без в вместо г ед еды за звёзд из ит к каждый кадр колон кор млн откроется пищи произв производства с св сверх слишком уровень уровня',
     'лет очков',
   ],
   en: [

@@ -108,11 +108,6 @@ const COLONY_TEXTS = {
   'preview.morale': ['+{n}% к росту морали', '+{n}% morale growth', '+{n}% до росту моралі'],
   'preview.perYear': ['{что} в год', '{что} a year', '{что} на рік'],
 
-  'col.idleSells': [
-    'Пока стройки нет, производство приносит ₡{n} в год. С началом стройки этот доход прервётся.',
-    'While nothing is being built, industry earns ₡{n} a year. That income stops when work begins.',
-    'Поки нічого не будується, виробництво дає ₡{n} на рік. З початком будівництва цей дохід перерветься.',
-  ],
   'dev.withOrdered': [
     '(вместе с заказанными раньше: {n})',
     '(with those ordered before: {n})',
@@ -120,24 +115,6 @@ const COLONY_TEXTS = {
   ],
   'art.heldBy': ['Владелец мира: {кто}', 'This world is held by {кто}', 'Власник світу: {кто}'],
   'col.onStrike': ['Забастовка: год без работы', 'On strike: a year without work', 'Страйк: рік без роботи'],
-  'col.minersInVain': [
-    'Склад полон: рудокопы работают впустую. Лишнее купят торговцы: ☰ → ТОРГОВЛЯ',
-    'The store is full: the miners work in vain. Traders buy what you can spare: ☰ → TRADE',
-    'Склад повний: рудокопи працюють намарно. Зайве куплять торговці: ☰ → ТОРГІВЛЯ',
-  ],
-  'morale.burdens': [
-    'Кроме налога, её снижает: {что}',
-    'Besides the tax, it is lowered by {что}',
-    'Крім податку, її знижує: {что}',
-  ],
-  'morale.hunger': ['нехватка еды', 'a shortage of food', 'нестача їжі'],
-  'morale.crowding': ['теснота', 'crowding', 'тіснота'],
-  'morale.debt': ['долги державы', 'the realm’s debts', 'борги держави'],
-  'col.storeLasts': [
-    'Запаса хватит на ~{срок}.',
-    'The store lasts for ~{срок}.',
-    'Запасу вистачить на ~{срок}.',
-  ],
   'col.hungryIn': [
     '⚠ Запасы съедены, люди голодают. Через ~{срок} они начнут гибнуть.',
     '⚠ The store is empty and people go hungry. They will start to die in ~{срок}.',
@@ -171,14 +148,8 @@ const COLONY_TEXTS = {
     'The next project starts with the new year',
     'Наступне будівництво почнеться з новим роком',
   ],
-  'col.sureToCancel': ['ПОТЕРЯТЬ {n}% РАБОТЫ?', 'LOSE {n}% OF THE WORK?', 'ВТРАТИТИ {n}% РОБОТИ?'],
-  'ui.sureForever': ['НАВСЕГДА? НАЖМИТЕ ЕЩЁ РАЗ', 'FOR GOOD? PRESS AGAIN', 'НАЗАВЖДИ? НАТИСНІТЬ ЩЕ РАЗ'],
   'col.housesLine': ['🏠 Дома · уровень {ур}', '🏠 Housing · level {ур}', '🏠 Будинки · рівень {ур}'],
-  'col.growsAt': [
-    'на нового жителя: {n} пищи',
-    'each new settler takes {n} food',
-    'на нового мешканця: {n} їжі',
-  ],
+  'col.growsAt': ['рост за {n} пищи', 'grows at {n} food', 'ріст за {n} їжі'],
   'col.artefactLine': ['✦ Артефакт «{что}»', '✦ Artefact “{что}”', '✦ Артефакт «{что}»'],
 
   'effect.flatFood': ['+{n} пищи каждый год', '+{n} food every year', '+{n} їжі щороку'],
@@ -249,11 +220,6 @@ const COLONY_TEXTS = {
     'Пищи для роста хватит. Новое поколение вырастет через ~{срок}.',
     'There will be food enough to grow. The next generation grows up in ~{срок}.',
     'Їжі для зростання вистачить. Нове покоління виросте через ~{срок}.',
-  ],
-  'col.rushInVain': [
-    'Деньгами не ускорить: минимальный срок — ещё {лет}',
-    'Money can’t speed it up: it takes {лет} more at least',
-    'Грошима не пришвидшити: мінімальний термін — ще {лет}',
   ],
   'dev.cloneFull': [
     'Чаны работают на пределе — больше жителей так не вырастить',
@@ -378,7 +344,7 @@ const SCIENCE_TEXTS = {
     'Overall science output is already −{n}%.',
     'Загальна віддача науки вже −{n}%.',
   ],
-  'sci.priceIn': ['потери начнутся через {лет}', 'losses begin in {лет}', 'втрати почнуться через {лет}'],
+  'sci.priceIn': ['цена через {лет}', 'price in {лет}', 'ціна через {лет}'],
   'sci.choice': ['ДОСТУПЕН ВЫБОР — {что}', 'CHOICE AVAILABLE — {что}', 'ДОСТУПНИЙ ВИБІР — {что}'],
   'sci.ahead': ['ВПЕРЕДИ', 'AHEAD', 'ПОПЕРЕДУ'],
   'sci.needsTheory': ['🔒 теория {n}', '🔒 theory {n}', '🔒 теорія {n}'],

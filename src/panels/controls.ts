@@ -19,45 +19,6 @@ export function wirePresses(root: HTMLElement, signal: AbortSignal, presses: Pre
   );
 }
 
-const HELD_AFTER = 400;
-const SLOWEST_REPEAT = 130;
-const FASTEST_REPEAT = 25;
-const SPEED_UP = 0.93;
-
-/** A button that is held down presses itself, faster and faster. */
-export function repeatWhileHeld(root: HTMLElement, signal: AbortSignal, buttons: string): void {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  let hasRepeated = false;
-  const stop = () => clearTimeout(timer);
-  const repeat = (button: HTMLElement, pause: number) => {
-    hasRepeated = true;
-    button.click();
-    timer = setTimeout(repeat, pause, button, Math.max(FASTEST_REPEAT, pause * SPEED_UP));
-  };
-  root.addEventListener(
-    'pointerdown',
-    ({ target, button: pressed }) => {
-      const button = (target as Element).closest<HTMLElement>(buttons);
-      stop();
-      hasRepeated = false;
-      if (button && pressed === 0) timer = setTimeout(repeat, HELD_AFTER, button, SLOWEST_REPEAT);
-    },
-    { signal },
-  );
-  for (const end of ['pointerup', 'pointercancel', 'blur']) addEventListener(end, stop, { signal });
-  signal.addEventListener('abort', stop, { once: true });
-  // The release would press it once more; a key or the repetition itself makes a click without a tap.
-  root.addEventListener(
-    'click',
-    (event) => {
-      if (hasRepeated && event.detail > 0) event.stopImmediatePropagation();
-    },
-    { signal, capture: true },
-  );
-  // Nor does a long touch ask for a menu.
-  root.addEventListener('contextmenu', (event) => hasRepeated && event.preventDefault(), { signal });
-}
-
 /** A movement counts as sideways when it is this much longer than it is high. */
 const SIDEWAYS = 1.5;
 /** The finger on the panel. The drawing may change under it. */

@@ -1,5 +1,4 @@
 /** What can't be taken back asks once more: the first press names the price, and the second one pays it. */
-import { html, type Markup, t } from '../lang';
 import { redrawPanel } from './sliding-panel';
 
 /** Long enough to read the price and think it over. */
@@ -14,7 +13,7 @@ export function isAsked(deed: string): boolean {
 }
 
 /** Whether this press is the second one. After the first the caller draws its panel anew. */
-export function isSure(deed: string, within = SURE_WITHIN): boolean {
+export function isSure(deed: string): boolean {
   clearTimeout(calmDown);
   const isSecond = asked === deed;
   asked = isSecond ? null : deed;
@@ -22,12 +21,7 @@ export function isSure(deed: string, within = SURE_WITHIN): boolean {
     calmDown = setTimeout(() => {
       asked = null;
       redrawPanel();
-    }, within);
+    }, SURE_WITHIN);
   }
   return isSecond;
-}
-
-/** On a card whose choice holds for the rest of the party; its price stands below. */
-export function foreverTag(): Markup {
-  return html`<span class="tag red">${t('ui.sureForever')}</span>`;
 }

@@ -31,7 +31,6 @@ const EVERY = { labour: 6, trade: 5, taxes: 8, design: 15, talks: 5, reading: 50
 /** So many people at the wrong work are worth a visit. */
 const MISPLACED = 3;
 const THEORY_SHARE = 50;
-const READS = 400;
 const LOTS = [25, 10];
 
 export async function ruleYear(hands: Hands, deeds: Deeds, year: number): Promise<void> {
@@ -108,9 +107,6 @@ async function research(hands: Hands, year: number): Promise<void> {
   if (hasChoice) {
     await hands.mustPress('[data-page="doct"]');
     await hands.mustPress('[data-doctrine]');
-    // Asked whether that is meant for good, a player reads first.
-    await hands.page.waitForTimeout(READS);
-    await hands.mustPress('[data-doctrine][data-sure]');
   }
 }
 

@@ -217,7 +217,7 @@ While it is on, everyone born on a world looks where he is needed most. Food is 
 
 Refugees, evacuees, clones and other incomers wait for your word. If someone is idle, also after a capture or your own change of the sliders, tap PUT TO WORK. It finds a place for every idle person on this world.
 
-The automatic does not plan ahead. If you are getting ready for war or racing for science, choose FOOD, INDUSTRY, SCIENCE or MINES yourself, and let it take care of the newcomers. Each of these buttons feeds the world first and then puts 45% of the people to its main work; FOOD keeps at least 50% on the farms.`,
+The automatic does not plan ahead. If you are getting ready for war or racing for science, choose FOOD, INDUSTRY, SCIENCE or MINES yourself, and let it take care of the newcomers. Each of these buttons feeds the world first, then fills the mines and the factories by its own shares, and leaves the rest to science. It aims at 45% of the people for its main work, and gets fewer where the farms take many; FOOD keeps at least 50% on the farms.`,
     },
   },
 };

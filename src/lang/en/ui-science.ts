@@ -76,7 +76,7 @@ export const EN_SCIENCE: Dictionary = {
   'pool.weapon.desc': 'More powerful weapons for new ship designs.',
 
   'art.bonusAfterColony': 'The bonus takes effect once a colony is founded here',
-  'art.bonusActive': '✓ Active as long as this world is yours',
+  'art.bonusActive': '✓ The bonus is active in the colony',
 
   'msg.addedToQueue': 'Added to the queue',
   'msg.blueprintCopied': 'A copy of the blueprint was created',

@@ -73,7 +73,7 @@ export const RU_SCIENCE: Dictionary = {
   'pool.weapon.desc': 'Более мощное вооружение для новых проектов кораблей.',
 
   'art.bonusAfterColony': 'Бонус вступит в силу после основания колонии здесь',
-  'art.bonusActive': '✓ Действует, пока этот мир ваш',
+  'art.bonusActive': '✓ Бонус действует в колонии',
 
   'msg.addedToQueue': 'Добавлено в очередь',
   'msg.blueprintCopied': 'Создана копия чертежа',

@@ -72,7 +72,7 @@ export const UK_SCIENCE: Dictionary = {
   'pool.weapon.desc': 'Потужніше озброєння для нових проєктів кораблів.',
 
   'art.bonusAfterColony': 'Бонус почне діяти після заснування колонії тут',
-  'art.bonusActive': '✓ Діє, доки цей світ ваш',
+  'art.bonusActive': '✓ Бонус діє в колонії',
 
   'msg.addedToQueue': 'Додано до черги',
   'msg.blueprintCopied': 'Створено копію креслення',

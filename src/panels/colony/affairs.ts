@@ -1,6 +1,6 @@
 /** What a colony has built, how far it is developed, and what it is at. */
 import { UI } from '../../client/interface-state';
-import { html, type Markup, msg, NO_MARKUP, shownNumber, t, tИмя } from '../../lang';
+import { fixedNumber, html, type Markup, msg, NO_MARKUP, shownNumber, t, tИмя } from '../../lang';
 import { ARTEFACTS, BCAT, type BuildingCategory } from '../../rules/content';
 import {
   buildingEff,
@@ -21,7 +21,7 @@ interface EffectLine {
   readonly icon: string;
   readonly text: string;
   /** What the line tells of the sum; the sum itself where absent. */
-  readonly shown?: (sum: number, colony: Colony) => number;
+  readonly shown?: (sum: number, colony: Colony) => number | string;
 }
 
 const percent = (sum: number) => Math.round(sum * 100);
@@ -47,7 +47,7 @@ const EFFECT_LINES: readonly EffectLine[] = [
   },
   { key: 'repairMult', icon: '🔧', text: 'col.repairHere' },
   { key: 'expBonus', icon: '🎖', text: 'col.crewsTrain' },
-  { key: 'speedMult', icon: '🌀', text: 'effect.departure', shown: (sum) => 1 + sum },
+  { key: 'speedMult', icon: '🌀', text: 'effect.departure', shown: (sum) => fixedNumber(1 + sum) },
   { key: 'slowEnemy', icon: '⏳', text: 'col.slowEnemy' },
 ];
 
@@ -108,7 +108,7 @@ function buildings(colony: Colony): Markup {
   const lines = EFFECT_LINES.flatMap(({ key, icon, text, shown }) => {
     const sum = buildingEff(colony, key);
     if (!sum) return [];
-    return html`<li><i>${icon}</i>${msg(text, { n: shownNumber(shown ? shown(sum, colony) : sum, 2) })}</li>`;
+    return html`<li><i>${icon}</i>${msg(text, { n: shown ? shown(sum, colony) : shownNumber(sum, 2) })}</li>`;
   });
   return html`${lines.length > 0 && html`<ul class="effect-list">${lines}</ul>`}
     <div id="bld-list" ${!UI.buildingsShown && html`hidden`}>${(Object.keys(BCAT) as BuildingCategory[]).map((cat) => category(colony, cat))}</div>

@@ -18,7 +18,7 @@ import {
   можноЕщёРазвитие,
 } from '../../rules/economy';
 import { host } from '../../rules/host';
-import { type Colony, G, type StarId } from '../../rules/state';
+import type { Colony, StarId } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { buildingEffectPreview, LEAST_INDUSTRY } from './colony-summary';
@@ -108,8 +108,6 @@ function wireCards({ root, signal, own, redraw }: ColonyControls): void {
     if (found && refuse(found.colony, kind, refId, blueprintId)) return;
     // The last thing of a section may be ordered: the next press must not meet another section.
     UI.buildTab = kind === 'ship' || kind === 'colonizer' ? kind : 'build';
-    // The job card may lie far above the pressed one. In a network party only the server knows whether it took it.
-    if (!G.сетеваяИгра) neighbours.showToast?.(t('msg.addedToQueue'));
     redraw();
   };
   wirePresses(root, signal, {
@@ -167,7 +165,7 @@ function buildingsBody(view: ColonyView, available: readonly BuildingType[]): Ma
   const categories = [...new Set(available.map(({ cat }) => cat))];
   const soonTitle = t(available.length ? 'sci.soonFuture' : 'build.soon');
   return html`${developmentCards(view)}
-    ${!available.length && !openDevelopments(colony) && emptyHint(t('col.allBuilt'))}
+    ${!available.length && emptyHint(t('col.allBuilt'))}
     ${categories.map((cat) => categoryCards(view, cat, available))}
     ${
       soon.length > 0 &&
@@ -201,7 +199,7 @@ function buildingCard(view: ColonyView, building: BuildingType): Markup {
 function priced(preview: string): Markup {
   const pieces = preview
     .split(JOINT)
-    .map((piece) => (piece.startsWith('−') ? html`<span class="red">${piece}</span>` : piece));
+    .map((piece) => (piece.includes('−') ? html`<span class="red">${piece}</span>` : piece));
   return html`${pieces.map((piece, i) => html`${i > 0 && JOINT}${piece}`)}`;
 }
 

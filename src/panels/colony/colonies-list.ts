@@ -1,13 +1,12 @@
 /** All colonies of the player, those in trouble first. */
 
 import { queueIcon } from '../../hud/icon-choice';
-import { administrationLine } from '../../hud/top-bar';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { colonyRank, raceById } from '../../rules/content';
 import { colonyPopCap, colonySpecOf, popUnit } from '../../rules/economy';
 import { yearAhead } from '../../rules/party';
-import { type Colony, getPlayer, humanPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
+import { type Colony, getPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { figureTiles } from '../panel-parts';
@@ -49,11 +48,11 @@ function totals(rows: readonly Row[]): Markup {
     industry += year.ind;
     money += year.money;
   }
-  return html`${figureTiles([
+  return figureTiles([
     { label: t('stat.population'), value: people },
     { label: t('list.outputYear'), value: Math.round(industry), tone: 'gold' },
     { label: t('stat.income'), value: `₡${Math.round(money)}`, tone: 'green' },
-  ])}<p class="panel-note dim">${administrationLine(humanPlayer())}</p>`;
+  ]);
 }
 
 function colonyCard({ star, colony, warnings }: Row): Markup {

@@ -71,11 +71,10 @@ function portrait({ star, colony, owner }: ColonyView): Markup {
       })}</span></p>
       <p class="${tone}">${t(wealth)}</p>
     </div>
-    ${hasRepairYard(colony) && orbitalBase(star, owner)}
+    ${orbitalBase(star, owner)}
   </section>`;
 }
 
-/** As on the map, only a colony with a starbase has one. */
 function orbitalBase(star: Star, { race }: Player): Markup {
   const base = ОПИСАНИЯ_БАЗ[race as keyof typeof ОПИСАНИЯ_БАЗ];
   return html`<button type="button" class="colony-base" title="${t('col.viewStation')}" aria-label="${t('col.viewStation')}"

@@ -11,7 +11,7 @@ import { openPanel } from '../sliding-panel';
 import { affairsBlock, developmentBlock } from './affairs';
 import { openColoniesList } from './colonies-list';
 import { colonyHead, neighbourColonies } from './colony-head';
-import { constructionTab, wireConstruction } from './construction-tab';
+import { constructionTab, disarmAbandon, wireConstruction } from './construction-tab';
 import { applyMix, assignIdle, labourBlock, taxBlock, toggleAutoStaff, wireLabour } from './labour';
 import { type ColonyControls, type ColonyView, colonyView, ownColonyAt } from './own-colony';
 import { chooseSpecialisation, specialisationBlock, toggleChoice } from './specialisation';
@@ -19,8 +19,14 @@ import { stockCards } from './stocks';
 
 const LEAST_SWIPE = 60;
 
-/** Where the colony is lost meanwhile, the list of those that are left opens. */
+/** Whatever else the player does takes back a first press to give the world up; a passing year doesn't. */
 export function openColonyDetail(starId: StarId): void {
+  disarmAbandon();
+  drawColony(starId);
+}
+
+/** Where the colony is lost meanwhile, the list of those that are left opens. */
+export function drawColony(starId: StarId): void {
   const own = ownColonyAt(starId);
   if (!own) {
     openColoniesList();
@@ -30,7 +36,7 @@ export function openColonyDetail(starId: StarId): void {
   openPanel(view.star.name, colonyBody(view), {
     key: 'colonydetail',
     wire: (root, signal) => wireColony(root, signal, view),
-    redraw: () => openColonyDetail(starId),
+    redraw: () => drawColony(starId),
   });
   byId('panel')!.dataset.star = starId;
 }

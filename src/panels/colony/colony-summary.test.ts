@@ -40,7 +40,7 @@ test('a preview promises what the building will really change', () => {
   const { colonies } = openSmallParty([{}]);
   expect(buildingEffectPreview(colonies[0], building('farmBonus'))).toMatch(/^\+[\d.]+ еды .* в год$/);
   expect(buildingEffectPreview(colonies[0], building('defBonus'))).toMatch(
-    /^−₡[\d.]+ в год · \+\d+ к обороне$/,
+    /^₡−[\d.]+ в год · \+\d+ к обороне$/,
   );
   expect(colonies[0].buildings).not.toContain(building('farmBonus').id);
 });

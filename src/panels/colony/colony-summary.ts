@@ -110,7 +110,7 @@ export function buildingEffectPreview(colony: Colony, building: BuildingType): s
 
 function changePiece(key: string, change: number): string | null {
   if (Math.abs(change) <= 0.05) return null;
-  return (change > 0 ? '+' : '−') + msg(key, { n: shownNumber(Math.abs(change)) });
+  return (change > 0 ? '+' : '') + msg(key, { n: shownNumber(change) });
 }
 
 function jobName(colony: Colony): string {

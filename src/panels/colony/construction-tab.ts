@@ -3,12 +3,10 @@ import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { queueIcon } from '../../hud/icon-choice';
-import { html, type Markup, msg, NO_MARKUP, shownNumber, t } from '../../lang';
+import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
   constructionYearsLeftV2,
-  economyOutputV2,
   popUnit,
-  yearsText,
   yearWord,
   летПоСрокуСтройки,
   ценаУскорения,
@@ -16,20 +14,26 @@ import {
 import { type Colony, playerColonies, type StarId, моёМесто } from '../../rules/state';
 import { wirePresses } from '../controls';
 import { meter } from '../panel-parts';
-import { isAsked, isSure } from '../second-press';
-import { closePanel } from '../sliding-panel';
+import { closePanel, redrawPanel } from '../sliding-panel';
 import { isStopped, whyStopped } from './affairs';
 import { type BuildChoiceTab, openBuildPicker, значокРазделаСтройки } from './build-picker';
+import { drawColony } from './colony-panel';
 import { jobShare, queuedLabel, queueLabel } from './colony-summary';
 import type { ColonyControls, ColonyView } from './own-colony';
 
-/** Credits a year. */
-const NOTABLE_TRADE = 0.5;
 /** A world is not to be lost by a press that was forgotten. */
 const SURE_TO_LEAVE_WITHIN = 5000;
 
+/** Runs while the button that gives the world up waits for its second press. */
+let leaving: ReturnType<typeof setTimeout> | undefined;
+
 export function constructionTab(view: ColonyView): Markup {
   return html`${jobCard(view)}${buildSections(view)}${abandonBlock(view)}`;
+}
+
+export function disarmAbandon(): void {
+  clearTimeout(leaving);
+  leaving = undefined;
 }
 
 function jobCard(view: ColonyView): Markup {
@@ -50,33 +54,11 @@ function jobCard(view: ColonyView): Markup {
       ${
         colony.queue &&
         html`<div class="job-actions">
-          ${cancelButton(colony)}
+          <button id="btn-cancel-build" data-cancel type="button" class="btn btn-small btn-quiet">${t('btn.cancel2')}</button>
           ${rushControl(view)}
         </div>`
       }
-      ${!colony.queue && freeIndustry(colony)}
     </section>`;
-}
-
-/** A new job takes this income away, which a player would otherwise put down to what he builds. */
-function freeIndustry(colony: Colony): Markup | false {
-  const { trade } = economyOutputV2(colony);
-  return (
-    trade >= NOTABLE_TRADE &&
-    html`<p class="dim small">${msg('col.idleSells', { n: shownNumber(trade) })}</p>`
-  );
-}
-
-/** The money comes back, the work doesn't. */
-function cancelButton(colony: Colony): Markup {
-  const isSecond = isAsked(`cancel ${colony.starId}`);
-  const label = isSecond ? msg('col.sureToCancel', { n: workDone(colony) }) : t('btn.cancel2');
-  return html`<button id="btn-cancel-build" data-cancel ${isSecond && 'data-sure'} type="button"
-    class="btn btn-small ${isSecond ? 'btn-danger' : 'btn-quiet'}">${label}</button>`;
-}
-
-function workDone(colony: Colony): number {
-  return Math.round(jobShare(colony) * 100);
 }
 
 function progress(view: ColonyView): string {
@@ -93,16 +75,11 @@ function progress(view: ColonyView): string {
 
 function rushControl({ colony, owner }: ColonyView): Markup {
   const цена = ценаУскорения(colony);
-  const years = летПоСрокуСтройки(colony);
-  const term = years && yearsText(years);
-  if (!цена) return term ? html`<span class="chip">${msg('col.rushWait', { лет: term })}</span>` : NO_MARKUP;
-  // Paid or not, a job is done no sooner than next year and than its term.
-  const soonest = Math.max(1, years);
-  if (constructionYearsLeftV2(colony) <= soonest)
-    return html`<span class="chip">${msg('col.rushInVain', { лет: yearsText(soonest) })}</span>`;
+  const лет = летПоСрокуСтройки(colony);
+  if (!цена) return лет ? html`<span class="chip">${msg('col.rushWait', { лет })}</span>` : NO_MARKUP;
   const canPay = owner.money >= цена;
   return html`<button id="btn-rush-build" data-rush type="button" class="btn btn-small ${canPay ? 'btn-gold' : 'btn-quiet'}"
-    title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(term ? 'col.rushAndWait' : 'col.rush', { цена, лет: term })}</button>`;
+    title="${t('col.rushSub')}" ${!canPay && html`disabled`}>${msg(лет ? 'col.rushAndWait' : 'col.rush', { цена, лет })}</button>`;
 }
 
 function buildSections({ star }: ColonyView): Markup {
@@ -120,13 +97,12 @@ function buildSections({ star }: ColonyView): Markup {
 
 function abandonBlock({ star, colony }: ColonyView): Markup {
   if (playerColonies(моёМесто()).length < 2) return NO_MARKUP;
-  const isSecond = isAsked(`leave ${star.id}`);
-  const label = isSecond
+  const label = leaving
     ? msg('col.sureToLeave', { n: colony.pop, млн: popUnit() })
     : msg('col.leaveWorld', { где: star.name });
   return html`<h3 class="section-title">${t('col.abandon')}</h3>
     <p class="panel-note dim">${t('col.abandonLong')}</p>
-    <button id="btn-abandon" data-abandon ${isSecond && 'data-sure'} type="button" class="btn btn-danger btn-wide">${label}</button>`;
+    <button id="btn-abandon" data-abandon ${leaving && 'data-sure'} type="button" class="btn btn-danger btn-wide">${label}</button>`;
 }
 
 export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
@@ -134,22 +110,24 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
   // What was drawn, not its place: a year may have moved the list on since.
   const waiting = [...(drawn.queued ?? [])];
   wirePresses(root, signal, {
-    cancel: () =>
-      change(({ colony }) => {
-        if (!workDone(colony) || isSure(`cancel ${colony.starId}`)) действия.cancelJob(colony);
-      }),
+    cancel: () => change(({ colony }) => действия.cancelJob(colony)),
     rush: () => change(({ colony }) => действия.ускоритьПостройку(colony)),
     unqueue: (place) => change(({ colony }) => действия.cancelWaiting(colony, waiting[Number(place)])),
-    abandon: () => abandon(controls, drawn.starId),
+    abandon: () => (leaving ? abandon(controls) : armAbandon(drawn.starId)),
   });
   openBuildPicker(drawn.starId)?.обработчики(controls);
 }
 
-function abandon({ own, redraw }: ColonyControls, starId: StarId): void {
-  if (!isSure(`leave ${starId}`, SURE_TO_LEAVE_WITHIN)) {
-    redraw();
-    return;
-  }
+function armAbandon(starId: StarId): void {
+  leaving = setTimeout(() => {
+    disarmAbandon();
+    redrawPanel();
+  }, SURE_TO_LEAVE_WITHIN);
+  drawColony(starId);
+}
+
+function abandon({ own }: ColonyControls): void {
+  disarmAbandon();
   const found = own();
   const left = found && действия.abandonColony(found.star);
   closePanel();

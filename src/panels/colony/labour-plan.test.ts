@@ -16,14 +16,9 @@ test.each<[what: string, mix: MixName, colony: Partial<Colony>, barren: boolean,
     { farm: 5, ind: 2, sci: 3, mine: 0 },
   ],
   ['sends nobody into an empty crust', 'mine', {}, true, { farm: 5, ind: 2, sci: 3, mine: 0 }],
-  ['gives a few spare hands to its own work', 'sci', {}, false, { farm: 5, ind: 0, sci: 4, mine: 1 }],
-  [
-    'for food leaves some to spare in a small colony',
-    'farm',
-    { pop: 4 },
-    false,
-    { farm: 3, ind: 1, sci: 0, mine: 0 },
-  ],
+  ['for science keeps workers', 'sci', { pop: 14 }, false, { farm: 7, ind: 2, sci: 4, mine: 1 }],
+  ['keeps one miner in a small colony', 'farm', { pop: 4 }, false, { farm: 2, ind: 1, sci: 0, mine: 1 }],
+  ['feeds a world of dead soil', 'sci', { trait: 'barren' }, false, { farm: 7, ind: 2, sci: 0, mine: 1 }],
   ['makes a lone settler a farmer', 'sci', { pop: 1 }, false, { farm: 1, ind: 0, sci: 0, mine: 0 }],
 ])('a ready mix %s', (_, mix, fields, barren, alloc) => {
   const { colonies, stars } = openSmallParty([fields]);

@@ -1,7 +1,23 @@
 /** Who does what in a colony, when the player leaves the sharing out to a ready mix or to the foreman. */
-import { starHasOre } from '../../rules/content';
-import { colonyFoodInfo, colonyMiningLocked, colonyPopCap } from '../../rules/economy';
-import { type Alloc, type Colony, clamp, colonyStar } from '../../rules/state';
+import { colonyTraitEff, FARM_BASE, FARM_BUILDING_WEIGHT, starHasOre } from '../../rules/content';
+import {
+  buildingEff,
+  colonyFoodInfo,
+  colonyMiningLocked,
+  colonyPopCap,
+  colonySpecEff,
+  FIELD_FOOD,
+  outputRichness,
+} from '../../rules/economy';
+import {
+  type Alloc,
+  type Colony,
+  catBonus,
+  clamp,
+  colonyStar,
+  doctrineEff,
+  getPlayer,
+} from '../../rules/state';
 import { idlePeople } from './colony-summary';
 
 export const MIXES = {
@@ -12,6 +28,7 @@ export const MIXES = {
 } satisfies Record<string, Alloc>;
 export type MixName = keyof typeof MIXES;
 
+const LEAST_HARVEST = 0.5;
 /** A colony with this much food to spare needs no more farmers. */
 const ENOUGH_FOOD = 1;
 const MINERS_SHARE = 0.25;
@@ -24,21 +41,12 @@ export function canMine(colony: Colony): boolean {
 /** Spreads the whole population by shares, after as many farmers as it takes to feed it. */
 export function applyAllocTemplate(colony: Colony, mix: Alloc): void {
   const { pop } = colony;
-  // In a small colony half the people may do no more than feed it, and a mix for food is chosen to have some to spare.
-  const isForFood = mix.farm > Math.max(mix.ind, mix.sci, mix.mine);
-  const farm = Math.max(farmersNeeded(colony, isForFood ? ENOUGH_FOOD : 0), Math.round(pop * mix.farm));
-  let rest = pop - farm;
-  const miners = Math.max(rest > 0 ? 1 : 0, Math.round(pop * mix.mine));
-  // The first free hands do what the mix is for.
-  const free = mix.mine > Math.max(mix.ind, mix.sci) ? rest : rest - 1;
-  const mine = canMine(colony) ? clamp(miners, 0, free) : 0;
-  rest -= mine;
-  // Where few are left over from the fields, they go to what the mix is for.
-  const first = mix.sci > mix.ind ? 'sci' : 'ind';
-  const chosen = Math.min(rest, Math.round(pop * mix[first]));
-  const others = rest - chosen;
-  colony.alloc =
-    first === 'sci' ? { farm, ind: others, sci: chosen, mine } : { farm, ind: chosen, sci: others, mine };
+  const needed = Math.ceil((pop - buildingEff(colony, 'flatFood')) / foodPerFarmer(colony));
+  const farm = Math.max(clamp(needed, 0, pop), Math.round(pop * mix.farm));
+  const rest = pop - farm;
+  const mine = canMine(colony) ? Math.min(rest, Math.max(1, Math.round(pop * mix.mine))) : 0;
+  const ind = Math.min(rest - mine, Math.round(pop * mix.ind));
+  colony.alloc = { farm, ind, sci: rest - mine - ind, mine };
 }
 
 /** Gives every idle inhabitant the work the colony needs most, one by one, for each changes what is needed next. */
@@ -55,11 +63,12 @@ function neededWork(colony: Colony): keyof Alloc {
   return alloc.ind <= alloc.sci ? 'ind' : 'sci';
 }
 
-/** As many as leave nobody hungry and so much to spare; everyone, where that is not enough. */
-function farmersNeeded(colony: Colony, spare: number): number {
-  const { alloc, pop } = colony;
-  const isFed = (farm: number) => colonyFoodInfo({ ...colony, alloc: { ...alloc, farm } }).net >= spare;
-  let farmers = 0;
-  while (farmers < pop && !isFed(farmers)) farmers++;
-  return farmers;
+function foodPerFarmer(colony: Colony): number {
+  const owner = getPlayer(colony.ownerId);
+  const buildings = 1 + buildingEff(colony, 'farmBonus') * FARM_BUILDING_WEIGHT;
+  // Dead soil counts too, or every mix would starve the world that has it.
+  const soil = Math.min(0, colonyTraitEff(colony, 'food'));
+  const bonus =
+    catBonus(owner, FIELD_FOOD) + doctrineEff(owner, 'food') + colonySpecEff(colony, 'food') + soil;
+  return Math.max(LEAST_HARVEST, FARM_BASE * buildings * outputRichness(colonyStar(colony)) * (1 + bonus));
 }

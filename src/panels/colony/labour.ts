@@ -2,13 +2,12 @@
 import { действия } from '../../client/actions';
 import { byId, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { fixedNumber, html, listTexts, type Markup, markupText, msg, t } from '../../lang';
+import { fixedNumber, html, type Markup, markupText, msg, t } from '../../lang';
 import { RESOURCES, starHasOre } from '../../rules/content';
 import {
   colonyMining,
   colonyMiningLocked,
   colonySurveyLeft,
-  homelessPeople,
   signed,
   yearsText,
   автонаймВключён,
@@ -21,7 +20,7 @@ import { type ColonyControls, type ColonyView, colonyView, type OwnColony } from
 
 type Job = keyof Alloc;
 
-const LONGEST_SLIDER = 30;
+const SHORTEST_SLIDER = 30;
 const TOP_TAX = 60;
 const TAX_STEP = 5;
 const REVOLT_BELOW = 15;
@@ -128,25 +127,13 @@ export function toggleAutoStaff({ colony }: OwnColony): void {
   neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
 }
 
-function taxForecastText(view: ColonyView): Markup {
-  const { colony, year } = view;
-  const burdens = moraleBurdens(view);
+function taxForecastText({ colony, year }: ColonyView): Markup {
   const { знак, n } = signed(year.morale);
   // At the bottom it falls no further.
   const isWell = знак === '+' && colony.morale + year.morale > 0;
   return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${isWell ? 'green' : 'red'}">${знак}${n}</b>${
     colony.morale < REVOLT_BELOW && html` · <b class="red">${t('col.unrestRisk')}</b>`
-  }${burdens.length > 0 && html`<br><span class="dim">${msg('morale.burdens', { что: listTexts(burdens) })}</span>`}`;
-}
-
-/** What else than the tax lowers it. */
-function moraleBurdens({ colony, owner, year }: ColonyView): string[] {
-  const burdens: readonly (readonly [boolean, string])[] = [
-    [year.food < 0, 'morale.hunger'],
-    [homelessPeople(colony) > 0, 'morale.crowding'],
-    [owner.money < 0, 'morale.debt'],
-  ];
-  return burdens.filter(([weighs]) => weighs).map(([, key]) => t(key));
+  }`;
 }
 
 function allocRow(
@@ -168,13 +155,12 @@ function allocRow(
   </label>`;
 }
 
-/** No longer than there are people, or one of few would be a hair's breadth of the way. */
 function sliderLength({ pop }: Colony): number {
-  return clamp(pop, 1, LONGEST_SLIDER);
+  return Math.max(SHORTEST_SLIDER, pop);
 }
 
 function sliderShare(number: number, colony: Colony): number {
-  return Math.min(100, (number / sliderLength(colony)) * 100);
+  return (number / sliderLength(colony)) * 100;
 }
 
 function jobOutput({ colony, year }: ColonyView, job: Job): JobOutput {

@@ -7,7 +7,6 @@ import { COLONY_SPECS, type ColonySpecialisation, SPEC_FROM_POP, starHasOre } fr
 import { colonySpecAvailable, colonySpecOf, planetAffinity, popUnit } from '../../rules/economy';
 import { addMessage, type Colony, type StarId } from '../../rules/state';
 import { itemCard } from '../cards';
-import { foreverTag, isAsked, isSure } from '../second-press';
 import type { ColonyView, OwnColony } from './own-colony';
 
 export function specialisationBlock(view: ColonyView): Markup {
@@ -36,7 +35,6 @@ export function specialisationBlock(view: ColonyView): Markup {
 export function chooseSpecialisation({ star, colony, owner }: OwnColony, id: string): void {
   const spec = COLONY_SPECS.find((each) => each.id === id);
   if (!spec || colony.spec || colony.pop < SPEC_FROM_POP || !colonySpecAvailable(colony, id)) return;
-  if (!isSure(`${star.id} ${id}`)) return;
   colony.spec = id;
   действия.keepHouse(colony);
   const line = msg('log.spec', { кто: owner.name, где: star.name, что: spec.name });
@@ -79,15 +77,12 @@ function specCard(spec: ColonySpecialisation, { star, colony }: Pick<ColonyView,
     });
   }
   const isCalling = planetAffinity(colony).native === spec.id;
-  const isSecond = isAsked(`${star.id} ${spec.id}`);
   return itemCard({
     icon,
     title: name,
-    side: isSecond
-      ? foreverTag()
-      : html`<span class="tag ${isCalling ? 'green' : 'gold'}">${t(isCalling ? 'col.calling' : 'ui.choose')}</span>`,
-    tone: isSecond ? 'red' : isCalling ? 'green' : 'gold',
-    press: html`data-spec="${spec.id}" ${isSecond && 'data-sure'}`,
+    side: html`<span class="tag ${isCalling ? 'green' : 'gold'}">${t(isCalling ? 'col.calling' : 'ui.choose')}</span>`,
+    tone: isCalling ? 'green' : 'gold',
+    press: html`data-spec="${spec.id}"`,
     body: gainAndCost(spec, colony),
   });
 }

@@ -53,11 +53,7 @@ function foodNote(
   { yearsToStarve, yearsToGrow, atCap, stock, threshold, net }: FoodForecast,
 ): string {
   if (yearsToStarve !== null) {
-    const срок = yearsText(yearsToStarve);
-    if (stock <= 0) return msg('col.hungryIn', { срок });
-    // People hold out for a while on an empty store.
-    const lasts = msg('col.storeLasts', { срок: yearsText(Math.ceil(stock / -net)) });
-    return `${msg('col.starveIn', { срок })} ${lasts}`;
+    return msg(stock <= 0 ? 'col.hungryIn' : 'col.starveIn', { срок: yearsText(yearsToStarve) });
   }
   if (atCap) {
     const ways = waysToRaiseCap(view).join(', ');
@@ -97,13 +93,10 @@ function oreCard({ star, colony }: ColonyView): Markup {
     const amount = Math.floor(colony.res?.[id] ?? 0);
     return chip(html`${icon} ${name}: <b>${amount}</b>/${cap}`, amount >= cap ? 'gold' : undefined);
   });
-  const ore = starResource(star);
-  const isFull = ore && colony.alloc.mine > 0 && (colony.res?.[ore] ?? 0) >= cap;
   return html`<section class="stock-card">
     <header><h4>${t('col.oreHdr')}</h4>${oreTag({ star, colony })}</header>
     ${chipRow(stores)}
     ${!colonyMiningLocked(colony) && !starHasOre(star) && html`<p class="gold">${t('col.crustEmptyLong')}</p>`}
-    ${isFull && html`<p class="gold">${t('col.minersInVain')}</p>`}
     <p class="dim">${worldGives()}</p>
   </section>`;
 }

@@ -29,15 +29,11 @@ export function openTaxPanel(): void {
 
 function taxes(colonies: readonly Star[]): Markup {
   const average = Math.round(colonies.reduce((sum, { colony }) => sum + colony!.tax, 0) / colonies.length);
-  const isInForce = (rate: number) => colonies.every(({ colony }) => colony!.tax === rate);
   return html`
     <div class="average-tax"><span>${t('tax.avgRate')}</span><strong class="gold">${average}%</strong></div>
     <h3 class="section-title">${t('tax.setAll')}</h3>
     <div class="segment rate-row">
-      ${RATES.map(
-        (rate) => html`<button type="button" class="${isInForce(rate) && 'sel'}" data-rate="${rate}"
-          aria-pressed="${String(isInForce(rate))}">${rate}%</button>`,
-      )}
+      ${RATES.map((rate) => html`<button type="button" data-rate="${rate}">${rate}%</button>`)}
     </div>
     <p class="panel-note dim">${t('tax.note')}</p>
     <h3 class="section-title">${t('tax.byColony')}</h3>

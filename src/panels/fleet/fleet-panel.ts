@@ -37,7 +37,7 @@ import {
   моёМесто,
 } from '../../rules/state';
 import { cardFacts, emptyHint, itemCard } from '../cards';
-import { repeatWhileHeld, wirePresses } from '../controls';
+import { wirePresses } from '../controls';
 import { choiceRow, figureTiles, meter } from '../panel-parts';
 import { isAsked, isSure } from '../second-press';
 import { openPanel } from '../sliding-panel';
@@ -135,7 +135,6 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
       redraw();
     },
   });
-  repeatWhileHeld(root, signal, '[data-more], [data-fewer]');
 }
 
 function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Markup {

@@ -11,7 +11,6 @@ import {
 } from '../../rules/content';
 import { type Player, pendingDoctrineTier } from '../../rules/state';
 import { itemCard } from '../cards';
-import { foreverTag, isAsked } from '../second-press';
 
 export function renderDoctrinePage(player: Player): Markup {
   const direction = SPECS[player.spec as keyof typeof SPECS];
@@ -35,16 +34,14 @@ export function renderDoctrinePage(player: Player): Markup {
 
 function choice(tier: DoctrineTier, direction: DevelopmentDirection): Markup {
   const signature = tier.spec[direction.code] ?? [];
-  const card = (option: DoctrineOption, colour: string, own?: MarkupValue) => {
-    const isSecond = isAsked(option.id);
-    return itemCard({
+  const card = (option: DoctrineOption, colour: string, own?: MarkupValue) =>
+    itemCard({
       title: html`<span style="color:${colour}">${option.name}</span>`,
-      side: html`${own}${isSecond ? foreverTag() : html`<span class="tag gold">${t('ui.choose')}</span>`}`,
-      edge: isSecond ? 'var(--red)' : colour,
+      side: html`${own}<span class="tag gold">${t('ui.choose')}</span>`,
+      edge: colour,
       body: bargain(option),
-      press: html`data-doctrine="${option.id}" ${isSecond && 'data-sure'}`,
+      press: html`data-doctrine="${option.id}"`,
     });
-  };
   return html`<h3 class="section-title">${msg('sci.choice', { что: tИмя(tier.name) })}</h3>
     <p class="panel-note dim">${t('sci.doctrinePrice')}</p>
     ${tier.common.map((option) => card(option, 'var(--gold)'))}

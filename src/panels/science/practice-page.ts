@@ -36,7 +36,7 @@ export function renderDevPage(player: Player): Markup {
   const soon = own.filter((item) => !unlocked.includes(item)).slice(0, SOON_SHOWN);
   return html`
     ${figureTiles([
-      { label: t('sci.rpYear'), value: `+${fixedNumber(sciPerTurn(player))}`, tone: 'green' },
+      { label: t('sci.rpYear'), value: `+${Math.round(sciPerTurn(player))}`, tone: 'green' },
       { label: t('sci.toPractice'), value: `+${fixedNumber(practice)}`, tone: 'gold' },
       { label: t('sci.theoryLevel'), value: player.theoryLevel, tone: 'blue' },
     ])}

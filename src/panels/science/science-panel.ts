@@ -15,12 +15,11 @@ import {
   type ResearchRef,
 } from '../../rules/state';
 import { onSwipe, wirePresses } from '../controls';
-import { isSure } from '../second-press';
 import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
 import { renderDevPage } from './practice-page';
-import { renderTheoryPage, switchOff, theoryFigures } from './theory-page';
+import { renderTheoryPage, theoryFigures } from './theory-page';
 
 export type SciencePage = InterfaceState['sciPage'];
 
@@ -119,22 +118,16 @@ function showSplit(root: HTMLElement, slider: HTMLInputElement): void {
   root.querySelector('.tiles')!.outerHTML = markupText(theoryFigures(humanPlayer()));
 }
 
-/** Off, once, twice, and off again. Theory stops for want of a field that a quick thumb has switched off. */
+/** Off, once, twice, and off again. */
 function turnPriority(field: number): void {
   const player = humanPlayer();
   const now = player.catAlloc[field] ?? 0;
-  if (now < 2 || isSure(switchOff(field))) {
-    player.catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
-    действия.directResearch(player);
-  }
+  player.catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
+  действия.directResearch(player);
   openSciencePanel('theory');
 }
 
 function adoptDoctrine(id: string): void {
-  if (!isSure(id)) {
-    openSciencePanel('doct');
-    return;
-  }
   if (!действия.chooseDoctrine(humanPlayer(), id)) return;
   const name = tИмя(findDoctrineOption(id)?.name);
   showToast(t('toast.doctrineTaken') + (name ?? ''));

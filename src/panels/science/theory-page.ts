@@ -33,7 +33,6 @@ import {
 } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
 import { figureTiles, meter } from '../panel-parts';
-import { isAsked } from '../second-press';
 import { neglectCard } from './neglect-card';
 
 const LAST_LEVEL = 63;
@@ -137,11 +136,6 @@ function fields(player: Player, next: TheoryLevel | undefined): Markup {
     ${TECH_CATS.map((_, field) => fieldCard(player, field, next))}`;
 }
 
-/** What the second press on a field's button does. */
-export function switchOff(field: number): string {
-  return `switch off field ${field}`;
-}
-
 function fieldCard(player: Player, field: number, next: TheoryLevel | undefined): Markup {
   const points = player.catPoints[field] ?? 0;
   const level = catLevelFromPoints(points);
@@ -151,14 +145,12 @@ function fieldCard(player: Player, field: number, next: TheoryLevel | undefined)
   const { key, per, label, fmt } = TECH_CAT_EFFECT[field];
   const bonus = (level - 1) * per;
   const promise = tk(`techcat.${key}.label`, label).toLowerCase();
-  const [now, tone] = priority <= 0 ? [t('sci.off'), 'dim'] : priority >= 2 ? ['×2', 'gold'] : ['×1', ''];
-  const isSecond = isAsked(switchOff(field));
-  const [sign, look] = isSecond ? [`${now} → ${t('sci.off')}?`, 'red'] : [now, tone];
+  const [sign, look] = priority <= 0 ? [t('sci.off'), 'dim'] : priority >= 2 ? ['×2', 'gold'] : ['×1', ''];
   return itemCard({
     title: html`${name} <small class="faint">${msg('ui.lvlShort', { n: level })}${
       next && next.i > 1 && msg('sci.needLvl', { n: next.req[field] })
     }</small>`,
-    side: html`<button type="button" class="chip-button ${look}" data-field="${field}" ${isSecond && 'data-sure'}
+    side: html`<button type="button" class="chip-button ${look}" data-field="${field}"
       aria-label="${name}: ${sign}">${sign}</button>`,
     tone: !isMet && 'red',
     body: html`<p class="small dim">${bonus > 0 ? fmt(bonus) : msg('sci.fromLevel2', { что: promise })}</p>

@@ -27,7 +27,7 @@ import {
 import { addedUpkeep, isResearched } from '../../rules/economy';
 import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS, shipHp } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
-import { repeatWhileHeld, wirePresses } from '../controls';
+import { wirePresses } from '../controls';
 import { lockText } from '../lock-text';
 import { figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
@@ -136,7 +136,6 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): 
       openShipyard();
     },
   });
-  repeatWhileHeld(root, signal, '[data-more], [data-fewer]');
 }
 
 /** An overloaded design is kept as it is; the shipyard marks it. */

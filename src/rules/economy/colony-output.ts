@@ -34,7 +34,7 @@ import { moraleEfficiency } from './shown-figures';
 
 const FIELD_INDUSTRY = 1;
 const FIELD_SCIENCE = 2;
-const FIELD_FOOD = 3;
+export const FIELD_FOOD = 3;
 const FIELD_MONEY = 4;
 
 const INDUSTRY_PER_WORKER = 2.6;
@@ -202,7 +202,7 @@ function difficultyFactor(owner: Player | null): number {
   return owner?.isAI ? getDifficulty(owner).econ : 1;
 }
 
-function outputRichness(star: Star | undefined): number {
+export function outputRichness(star: Star | undefined): number {
   if (star?.resource === 'БОГАТ') return 1.3;
   return star?.resource === 'БЕДНАЯ' ? POOR_YIELD : 1;
 }
