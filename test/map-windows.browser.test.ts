@@ -53,7 +53,7 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
   await expect.poll(meetings).toBe(0);
 });
 
-it('shows the newest of the waiting news, as text, and keeps the older ones', async () => {
+it('shows the newest of the waiting news, as text, and empties the pile', async () => {
   // The key would go to a card that a passing year brings up.
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   if (await newsLines()) await page.tap('.ev-list');
@@ -65,25 +65,7 @@ it('shows the newest of the waiting news, as text, and keeps the older ones', as
   }
   expect(await newsLines()).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
-  expect(await page.textContent('[data-gal=news]')).toContain(String(PILE - 12));
-});
-
-it('pauses the years by the button under a card, which stays to be read', async () => {
-  const button = (await page.locator('#btn-autoplay').boundingBox())!;
-  const pressButton = async () => {
-    await page.touchscreen.tap(button.x + button.width / 2, button.y + button.height / 2);
-    return page.evaluate(() => ЗВ.UI.autoPlay);
-  };
-  // A long card covers the button, a short one ends above it.
-  for (const length of [12, 1]) {
-    await page.evaluate((left) => {
-      for (const line of [...document.querySelectorAll('.ev-line')].slice(left)) line.remove();
-      ЗВ.neighbours.startAutoPlay?.();
-    }, length);
-    // Quicker ones would be double taps.
-    await expect.poll(pressButton, { interval: 400 }).toBe(false);
-    expect(await newsLines()).toBe(length);
-  }
+  expect(await page.evaluate(() => ЗВ.G.pendingEvents)).toEqual([]);
 });
 
 it('takes a tap beside a card for no more than its closing, whatever lies under the finger', async () => {
@@ -91,6 +73,23 @@ it('takes a tap beside a card for no more than its closing, whatever lies under 
   await page.touchscreen.tap(tab.x + tab.width / 2, tab.y + tab.height / 2);
   await expect.poll(newsLines).toBe(0);
   expect(await page.locator('#panel.open').count()).toBe(0);
+});
+
+it('shows a headline alone, and the other news of its year next, in their order', async () => {
+  const cards = await page.evaluate(() => {
+    const item = (text: string, kind: NewsItem['kind']) => ({ text, kind, data: {} });
+    ЗВ.G.forcedEvents = [item('fall', 'elimination')];
+    ЗВ.G.toastQueue = [item('small', 'star'), item('the same fall', 'elimination'), item('war', 'war')];
+    return [1, 2].map(() => {
+      ЗВ.neighbours.flushEventToasts?.();
+      const lines = [...document.querySelectorAll('.ev-line > :last-child')].map((line) => line.textContent);
+      // However soon the press comes.
+      document.querySelector<HTMLElement>('.stage-scrim')?.click();
+      return lines;
+    });
+  });
+  expect(cards).toEqual([['fall'], ['small', 'war']]);
+  expect(await newsLines()).toBe(0);
 });
 
 it('leads from a star on the map to its colony panel, and back', async () => {

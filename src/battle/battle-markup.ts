@@ -15,7 +15,6 @@ export function makeBattleScreen(report: OwnReport, options: ScreenOptions): HTM
   const root = document.createElement('div');
   root.id = 'battle-screen';
   root.tabIndex = -1;
-  if (report.год !== undefined) root.dataset.turn = String(report.год);
   root.className = options.isCorner ? 'в-углу' : '';
   root.innerHTML = markupText(
     html`${screenMarkup(report, options)}${options.isCorner && cornerStrip(report, options)}`,

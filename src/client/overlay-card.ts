@@ -8,8 +8,6 @@ const SEEN_AFTER = 600;
 
 export interface OverlayCard {
   readonly layer: HTMLElement;
-  /** Whether it has been up long enough for a press to be meant for it. */
-  isSeen(): boolean;
   close(): void;
 }
 
@@ -21,15 +19,13 @@ export interface OverlayOptions {
   readonly onLeave?: () => void;
   /** Only the card's own buttons close it. */
   readonly mustAnswer?: boolean;
-  /** A press beside the card that was meant for the game below, and leaves the card as it is. */
-  readonly isForGame?: (event: MouseEvent) => boolean;
   /** Only to be read: the player's next key closes it and does what it does in the game. */
   readonly keysGoOn?: boolean;
 }
 
 export function openOverlayCard(
   body: Markup,
-  { layer, card, onLeave, mustAnswer, isForGame, keysGoOn }: OverlayOptions,
+  { layer, card, onLeave, mustAnswer, keysGoOn }: OverlayOptions,
 ): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
   const openedAt = performance.now();
@@ -46,7 +42,7 @@ export function openOverlayCard(
     onLeave?.();
   };
   element.addEventListener('click', (event) => {
-    if (event.target === element && isSeen() && !isForGame?.(event)) leave();
+    if (event.target === element && isSeen()) leave();
   });
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.
@@ -70,7 +66,7 @@ export function openOverlayCard(
   });
   document.getElementById('app')?.append(element);
   (element.firstElementChild as HTMLElement).focus();
-  return { layer: element, isSeen, close };
+  return { layer: element, close };
 }
 
 export interface Question {

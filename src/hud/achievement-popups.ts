@@ -1,5 +1,4 @@
 /** An achievement is marked where it is earned: a card under the top bar, one at a time, that leaves by itself. */
-import { WINDOWS } from '../client/windows';
 import { html, type Markup, markupText, msg, t, tk, tИмя } from '../lang';
 import { type Achievement, type Race, raceById } from '../rules/content';
 import { host } from '../rules/host';
@@ -9,29 +8,23 @@ const ДОСТИЖ_СЕКУНД = 5;
 const LEAVES_IN = 420;
 const ASK_AGAIN = 500;
 
-interface Earned {
-  readonly achievement: Achievement;
-  readonly turn: number;
-}
-
-const _очередьДостижений: Earned[] = [];
+const _очередьДостижений: Achievement[] = [];
 let _показДостиженияИдёт = false;
 
 export function показатьДостижения(список: readonly Achievement[] | null | undefined): void {
   if (!список?.length) return;
-  _очередьДостижений.push(...список.map((achievement) => ({ achievement, turn: G?.turn ?? 0 })));
+  _очередьДостижений.push(...список);
   if (_показДостиженияИдёт) return;
   _показДостиженияИдёт = true;
   setTimeout(_следующееДостижение);
 }
 
 function _следующееДостижение(): void {
-  const next = _очередьДостижений[0];
-  if (next && (wouldTellBattle(next.turn) || isCovered())) {
+  if (_очередьДостижений.length && wouldTellBattle()) {
     setTimeout(_следующееДостижение, ASK_AGAIN);
     return;
   }
-  const achievement = _очередьДостижений.shift()?.achievement;
+  const achievement = _очередьДостижений.shift();
   _показДостиженияИдёт = achievement !== undefined;
   if (!achievement) return;
   const race = achievement.раса ? raceById(achievement.раса) : null;
@@ -57,15 +50,10 @@ function _следующееДостижение(): void {
   }
 }
 
-/** A card must not tell the outcome of a battle of its year that the player is still to see. */
-function wouldTellBattle(turn: number): boolean {
-  if (Number(document.getElementById('battle-screen')?.dataset.turn) === turn) return true;
-  return !settings.skipBattles && (G?.battleReports ?? []).some(({ год }) => год === turn);
-}
-
-/** It lies under the panel and the news, so that it never hides a control of theirs. */
-function isCovered(): boolean {
-  return WINDOWS.panel.isOpen() || WINDOWS.newsCard.isOpen() || WINDOWS.battle.isOpen();
+/** A card must not tell the outcome of a battle that the player is still to see. */
+function wouldTellBattle(): boolean {
+  if (document.getElementById('battle-screen')) return true;
+  return !settings.skipBattles && Boolean(G?.battleReports?.length);
 }
 
 function achievementCard({ id, имя, что }: Achievement, race: Race | null): Markup {

@@ -76,11 +76,9 @@ function press(key: string): void {
 }
 
 function showWaitingNews(): void {
-  const waiting = G.pendingEvents ?? [];
-  const latest = waiting.slice(-AT_ONCE);
+  const latest = (G.pendingEvents ?? []).slice(-AT_ONCE);
   if (latest.length) {
-    // The older ones stay for the next press.
-    G.pendingEvents = waiting.slice(0, -AT_ONCE);
+    G.pendingEvents = [];
     showEventCard(latest, true);
     return;
   }

@@ -1,18 +1,18 @@
-import { beforeEach, expect, test } from 'vitest';
-import { UI } from '../client/interface-state';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { openSmallParty } from '../rules/economy/small-party.fixture';
 import { G, type NewsItem, settings } from '../rules/state';
 import { flushEventToasts } from './news-card';
+import { showToast } from './toasts';
+
+vi.mock('./toasts');
 
 const news = (text: string, seat?: number): NewsItem => ({
   kind: 'research',
   text,
-  turn: 5,
   data: { кому: seat },
 });
 
 beforeEach(() => {
-  UI.pendingSendShips = null;
   openSmallParty([{}]);
   settings.notifications = true;
 });
@@ -34,12 +34,11 @@ test('in a network party each player finds on the pile what is told to him or to
   expect(G.pendingEvents?.map(({ text }) => text)).toEqual(['his', 'of all']);
 });
 
-test('while ships wait for a target no card comes up, but the pile grows', () => {
-  UI.pendingSendShips = ['ship'];
-  G.toastQueue = [news('first'), { ...news('second'), kind: 'battle', data: { безКарточки: true } }];
+test('in a network party headlines take no news of their year away', () => {
+  G.сетеваяИгра = true;
+  G.forcedEvents = ['a', 'b', 'c'].map((text) => news(text));
+  G.toastQueue = [news('small'), news('b')];
   flushEventToasts();
-  expect(G.toastQueue).toHaveLength(2);
-  settings.notifications = false;
-  flushEventToasts();
-  expect([G.toastQueue.length, G.pendingEvents?.length]).toEqual([0, 2]);
+  expect(G.pendingEvents?.map(({ text }) => text)).toEqual(['a', 'b', 'c', 'small']);
+  expect(vi.mocked(showToast).mock.calls).toEqual([['b'], ['c']]);
 });

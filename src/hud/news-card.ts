@@ -2,84 +2,69 @@
  * The year's news: one card over the map, or a pile that waits under the galactic bar when the player has switched
  * cards off or plays with others, where no card may cover the screen. Headlines are never lost in the pile.
  */
-import { естьКлавиатура } from '../client/device';
-import { UI } from '../client/interface-state';
 import { openOverlayCard } from '../client/overlay-card';
-import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
-import { anomalyById } from '../rules/content';
-import { G, gameYear, isHeadline, type NewsItem, saveSettings, settings, моёМесто } from '../rules/state';
+import { G, gameYear, type NewsItem, type NewsKind, saveSettings, settings, моёМесто } from '../rules/state';
 import { notifyIcon } from './icon-choice';
-import { type NewsLine, newsLines } from './news-lines';
 import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
 import { showToast } from './toasts';
 
 const PILE_LIMIT = 40;
 const TOASTS_OF_HEADLINES = 2;
 const ICON_SIZE = 26;
-const PLACES_NAMED = 6;
+
+const BAD: readonly NewsKind[] = ['battle', 'capture_loss', 'mutiny', 'elimination', 'war'];
+const GOOD: readonly NewsKind[] = [
+  'research',
+  'artifact',
+  'level_up',
+  'ship',
+  'capture_win',
+  'peace',
+  'contact',
+];
 
 function вестьМоя({ data }: NewsItem): boolean {
   return data?.кому == null || Number(data.кому) === моёМесто();
 }
 
-/** Headlines go first. Where cards are not shown they still come as one, and the other news waits on the pile. */
+/** Headlines come alone; the other news of their year waits for the next one. */
 export function flushEventToasts(): void {
-  // A card would take the tap that is meant for the target. It comes once the ships are on their way.
-  const isChoosing = Boolean(UI.pendingSendShips?.length) && areCardsShown();
-  if (isChoosing && !G.forcedEvents?.length && !G.toastQueue?.some(isHeadline)) return;
   const headlines = (G.forcedEvents ?? []).filter(вестьМоя);
   const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
   G.forcedEvents = [];
   G.toastQueue = [];
-  if (settings.notifications === false && !G.сетеваяИгра) {
-    showEventCard(news);
+  if (G.сетеваяИгра) {
+    // Nothing can wait in the queue here: the server's next state replaces it.
+    showEventCard([...headlines, ...news]);
+    for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
+  } else if (headlines.length) {
+    G.toastQueue = news;
     showEventCard(headlines, true);
-    return;
-  }
-  showEventCard([...headlines, ...news]);
-  if (!G.сетеваяИгра) return;
-  for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
+  } else showEventCard(news);
 }
 
 /** News from the pile, and headlines, are shown even where cards are not. */
 export function showEventCard(events: readonly NewsItem[] | null | undefined, изКопилки = false): void {
   if (!events?.length) return;
-  if (!изКопилки && !areCardsShown()) {
+  if (!изКопилки && (G.сетеваяИгра || settings.notifications === false)) {
     addToPile(events);
     return;
   }
-  const card = openOverlayCard(newsCard(events), {
+  const card = openOverlayCard(newsCard(events, изКопилки), {
     layer: 'stage-scrim',
     card: 'ev-card',
     onLeave: goOn,
-    isForGame: isForPause,
     keysGoOn: true,
   });
   syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {
-    if (!card.layer.isConnected || !card.isSeen()) return;
-    if (isForPause(event)) {
-      neighbours.stopAutoPlay?.();
-      return;
-    }
+    if (!card.layer.isConnected) return;
     card.close();
-    const link = (event.target as Element).closest<HTMLElement>('[data-cards]');
-    if (link) switchCards(link.dataset.cards === 'on', events);
+    if ((event.target as Element).closest('[data-cards]')) switchCards(изКопилки, events);
     goOn();
   });
-}
-
-function areCardsShown(): boolean {
-  return !G.сетеваяИгра && settings.notifications !== false;
-}
-
-/** Fast years bring the card up before the finger has reached the button. */
-function isForPause({ clientX, clientY }: MouseEvent): boolean {
-  const button = byId('btn-autoplay');
-  const pressed = document.elementsFromPoint(clientX, clientY);
-  return UI.autoPlay && pressed.some((element) => button?.contains(element));
 }
 
 /** Small battles and the end of a party wait until the news is read. */
@@ -110,46 +95,20 @@ function withoutHeadlines(news: readonly NewsItem[], headlines: readonly NewsIte
   return news.filter((item) => !isTold(item));
 }
 
-function newsCard(events: readonly NewsItem[]): Markup {
-  const year = Math.max(...events.map(yearOf));
-  const areMixed = events.some((item) => yearOf(item) !== year);
-  const lines = newsLines(
-    events,
-    G.galaxy.stars.map(({ name }) => name),
-  );
+function newsCard(events: readonly NewsItem[], изКопилки: boolean): Markup {
   return html`<header class="ev-head">
       <h2 class="card-title">${t('news.title')}</h2>
-      <span class="ev-year">${msg('news.year', { год: year })}</span>
+      <span class="ev-year">${msg('news.year', { год: gameYear(G.turn) })}</span>
       <span class="ev-count">${events.length}</span>
     </header>
-    <ul class="ev-list">${lines.map((line) => newsLine(line, areMixed))}</ul>
+    <ul class="ev-list">${events.map(newsLine)}</ul>
     <footer class="ev-foot">
-      <span>${t(естьКлавиатура() ? 'news.close.pc' : 'news.close')}</span>
-      ${!G.сетеваяИгра && cardsLink()}
+      <span>${t('news.close')}</span>
+      <button class="text-button ${изКопилки && 'gold'}" data-cards type="button">${t(изКопилки ? 'news.cardsOn' : 'news.hide')}</button>
     </footer>`;
 }
 
-function cardsLink(): Markup {
-  return settings.notifications === false
-    ? html`<button class="text-button gold" data-cards="on" type="button">${t('news.cardsOn')}</button>`
-    : html`<button class="text-button" data-cards="off" type="button">${t('news.hide')}</button>`;
-}
-
-/** Those of an old save tell none: they are from the year that has just passed. */
-function yearOf({ turn }: NewsItem): number {
-  return gameYear(turn ?? G.turn - 1);
-}
-
-/** Where the card spans some years, each line tells its own. */
-function newsLine({ item, tone, elsewhere }: NewsLine, showsYear: boolean): Markup {
-  const { kind, data, text } = item;
-  const find = anomalyById(data?.anomaly as string | undefined);
-  const shown = elsewhere.slice(0, PLACES_NAMED);
-  const more = elsewhere.length - shown.length;
-  return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${
-    showsYear && html`<b>${yearOf(item)}</b> `
-  }${text}${find && html`<small>${find.text}</small>`}${
-    shown.length > 0 &&
-    html`<small>${msg('news.elsewhere', { где: shown.join(', ') })}${more > 0 && ` +${more}`}</small>`
-  }</span></li>`;
+function newsLine({ kind, data, text }: NewsItem): Markup {
+  const tone = BAD.includes(kind) ? 'bad' : GOOD.includes(kind) && 'good';
+  return html`<li class="ev-line ${tone}">${notifyIcon(kind, data, ICON_SIZE)}<span>${text}</span></li>`;
 }

@@ -25,7 +25,6 @@ const HUD_TEXTS = {
     'Estimated from afar: our ships are still on their way',
     'Оцінка здалеку: наші кораблі ще в дорозі',
   ],
-  'news.elsewhere': ['также: {где}', 'also: {где}', 'також: {где}'],
   'news.cardsOn': ['включить карточки', 'show these cards again', 'увімкнути картки'],
 } satisfies OwnTexts;
 const SHELL_TEXTS = {

@@ -77,7 +77,7 @@ The game is saved by itself every year, so you can close the game at any moment.
       body: `
 The card at the end of a year is handy while little happens. When you have had enough of it, tap "stop showing these cards" on the card itself.
 
-The news waits for you. It goes onto a pile, ✉, in the corner of the map beside the event badges, and the number on it says how much has gathered. Tap it, read, and the pile is empty. In time the oldest news gives way to the new. And ☰ → EVENT LOG keeps the latest events, small ones too.
+The news waits for you. It goes onto a pile, ✉, in the corner of the map beside the event badges, and the number on it says how much has gathered. Tap it: a card shows the latest dozen, and the pile is empty. And ☰ → EVENT LOG keeps the latest events, small ones too.
 
 You can bring the cards back on a card from the pile, or in SETTINGS → GAME.
 

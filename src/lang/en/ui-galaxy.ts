@@ -85,7 +85,6 @@ export const EN_GALAXY: Dictionary = {
   'news.title': 'NEWS FROM THE GALAXY',
   'news.hide': 'stop showing these cards',
   'news.close': 'tap outside the card to close',
-  'news.close.pc': 'click outside the card or press Enter to close',
 
   'score.events': 'EVENTS',
   'score.eventsEmpty': 'Nothing notable yet: the first colonies, contacts and wars will appear here.',

@@ -1,6 +1,6 @@
 /** The event log: all that was reported to the player, the newest first. */
 import { html, type Markup, t } from '../../lang';
-import { G, gameYear, type LogMessage, messageVisibleToHuman, моёМесто } from '../../rules/state';
+import { G, type LogMessage, messageVisibleToHuman, моёМесто } from '../../rules/state';
 import { emptyHint } from '../cards';
 import { openPanel } from '../sliding-panel';
 
@@ -12,5 +12,5 @@ export function openLogPanel(): void {
 }
 
 function logLine({ turn, text }: LogMessage): Markup {
-  return html`<li><span class="gold">${turn}<small>${gameYear(turn)}</small></span><span>${text}</span></li>`;
+  return html`<li><span class="gold">${turn}</span><span>${text}</span></li>`;
 }

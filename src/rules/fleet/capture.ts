@@ -85,7 +85,7 @@ export function checkElimination(seat: Seat): void {
   const text = msg('log.raceDead', { кто: tИмя(player.name) });
   notify(text, 'elimination', { флот: shipsBefore - G.ships.length });
   const data = { raceId: player.race, кто: player.name };
-  const card: NewsItem = { text, kind: 'elimination', data, turn: G.turn };
+  const card: NewsItem = { text, kind: 'elimination', data };
   G.forcedEvents ??= [];
   const isWaiting = G.forcedEvents.some(({ kind, data }) => kind === card.kind && data?.кто === player.name);
   if (!isWaiting) G.forcedEvents.push(card);

@@ -28,7 +28,7 @@ const NEVER = -9999;
 
 /** A room's party keeps its texts as markers; these of older versions have no wording. */
 const UNWORDED_NEWS =
-  /§(news\.(attackComing|warDeclared|tributeAsked|peaceOffered|settlersAt|theoryStuck)|log\.(rivalHolds|novaHome|novaDoomed)|diplo\.offerUnanswered)§/;
+  /§(news\.(attackComing|warDeclared|tributeAsked|peaceOffered|settlersAt|theoryStuck)|log\.(rivalHolds|novaHome|novaDoomed|unarmedSurrounded\w*)|diplo\.offerUnanswered)§/;
 const UNWORDED_PREFIX = '§victory.dominion§§: ';
 
 /** What older versions saved by another name. */

@@ -56,16 +56,11 @@ export function вестьИгроку(
 export function notify(text: string, kind: NewsKind = 'default', data?: NewsData | null): void {
   const sound = ЗВУК_ВЕСТИ[kind];
   if (sound) host.звук?.(sound);
-  const item: NewsItem = { text, kind, data: data ?? {}, turn: G.turn };
+  const item: NewsItem = { text, kind, data: data ?? {} };
   G.toastQueue ??= [];
   G.toastQueue.push(item);
   if (settings.notifications === false && isHeadline(item)) forceCard(item);
   if (ХРОНИКА_ВЕС[kind] !== undefined && !item.data.безХроники) хроника(kind, text, null, item.data.кому);
-}
-
-/** Shown as a card even when the player has switched notifications off. */
-export function isHeadline({ kind, data }: NewsItem): boolean {
-  return (ГЛАВНЫЕ_ВЕСТИ.includes(kind) || Boolean(data.всегда)) && !data.безКарточки;
 }
 
 export function хроника(kind: NewsKind, text: string, weight?: number | null, seat?: Seat | null): void {
@@ -95,6 +90,10 @@ export function хроникаКоротко(n: number): ChronicleLine[] {
     .slice(0, n)
     .sort((a, b) => a.turn - b.turn)
     .map(({ turn, kind, text }: ChronicleEntry) => ({ год: gameYear(turn), kind, text }));
+}
+
+function isHeadline({ kind, data }: NewsItem): boolean {
+  return (ГЛАВНЫЕ_ВЕСТИ.includes(kind) || Boolean(data.всегда)) && !data.безКарточки;
 }
 
 function forceCard(item: NewsItem): void {

@@ -400,8 +400,6 @@ export interface NewsItem {
   text: string;
   kind: NewsKind;
   data: NewsData;
-  /** In which it happened. */
-  turn?: number;
 }
 
 /** The powers of one year, kept every fifth year for the charts. */
