@@ -4,6 +4,7 @@ import { PATIENCE } from '../test/patience';
 import { freePort, startPostgres } from '../test/postgres';
 import { joinRoom } from '../test/room-client';
 import { startTestServer, VERSION } from '../test/room-server';
+import * as requests from './site/requests';
 
 test('a server that starts before its database serves the game, and its rooms once the database is there', async () => {
   const told = vi.spyOn(console, 'error').mockReturnValue();
@@ -20,6 +21,22 @@ test('a server that starts before its database serves the game, and its rooms on
   told.mockRestore();
   await server.close();
   await postgres.stop();
+});
+
+test('a request that fails while it is read ends nothing else', async () => {
+  const { port, close } = await startTestServer();
+  const page = async () => (await fetch(`http://127.0.0.1:${port}/обновление.json`)).status;
+  const enter = () => joinRoom({ port, name: 'ANNA', version: VERSION });
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(requests, 'visitorAddress').mockImplementation(() => {
+    throw new RangeError('Unreadable');
+  });
+  expect(await page()).toBe(500);
+  await expect(enter()).rejects.toThrow();
+  vi.restoreAllMocks();
+  expect(await page()).toBe(200);
+  await (await enter()).hear('ты');
+  await close();
 });
 
 test('connections that come all at once are still counted one by one', async () => {

@@ -1,6 +1,6 @@
 /** The whole server on one address: the game's files, the rooms, and the studio's site. */
 import { readFile } from 'node:fs/promises';
-import { createServer, type IncomingMessage, type RequestListener } from 'node:http';
+import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
@@ -9,12 +9,13 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { startPartyThreads } from './party/party-threads';
 import { passedVisitor, passOn, usualAddress } from './pass-on';
 import { requestTurns } from './request-turns';
-import { openRooms, type Rooms } from './rooms/rooms';
+import { openRooms, type Rooms, type Visit } from './rooms/rooms';
 import { type ServerLease, takeLease } from './server-lease';
 import type { Settings } from './server-settings';
 import { visitorAddress } from './site/requests';
 import { isForSite, studioSite } from './site/site';
 import { serveFile } from './static-files';
+import { limitAttempts } from './store/attempt-limits';
 import { connectDatabase, prepareDatabase } from './store/database';
 import { keptSecret, newKey, sharedSecret } from './store/secrets';
 
@@ -34,6 +35,7 @@ const MANIFEST = 'обновление.json';
 const REREAD_AFTER = 1000;
 const DATABASE_AGAIN_AFTER = 2000;
 const LEAD_AGAIN_AFTER = 500;
+const LOG_AGAIN_AFTER = 60_000;
 /** A proxy in front tries another server then. */
 const WITHOUT_DATABASE = '502 Bad Gateway';
 
@@ -49,22 +51,22 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   const versionNow = gameVersion(game.folder);
   const links = new Map<string, number>();
   let linksNow = 0;
-
-  const answer: RequestListener = (request, response) => {
-    if (game.answer?.(request, response)) return;
-    const answered = isForSite(request) ? site(request, response) : serveFile(game.folder, request, response);
-    answered.catch((error) => {
-      console.error(`${request.method} ${request.url?.split('?')[0]} has failed:`, error);
-      if (!response.headersSent) response.writeHead(500);
-      response.end();
-    });
-  };
+  const logged = limitAttempts(1, LOG_AGAIN_AFTER);
 
   const server = createServer();
   const takeTurn = requestTurns(server, settings.mostRequestsOfOneAddress);
   server.on('request', (request, response) => {
-    const address = visitorAddress(request, settings.behindProxy);
-    takeTurn(address, request, { response, answer: () => answer(request, response) });
+    const fail = (error: unknown) => {
+      logFailure(request, error);
+      if (!response.headersSent) response.writeHead(500);
+      response.end();
+    };
+    try {
+      const address = visitorAddress(request, settings.behindProxy);
+      takeTurn(address, request, { response, answer: () => void answer(request, response).catch(fail) });
+    } catch (error) {
+      fail(error);
+    }
   });
   const sockets = new WebSocketServer({
     noServer: true,
@@ -76,7 +78,9 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       serverMaxWindowBits: 15,
     },
   });
-  server.on('upgrade', (request, stream, head) => void upgrade(request, stream, head));
+  server.on('upgrade', (request, stream, head) => {
+    upgrade(request, stream, head).catch((error) => dropLink(request, error));
+  });
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(settings.port, resolve);
@@ -117,8 +121,13 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
           rooms?.closeLinks();
         },
         onLoss() {
-          console.error('Other servers have taken the rooms over');
+          logLasting('Other servers have taken the rooms over');
           rooms?.letGoOfAll();
+        },
+        onTwin(address) {
+          logLasting(
+            `Another server has the address ${address} too, so the two evict each other: give each its own SERVER_ADDRESS`,
+          );
         },
       });
       rooms = openRooms({ settings, threads, database, secret, lease });
@@ -129,6 +138,16 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     }
   }
 
+  /** For a trouble that is met again and again while it lasts. */
+  function logLasting(line: string): void {
+    if (logged.try(line)) console.error(line);
+  }
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    if (game.answer?.(request, response)) return;
+    await (isForSite(request) ? site(request, response) : serveFile(game.folder, request, response));
+  }
+
   async function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     stream.on('error', () => stream.destroy());
     const passed = passedVisitor(request, secret);
@@ -137,18 +156,15 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     if (!query) return refuse(stream, '400 Bad Request');
     if (!mayEnter()) return refuse(stream, WITHOUT_DATABASE);
     if (!count(address, stream)) return refuse(stream, '503 Service Unavailable');
-    const version = await versionNow();
-    const code = query.get('код');
+    const visit = { query, address, version: await versionNow() };
     // Whoever was led here stays: the room may be on its way to yet another server.
-    if (code && !passed && query.get('версия') === version) {
-      const isHere = await leadToRoom(code, request, stream, { head, visitor: address, secret });
-      if (!isHere) return;
-    }
+    const mayBeElsewhere = query.has('код') && !passed && query.get('версия') === visit.version;
+    if (mayBeElsewhere && !(await leadToRoom(visit, request, stream, head))) return;
     if (!rooms || !mayEnter()) return refuse(stream, WITHOUT_DATABASE);
     const { receive } = rooms;
     sockets.handleUpgrade(request, stream, head, (socket) => {
       closeWhenFlooding(socket, settings.mostMessagesPerSecond);
-      receive(socket, stream, { query, address, version });
+      receive(socket, stream, visit).catch((error) => dropLink(request, error));
     });
   }
 
@@ -174,27 +190,40 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
 
   /** True when the room is here, or nowhere. */
   async function leadToRoom(
-    code: string,
+    visit: Visit,
     request: IncomingMessage,
     stream: Duplex,
-    rest: Parameters<typeof passOn>[3],
+    head: Buffer,
   ): Promise<boolean> {
     try {
       while (rooms && isThere(stream)) {
-        const other = await rooms.whereabouts(code);
+        const other = await rooms.whereabouts(visit);
         // Whoever has given up is on the way back by another link, which this one must not replace.
         if (!isThere(stream)) break;
         if (!other) return true;
-        if (await passOn(other, request, stream, rest)) return false;
-        // That server has just died. Soon its rooms are free.
+        if (await passOn(other, request, stream, { head, visitor: visit.address, secret })) return false;
+        logLasting(
+          `Players can't be led to the server at ${other}: unless it has just ended, check its SERVER_ADDRESS`,
+        );
+        // If it has died, its rooms are soon free.
         await pause(LEAD_AGAIN_AFTER);
       }
     } catch (error) {
-      console.error(`Nobody could be led to room ${code}:`, error);
+      console.error(`Nobody could be led to room ${visit.query.get('код')}:`, error);
     }
     refuse(stream, WITHOUT_DATABASE);
     return false;
   }
+}
+
+/** Without the query, which may hold the secret of a seat. */
+function logFailure({ method, url }: IncomingMessage, error: unknown): void {
+  console.error(`${method} ${url?.split('?')[0]} has failed:`, error);
+}
+
+function dropLink(request: IncomingMessage, error: unknown): void {
+  logFailure(request, error);
+  request.socket.destroy();
 }
 
 /** Nobody reads from a connection yet that waits to be answered, so its end has to be looked for. */

@@ -1,15 +1,17 @@
 /**
- * Leads a player to the server that has the room: the connection is handed through as it is, so that nobody needs to know
+ * Leads a player to the server that has the room: the connection is handed through, so that nobody needs to know
  * how many servers there are.
  */
 import { once } from 'node:events';
 import type { IncomingMessage } from 'node:http';
-import { connect } from 'node:net';
+import { Socket } from 'node:net';
 import { hostname } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { isSignature, sign } from './store/secrets';
 
 const HEADER = 'x-passed-on';
+/** All that a WebSocket needs. With more, a visitor could push our own headers past the last one that is read. */
+const PASSED_HEADERS = ['host', 'sec-websocket-key', 'sec-websocket-version', 'sec-websocket-extensions'];
 /** The other server answers at once, or it is gone. */
 const CONNECT_WITHIN = 1500;
 
@@ -26,8 +28,9 @@ export async function passOn(
   { head, visitor, secret }: { head: Buffer; visitor: string; secret: string },
 ): Promise<boolean> {
   const [, host, port] = /^(.*):(\d+)$/.exec(address) ?? [];
-  const link = connect(Number(port), host === hostname() ? '127.0.0.1' : host);
+  const link = new Socket();
   try {
+    link.connect(Number(port), host === hostname() ? '127.0.0.1' : host);
     await once(link, 'connect', { signal: AbortSignal.timeout(CONNECT_WITHIN) });
   } catch {
     link.destroy();
@@ -38,11 +41,9 @@ export async function passOn(
   link.on('close', () => stream.destroy());
   stream.on('close', () => link.destroy());
   if (stream.destroyed) link.destroy();
-  const lines = [`${request.method} ${request.url} HTTP/1.1`];
-  const { rawHeaders } = request;
-  for (let i = 0; i < rawHeaders.length; i += 2) {
-    if (rawHeaders[i].toLowerCase() !== HEADER) lines.push(`${rawHeaders[i]}: ${rawHeaders[i + 1]}`);
-  }
+  const lines = [`${request.method} ${request.url} HTTP/1.1`, 'connection: upgrade', 'upgrade: websocket'];
+  for (const name of PASSED_HEADERS)
+    if (request.headers[name]) lines.push(`${name}: ${request.headers[name]}`);
   lines.push(`${HEADER}: ${visitor} ${sign(secret, [HEADER, visitor])}`, '', '');
   link.write(lines.join('\r\n'), 'latin1');
   link.write(head);

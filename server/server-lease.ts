@@ -22,6 +22,8 @@ export interface LeaseOptions {
   onDoubt(): void;
   /** They are free for the others, if not taken yet. */
   onLoss(): void;
+  /** It was struck off by another server that names the same address. */
+  onTwin?(address: string): void;
 }
 
 const SIGNS_PER_LEASE = 4;
@@ -29,7 +31,7 @@ const SIGNS_PER_LEASE = 4;
 const MARGIN = 0.1;
 
 export async function takeLease(database: Database, options: LeaseOptions): Promise<ServerLease> {
-  const { address, length, onDoubt, onLoss } = options;
+  const { address, length, onDoubt, onLoss, onTwin } = options;
   const until = `${database.clock} + ${length}`;
   let id = '';
   let heldUntil = 0;
@@ -62,10 +64,12 @@ export async function takeLease(database: Database, options: LeaseOptions): Prom
     const began = performance.now();
     const newId = randomUUID();
     try {
-      await database.batch([
+      const [atAddress] = await database.batch([
         { sql: 'delete from servers where address = ?', args: [address] },
         { sql: `insert into servers (id, address, until) values (?, ?, ${until})`, args: [newId, address] },
       ]);
+      // At the start, whoever was there is this server's own past.
+      if (id && atAddress.rowsAffected) onTwin?.(address);
       id = newId;
       hold(began);
     } finally {

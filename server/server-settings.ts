@@ -35,6 +35,8 @@ export const readSettings = () => ({
   mostRoomsOfOneAddress: numberOf('MOST_ROOMS_PER_ADDRESS', 20),
   /** From one address in a quarter of an hour. */
   mostRoomsMade: numberOf('MOST_ROOMS_MADE', 60),
+  /** Codes of rooms that don't exist, from one address in a quarter of an hour. */
+  mostWrongCodes: numberOf('MOST_WRONG_CODES', 60),
   mostLinks: numberOf('MOST_CONNECTIONS', 5000),
   mostLinksOfOneAddress: numberOf('MOST_CONNECTIONS_PER_ADDRESS', 100),
   /** Answers under way at once. Further requests wait. */

@@ -42,6 +42,31 @@ test('no code that a client sends is a question the database refuses', async () 
   expect((await odd.hear('отказ')).причина).toBe('noRoom');
 });
 
+test('a connection that ends in the middle of a list of statements fails only that list', async () => {
+  const database = await openDatabase(first.settings);
+  const list = database.batch(['select pg_sleep(1)']);
+  setImmediate(() => {
+    wire.cut();
+    wire.mend();
+  });
+  await expect(list).rejects.toThrow();
+  expect(await database.batch(['select 1'])).toHaveLength(1);
+  await database.close();
+});
+
+test('whoever is led to another server is known there by the own address, however many headers come along', async () => {
+  const host = await joinRoom({ port: second.port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const enter = (name: string, filler = 0) =>
+    joinRoom({ port: first.port, name, version: VERSION, code, address: '127.0.0.7', filler });
+  const guests = [await enter('A'), await enter('B')];
+  for (const guest of guests) await guest.hear('ты');
+  const third = await enter('C', 1100);
+  await vi.waitFor(() => expect(third.heard[0]).toBeDefined(), PATIENCE);
+  expect(third.heard[0]).toEqual({ вид: 'отказ', причина: 'crowded' });
+  for (const { socket } of [host, ...guests]) socket.close();
+});
+
 test('friends at different servers share a party, which outlives each of them', async () => {
   const { players, code } = await beginParty(first.port, ['ANNA', 'BORIS'], {}, second.port);
   const [anna, boris] = players;

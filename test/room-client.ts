@@ -31,6 +31,8 @@ export interface ClientOptions {
   readonly address?: string;
   /** The seat that its window held. */
   readonly held?: string;
+  /** So many headers without a meaning follow the true ones. */
+  readonly filler?: number;
 }
 
 const HEARTBEAT = 5000;
@@ -43,6 +45,7 @@ export async function joinRoom({
   code,
   held,
   address,
+  filler = 0,
 }: ClientOptions): Promise<RoomClient> {
   const query = new URLSearchParams({
     имя: name,
@@ -51,7 +54,10 @@ export async function joinRoom({
     ...(code && { код: code }),
     ...(held && { seat: held }),
   });
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, { localAddress: address });
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, {
+    localAddress: address,
+    finishRequest: (request) => request.setHeader('a', Array(filler).fill('b')).end(),
+  });
   const waiting = new Set<() => void>();
   const heartbeat = setInterval(() => client.say({ вид: 'пульс', news: client.party?.lastNews }), HEARTBEAT);
   const client: RoomClient = {

@@ -306,6 +306,28 @@ test('a party that all have left stands still, and one player finds it days late
   expect((await comeBack()).party!.turn).toBeGreaterThan(left);
 });
 
+test('a stranger wakes no resting party, and learns nothing more once he has guessed too often', async () => {
+  const first = await server();
+  const { code } = await beginParty(first.port, ['ANNA', 'BORIS']);
+  await first.close();
+  const { port } = await server({ ...first.settings, port: 0, mostRooms: 1, mostWrongCodes: 2 });
+  const enter = (name: string, code?: string, address?: string) =>
+    joinRoom({ port, name, version: VERSION, code, address });
+  const refusal = async (code: string) => (await (await enter('EVE', code)).hear('отказ')).причина;
+  expect(await refusal(code)).toBe('полно');
+  const host = await enter('HOST', undefined, '127.0.0.8');
+  await vi.waitFor(() => expect(host.heard.length).toBeGreaterThan(0), PATIENCE);
+  expect(host.heard[0].вид).toBe('ты');
+  const { код: open } = await host.hear('ты');
+
+  const answers = [];
+  for (const guess of ['AAAA', 'BBBB', 'CCCC', code, open]) answers.push(await refusal(guess));
+  expect(answers).toEqual(['noRoom', 'noRoom', 'tooOften', 'tooOften', 'tooOften']);
+  await (await enter('FRIEND', open, '127.0.0.9')).hear('ты');
+  // From the same address as the stranger.
+  await (await enter('BORIS', code)).hear('начали');
+});
+
 test('two windows of one browser find their own seats on a server that has restarted', async () => {
   const first = await server();
   const { players, code } = await beginParty(first.port, ['ANNA', 'ANNA']);

@@ -145,6 +145,7 @@ async function startNginx(ports: readonly number[]): Promise<{ port: number; pro
   const port = await freePort();
   const example = await readFile('server/nginx.conf', 'utf8');
   const site = example
+    .replace('/var/log/nginx', folder)
     .replace('listen 80;', `listen 127.0.0.1:${port};`)
     .replace(
       /( *server [\d.:]+ max_fails=0;\n)+/,
@@ -155,7 +156,7 @@ async function startNginx(ports: readonly number[]): Promise<{ port: number; pro
     daemon off; pid ${folder}/nginx.pid; error_log ${folder}/nginx.log;
     worker_processes 2; worker_rlimit_nofile 20000;
     events { worker_connections 8000; }
-    http { access_log off; ${places.map((each) => `${each}_temp_path ${folder}/${each};`).join(' ')} ${site} }`;
+    http { ${places.map((each) => `${each}_temp_path ${folder}/${each};`).join(' ')} ${site} }`;
   await writeFile(join(folder, 'nginx.conf'), settings);
   const program = spawn('nginx', ['-p', folder, '-c', join(folder, 'nginx.conf')], {
     // Debian keeps it where only root looks.

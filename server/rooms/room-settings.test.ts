@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { raceById } from '../../src/rules';
-import { readRaceChoice, readRoomSettings } from './room-settings';
+import { readNumber, readRaceChoice, readRoomSettings } from './room-settings';
 
 const { color } = raceById('terran');
 
@@ -11,6 +11,11 @@ test.each([
   ['no such race', { раса: 'nobody', spec: 'VOEN', цвет: color }, { race: '', spec: '', color: '' }],
 ])('a player who chooses %s gets what the rules offer', (_, sent, choice) => {
   expect(readRaceChoice(sent)).toEqual(choice);
+});
+
+test('a record in place of a number is no number', () => {
+  const odd = { toString: 1, valueOf: 1 };
+  expect([readNumber(odd), readRoomSettings({ мест: odd }, []).мест]).toEqual([undefined, 4]);
 });
 
 test('a computer power takes no race that somebody holds', () => {

@@ -1,6 +1,6 @@
 /** What a room takes from its host and its players: only what the rules know, and no more powers than fit. */
 import type { BotSeat, RoomSettings } from '../../src/net/messages';
-import { clamp, isPlainRecord, RACES, SIZE_ORDER, VICTORY_MODES } from '../../src/rules';
+import { clamp, isPlainRecord, RACES, SIZE_ORDER, VICTORY_MODES, wholeNumber } from '../../src/rules';
 import type { Member } from './room';
 
 const MOST_SEATS = 8;
@@ -18,10 +18,7 @@ const DIFFICULTIES = ['easy', 'normal', 'hard'] as const;
 export function readRoomSettings(sent: unknown, players: readonly { race: string }[]): RoomSettings {
   const humans = players.length;
   const wish = isPlainRecord(sent) ? sent : {};
-  const мест = Math.max(
-    humans,
-    clamp(Math.trunc(Number(wish.мест)) || USUAL_SEATS, FEWEST_SEATS, MOST_SEATS),
-  );
+  const мест = Math.max(humans, clamp(wholeNumber(wish.мест) || USUAL_SEATS, FEWEST_SEATS, MOST_SEATS));
   const taken = new Set<string | null>(players.map(({ race }) => race));
   const bots = (Array.isArray(wish.боты) ? wish.боты : []).slice(0, мест - humans).map(readBot);
   for (const bot of bots) {
@@ -62,7 +59,7 @@ export function readRaceChoice(sent: {
 
 /** The number by which a client knows its orders and its news. */
 export function readNumber(sent: unknown): number | undefined {
-  const number = Number(sent ?? Number.NaN);
+  const number = wholeNumber(sent, Number.NaN);
   return Number.isSafeInteger(number) ? number : undefined;
 }
 

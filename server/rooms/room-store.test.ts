@@ -1,24 +1,67 @@
 import { mkdtemp } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, expect, test, vi } from 'vitest';
-import { takeLease } from '../server-lease';
+import { setTimeout as pause } from 'node:timers/promises';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type ServerLease, takeLease } from '../server-lease';
 import { readSettings } from '../server-settings';
-import { openDatabase } from '../store/database';
+import { type Database, openDatabase } from '../store/database';
 import type { Room } from './room';
-import { claimRoom, forgetOldest, loadRoom, storeRoom, takeRoom } from './room-store';
+import { claimRoom, forgetOldest, loadRoom, loadState, storeRoom, takeRoom } from './room-store';
 
-afterEach(() => void vi.restoreAllMocks());
+let database: Database;
+let lease: ServerLease;
+const newLease = () => takeLease(database, { address: 'here', length: 1e6, onDoubt() {}, onLoss() {} });
+
+function roomWithParty(code: string, address: string): Room {
+  const host = { id: 'host' };
+  return {
+    code,
+    address,
+    settings: {},
+    members: [host],
+    host,
+    party: { id: code, scores: null },
+  } as unknown as Room;
+}
+
+beforeEach(async () => {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'kept-'));
+  database = await openDatabase({ ...readSettings(), databaseAddress: null, dataFolder });
+  lease = await newLease();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await lease.end();
+  await database.close();
+});
+
+test('a write that is held up undoes no later one, and the next server counts its own', async () => {
+  const room = roomWithParty('AAAA', 'home');
+  const store = (year: number, by = database) => storeRoom(by, lease.id, room, Uint8Array.of(year));
+  await claimRoom(database, lease.id, room);
+  const late = store(7, {
+    ...database,
+    execute: (statement) => pause(0).then(() => database.execute(statement)),
+  });
+  await store(12);
+  // The room is still this server's.
+  expect(await late).toBe(true);
+  expect(await loadState(database, 'AAAA')).toEqual(Uint8Array.of(12));
+
+  await database.execute('update rooms set edition = 1000000');
+  await lease.end();
+  lease = await newLease();
+  expect(await store(13)).toBe(false);
+  await takeRoom(database, lease.id, 'AAAA');
+  await store(14);
+  expect(await loadState(database, 'AAAA')).toEqual(Uint8Array.of(14));
+});
 
 test('when too many parties wait, the oldest go, and first those of an address that has many', async () => {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'kept-'));
-  const database = await openDatabase({ ...readSettings(), databaseAddress: null, dataFolder });
-  const lease = await takeLease(database, { address: 'here', length: 1e6, onDoubt() {}, onLoss() {} });
-  const host = { id: 'host' };
   const store = async (code: string, address: string, hour: number) => {
     vi.spyOn(Date, 'now').mockReturnValue(hour * 3600_000);
-    const party = { id: code, scores: null };
-    const room = { code, address, settings: {}, members: [host], host, party } as unknown as Room;
+    const room = roomWithParty(code, address);
     await claimRoom(database, lease.id, room);
     await storeRoom(database, lease.id, room, new Uint8Array(1));
   };
@@ -38,6 +81,4 @@ test('when too many parties wait, the oldest go, and first those of an address t
   vi.spyOn(Date, 'now').mockReturnValue(40 * 24 * 3600_000);
   await forgetOldest(database, 'home 0', 3);
   expect(await left()).toEqual([]);
-  await lease.end();
-  await database.close();
 });

@@ -25,6 +25,9 @@ const ALL = 1_000_000_000;
 /** Nobody plays there now. */
 const RESTS = '(entry is null or server is null)';
 
+/** Numbers this server's writes, since one that is held up on its way may arrive after a later one. */
+let lastEdition = 0;
+
 export function recordOf({ code, address, settings, removed, members, host, party }: Room): string {
   const stored: StoredRoom = {
     code,
@@ -51,7 +54,7 @@ export async function claimRoom(database: Database, server: string, room: Room):
   return rowsAffected > 0;
 }
 
-/** False when the room is another server's by now. */
+/** False when the room is another server's by now. A write that a later one has overtaken changes nothing. */
 export async function storeRoom(
   database: Database,
   server: string,
@@ -60,20 +63,38 @@ export async function storeRoom(
 ): Promise<boolean> {
   const { code, party } = room;
   const stage = !party ? 'gathering' : party.scores ? 'over' : 'running';
+  const edition = ++lastEdition;
   const { rowsAffected } = await database.execute({
-    sql: 'update rooms set room = ?, state = ?, until = ?, entry = ? where code = ? and server = ?',
-    args: [recordOf(room), state, Date.now() + KEPT_FOR[stage], entryOf(room), code, server],
+    sql: `update rooms set room = ?, state = ?, until = ?, entry = ?, edition = ?
+      where code = ? and server = ? and edition < ?`,
+    args: [
+      recordOf(room),
+      state,
+      Date.now() + KEPT_FOR[stage],
+      entryOf(room),
+      edition,
+      code,
+      server,
+      edition,
+    ],
   });
-  return rowsAffected > 0;
+  if (rowsAffected) return true;
+  const own = await database.execute({
+    sql: 'select code from rooms where code = ? and server = ?',
+    args: [code, server],
+  });
+  return own.rows.length > 0;
 }
 
 /**
  * Makes a room this server's unless it is another one's. Nothing when it is, and when there is none. However long it has
- * rested, it is no longer among the oldest, or it could be forgotten before it is stored again.
+ * rested, it is no longer among the oldest, or it could be forgotten before it is stored again. Another server's
+ * numbers of its writes mean nothing here.
  */
 export async function takeRoom(database: Database, server: string, code: string): Promise<StoredRoom | null> {
   const { rows } = await database.execute({
-    sql: 'update rooms set server = ?, until = ? where code = ? and (server is null or server = ?) returning room',
+    sql: `update rooms set server = ?, until = ?, edition = case when server is null then 0 else edition end
+      where code = ? and (server is null or server = ?) returning room`,
     args: [server, Date.now() + KEPT_FOR.running, code, server],
   });
   return rows.length ? JSON.parse(String(rows[0].room)) : null;

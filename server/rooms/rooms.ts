@@ -13,14 +13,22 @@ import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
 import { readName, readNumber, readRoomSettings } from './room-settings';
-import { claimRoom, forgetOldest, forgetRoom, roomsElsewhere, serverOf, takeRoom } from './room-store';
+import {
+  claimRoom,
+  forgetOldest,
+  forgetRoom,
+  loadRoom,
+  roomsElsewhere,
+  serverOf,
+  takeRoom,
+} from './room-store';
 import { endParty, newRunningParty } from './running-party';
 
 export interface Rooms {
-  /** The address of the server that has this room. Nothing when it is here now, or nowhere. */
-  whereabouts(code: string): Promise<string | null>;
+  /** The address of the server that has the room asked for. Nothing when the visitor gets an answer here. */
+  whereabouts(visit: Visit): Promise<string | null>;
   /** A new connection, with what its address says of the player. */
-  receive(socket: WebSocket, stream: Duplex, visit: Visit): void;
+  receive(socket: WebSocket, stream: Duplex, visit: Visit): Promise<void>;
   /** Lets the parties stand still. Their players come back by themselves. */
   closeLinks(): void;
   /** Forgets the rooms, which other servers may have taken over. */
@@ -49,7 +57,7 @@ const CODE = /^[A-Z]{4}$/;
 /** How long a gathering keeps the seat of a player whose phone sleeps, and how long it does without its host. */
 const SEAT_WAITS = 5 * 60_000;
 const HOST_WAITS = 60_000;
-const MAKING_COUNTS_FOR = 15 * 60_000;
+const ATTEMPTS_COUNT_FOR = 15 * 60_000;
 const LOOK_AROUND_EVERY = 2_500;
 const LEAST_BETWEEN_LISTS = 1_000;
 /** A player silent for longer than a heartbeat has lost the link, and the newcomer with the same secret is the same. */
@@ -67,23 +75,26 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   const waking = new Map<string, Promise<Room | string | null>>();
   const watchers = new Set<WebSocket>();
   let elsewhere: readonly RoomListEntry[] = [];
-  const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade, mostKeptParties } = services.settings;
-  const making = limitAttempts(mostRoomsMade, MAKING_COUNTS_FOR);
+  const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade, mostWrongCodes, mostKeptParties } =
+    services.settings;
+  const making = limitAttempts(mostRoomsMade, ATTEMPTS_COUNT_FOR);
+  const wrongCodes = limitAttempts(mostWrongCodes, ATTEMPTS_COUNT_FOR);
   let listTimer: NodeJS.Timeout | undefined;
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
-    async whereabouts(typed) {
-      const code = typed.toUpperCase();
+    async whereabouts({ query, address }) {
+      const code = query.get('код')?.toUpperCase() ?? '';
+      if (await refusalAtDoor(code, newMember(query, address))) return null;
       // Its party is opened only once the player is in: a client waits longer for that than for a link.
-      if (!CODE.test(code) || rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
+      if (rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
       return serverOf(database, code);
     },
-    receive(socket, stream, visit) {
+    async receive(socket, stream, visit) {
       socket.on('error', () => socket.terminate());
-      if (visit.query.get('список') === '1') void watch(socket);
+      if (visit.query.get('список') === '1') await watch(socket);
       else if (visit.query.get('версия') !== visit.version) refuse(socket, 'версия');
-      else void enter(newLink(socket, stream), visit);
+      else await enter(newLink(socket, stream), visit);
     },
     closeLinks() {
       for (const { socket } of linksNow()) socket.terminate();
@@ -127,14 +138,16 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     try {
       if (code === undefined) place = await newRoom(newcomer, address);
       else {
-        const room = await wake(code);
+        const refusal = await refusalAtDoor(code, newcomer);
+        const room = refusal ? null : await wake(code);
         if (typeof room === 'string') {
           // Another server has just taken it, and the player is led there next time.
           socket.resume();
           socket.close(TRY_AGAIN_LATER);
           return;
         }
-        place = placeIn(room, newcomer, query.get('seat'));
+        place = refusal ?? placeIn(room, newcomer, query.get('seat'));
+        if (place === 'noRoom' && !wrongCodes.try(address)) place = 'tooOften';
       }
     } catch (error) {
       console.error(`A player could not enter room ${code ?? ''}:`, error);
@@ -152,6 +165,18 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     member.newsSeen = readNumber(query.get('news')) ?? member.newsSeen;
     link.newsSent = member.newsSeen;
     attach(place.room, member, link);
+  }
+
+  /**
+   * What can be told without waking a room, which would take a place on this server. Whoever has guessed too often learns
+   * nothing more of any code, but locks no player out of a seat, not even from the same address.
+   */
+  async function refusalAtDoor(code: string, { token, address }: Member): Promise<Refusal | null> {
+    const room = rooms.get(code) ?? (CODE.test(code) ? await loadRoom(database, code) : null);
+    if (room?.members.some((member) => member.token === token)) return null;
+    if (wrongCodes.isSpent(address)) return 'tooOften';
+    if (!room) return 'noRoom';
+    return room.party ? 'полно' : null;
   }
 
   function placeIn(room: Room | null, newcomer: Member, seat: string | null): Place | Refusal {
@@ -358,7 +383,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
    * rest as after the end of a server.
    */
   async function wake(code: string): Promise<Room | string | null> {
-    if (!CODE.test(code)) return null;
     const awake = rooms.get(code);
     if (awake) return awake;
     const known = waking.get(code);

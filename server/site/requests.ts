@@ -34,9 +34,11 @@ export function visitorAddress(request: IncomingMessage, behindProxy: boolean): 
 /** Whoever has one IPv6 address has the other 2⁶⁴ of its network as well, so they count as one. */
 export function networkOf(address: string): string {
   if (!isIPv6(address)) return address;
-  const [, version4] = /^::ffff:([\d.]+)$/i.exec(address) ?? [];
+  // The name of a zone may follow, with any number of colons of its own.
+  const [plain] = address.split('%');
+  const [, version4] = /^::ffff:([\d.]+)$/i.exec(plain) ?? [];
   if (version4) return version4;
-  const [start, end] = address.split('::').map((part) => part.split(':').filter(Boolean));
+  const [start, end] = plain.split('::').map((part) => part.split(':').filter(Boolean));
   const skipped = end ? Array<string>(8 - start.length - end.length).fill('0') : [];
   const network = [...start, ...skipped, ...(end ?? [])].slice(0, 4);
   return `${network.map((group) => Number.parseInt(group, 16).toString(16)).join(':')}::/64`;

@@ -3,6 +3,8 @@
 export interface AttemptLimit {
   /** Counts one more attempt. False when there were too many. */
   try(name: string): boolean;
+  /** Whether another attempt would be one too many. */
+  isSpent(name: string): boolean;
   /** An attempt that succeeded clears the ones before. */
   forget(name: string): void;
 }
@@ -21,6 +23,10 @@ export function limitAttempts(most: number, perMilliseconds: number): AttemptLim
       if (counts.size >= MOST_NAMES) counts.delete(counts.keys().next().value!);
       counts.set(name, { count: 1, until: now + perMilliseconds });
       return most > 0;
+    },
+    isSpent(name) {
+      const known = counts.get(name);
+      return known !== undefined && known.until > Date.now() && known.count >= most;
     },
     forget: (name) => void counts.delete(name),
   };

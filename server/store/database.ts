@@ -63,6 +63,7 @@ const STEPS: readonly (readonly string[])[] = [
     'alter table rooms add column entry text',
     'create index rooms_of_server on rooms (server)',
   ],
+  ['alter table rooms add column edition bigint not null default 0'],
 ];
 
 export async function openDatabase(settings: Settings): Promise<Database> {

@@ -23,6 +23,8 @@ export function openPostgres(connectionString: string): Database {
   });
   // An idle connection that ends is replaced when the next one is needed.
   pool.on('error', () => {});
+  // One that is in use fails its statement, and also tells of it by an event that would end the process if unheard.
+  pool.on('connect', (client) => client.on('error', () => {}));
   return {
     clock: '(extract(epoch from clock_timestamp()) * 1000)::bigint',
     execute: (statement) => run(pool, statement),

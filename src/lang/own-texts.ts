@@ -418,6 +418,11 @@ const NETWORK_TEXTS = {
     'Too many games have been made from your address. Join one of them, or try again later.',
     'З вашої адреси створено забагато ігор. Увійдіть до однієї з них або спробуйте пізніше.',
   ],
+  'net.tooManyCodes': [
+    'С вашего адреса введено слишком много неверных кодов. Попробуйте через четверть часа.',
+    'Too many wrong codes have come from your address. Try again in a quarter of an hour.',
+    'З вашої адреси введено забагато хибних кодів. Спробуйте за чверть години.',
+  ],
   'net.playedElsewhere': [
     'Вы вошли в эту игру в другом окне — она продолжается там.',
     'You have joined this game in another window, and it goes on there.',

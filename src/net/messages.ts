@@ -128,9 +128,11 @@ export interface PartyStart {
 /**
  * Why a connection is turned away for good: the code is of another version, no seat is free, there is no such room,
  * the server has no place for more rooms, or not for more from this address, the player's seat went to a newer
- * connection of the same player, the host has removed the player more than once, or too many have come from one address.
+ * connection of the same player, the host has removed the player more than once, too many have come from one address,
+ * or too many wrong codes.
  */
-export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'crowded';
+export type Refusal =
+  'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'crowded' | 'tooOften';
 
 /** The lists of a party whose entries a player is told once. */
 export const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;

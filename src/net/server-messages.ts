@@ -30,6 +30,7 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   replaced: 'net.playedElsewhere',
   removed: 'net.kicked',
   crowded: 'net.roomCrowded',
+  tooOften: 'net.tooManyCodes',
 };
 
 /** Where the player can do something about it, or time will. */

@@ -3,6 +3,7 @@ export * from './made-names';
 export * from './migration';
 export * from './new-party';
 export * from './orders';
+export { wholeNumber } from './orders-reading';
 export type * from './orders-sent';
 export * from './save-transfer';
 export * from './saves';
