@@ -95,7 +95,7 @@ it('takes back a first press to give the world up when the player does something
   expect(await jobs()).toHaveLength(2);
 });
 
-it('marks no ship any longer that was called back to a yard', async () => {
+it('marks no ship any longer that was called back to a yard, and says when none is left to call', async () => {
   const { page } = party;
   await page.evaluate(() => {
     const [home] = ЗВ.playerColonies(0);
@@ -109,6 +109,8 @@ it('marks no ship any longer that was called back to a yard', async () => {
   await page.tap('[data-recall]');
   expect(await page.locator('.stack.in-flight').count()).toBe(1);
   expect(await page.locator('.marked-bar').isVisible()).toBe(false);
+  await page.tap('[data-recall]');
+  await page.getByText('All damaged ships are already at bases or too far away').waitFor();
   await page.tap('[data-panel="colonies"]');
   await page.tap('[data-colony] >> nth=0');
   await page.tap('[data-tab="стройка"] >> nth=0');

@@ -473,6 +473,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     percent(mode('relics').share!),
     R.ПРЕВОСХОДСТВО_ЛЕТ,
     percent(R.ПРЕВОСХОДСТВО_ДОЛЯ),
+    R.LEAST_COLONISED.supremacy,
   ],
   44: () => [
     R.РОЙ_НЕ_РАНЬШЕ,

@@ -99,7 +99,7 @@ it('keeps a name that is being typed', async () => {
   expect(await page.inputValue('#design-name')).toBe('Half a name');
 });
 
-it('changes a design by saving it, and by nothing else', async () => {
+it('keeps the changes of a design however its editor is closed', async () => {
   const { page } = party;
   const designs = () => page.evaluate(() => ЗВ.G.players[0].blueprints.map(({ engineCount }) => engineCount));
   const before = await designs();
@@ -110,11 +110,21 @@ it('changes a design by saving it, and by nothing else', async () => {
   await page.tap('[data-new]');
   await page.tap('[data-more="engineCount"]');
   await page.tap('#panel-close');
-  expect(await designs()).toEqual(before);
+  expect(await designs()).toEqual([before[0] + 1, ...before.slice(1), 2]);
+});
+
+it('loses no press in the editor to a state that has not heard of it yet', async () => {
+  const { page } = party;
+  const engines = () => page.evaluate(() => ЗВ.G.players[0].blueprints[0].engineCount);
+  const before = await engines();
   await page.evaluate(OPENERS.design);
   await page.tap('[data-more="engineCount"]');
-  await page.tap('[data-save]');
-  expect(await designs()).toEqual([before[0] + 1, ...before.slice(1)]);
+  await receiveState(() => {
+    ЗВ.G.players[0].blueprints[0].engineCount--;
+  });
+  await drawn();
+  await page.tap('[data-more="engineCount"]');
+  expect(await engines()).toBe(before + 2);
 });
 
 it('adopts the doctrine that is pressed', async () => {

@@ -227,7 +227,7 @@ it('asks before it replaces a party that another window has begun meanwhile', as
   await device.close();
 });
 
-it('carries the parties of a home-screen app to a device where nothing is stored', async () => {
+it('carries the parties of a home-screen app to another device', async () => {
   const app = await lightDevice(browser, { records: playedDevice() });
   const page = await app.newPage();
   await openMenu(page, server);
@@ -243,13 +243,14 @@ it('carries the parties of a home-screen app to a device where nothing is stored
   });
   await app.close();
 
-  const device = await lightDevice(browser);
+  const device = await lightDevice(browser, { records: { [slotKey(2)]: playedDevice()[slotKey(0)] } });
   const other = await device.newPage();
   await openMenu(other, server);
+  await other.click('#btn-continue');
   const choosing = other.waitForEvent('filechooser');
-  await other.click('#btn-import');
+  await other.click('#btn-save-in');
   const buffer = Buffer.from(shared);
   await (await choosing).setFiles({ name: 'saves.json', mimeType: 'application/json', buffer });
-  await expect.poll(() => other.locator('.save-open').count()).toBe(2);
+  await expect.poll(() => other.locator('.save-open').count()).toBe(3);
   await device.close();
 });

@@ -67,27 +67,6 @@ const VICTORY_TEXTS = {
     'Any game is also won by holding {доля}% of all colonies with twice the score of the runner-up for {лет} running. Years count once the galaxy’s colonies number at least {миров}.',
     'У будь-якій партії перемагає й той, хто {лет} поспіль тримає {доля}% усіх колоній з рахунком удвічі вищим, ніж у другого. Роки йдуть у залік, коли колоній у галактиці щонайменше {миров}.',
   ],
-  'score.notYet': [
-    'Годы пойдут в счёт, когда колоний в галактике будет не меньше {нужно}. Сейчас: {есть}',
-    'Years count once the galaxy’s colonies number at least {нужно}. Now: {есть}',
-    'Роки підуть у залік, коли колоній у галактиці буде щонайменше {нужно}. Зараз: {есть}',
-  ],
-  'score.relicsFew': [
-    'Реликвий здесь мало, поэтому нужно больше семи десятых.',
-    'There are few relics here, so more than seven tenths are needed.',
-    'Реліквій тут мало, тому потрібно більше семи десятих.',
-  ],
-  'score.toFound': [
-    'Если только основывать новые: ещё {n}',
-    'By founding new ones alone: {n} more',
-    'Якщо лише засновувати нові: ще {n}',
-  ],
-  'score.ahead': ['Впереди {кто}: {n}', 'Ahead of you: {кто}, {n}', 'Попереду {кто}: {n}'],
-  'score.held': [
-    'Удерживается <b>{есть}</b> из {всего}: {кто}',
-    'Held for <b>{есть}</b> of {всего}: {кто}',
-    'Утримується <b>{есть}</b> з {всего}: {кто}',
-  ],
   'end.standing': ['ИТОГОВЫЙ СЧЁТ', 'FINAL SCORE', 'ПІДСУМКОВИЙ РАХУНОК'],
 } satisfies OwnTexts;
 
@@ -244,11 +223,6 @@ const COLONY_TEXTS = {
 } satisfies OwnTexts;
 
 const FLEET_TEXTS = {
-  'fleet.canSettle': [
-    'Ждёт приказа: основать колонию можно на карточке звезды',
-    'Awaits your order: found a colony from the star’s card',
-    'Чекає на наказ: заснувати колонію можна на картці зорі',
-  ],
   'battle.lostKinds': [
     'корабли: {корабли} · батареи: {батареи}',
     'ships: {корабли} · batteries: {батареи}',
@@ -257,21 +231,6 @@ const FLEET_TEXTS = {
   'fleet.noneSuch': ['Таких кораблей нет.', 'No such ships.', 'Таких кораблів немає.'],
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],
-  'chip.sureToSell': [
-    'ТОЧНО ПРОДАТЬ? ×{n} (+{сумма})',
-    'REALLY SELL? ×{n} (+{сумма})',
-    'ТОЧНО ПРОДАТИ? ×{n} (+{сумма})',
-  ],
-  'fleet.outOfReach': [
-    '✕ Дальше {лет} пути — одним приказом не долететь: нужна пересадка',
-    '✕ More than {лет} of flight, too far for one order: stop on the way',
-    '✕ Далі ніж {лет} шляху — одним наказом не долетіти: потрібна пересадка',
-  ],
-  'fleet.noneToRecall': [
-    'На ремонт отправить некого: корабли у баз, в пути или слишком далеко',
-    'None to send for repair: they are at a base, under way or too far from one',
-    'На ремонт відправити нікого: кораблі біля баз, у дорозі або надто далеко',
-  ],
   'fleet.recalled': [
     'На ремонт отправлено кораблей: {сколько}',
     'Ships sent for repair: {сколько}',
@@ -351,12 +310,6 @@ const SCIENCE_TEXTS = {
 } satisfies OwnTexts;
 
 const POWER_TEXTS = {
-  'diplo.noTreaty': ['Мир без договора', 'Peace without a treaty', 'Мир без договору'],
-  'diplo.breakPrice': [
-    'Цена разрыва: мораль всех ваших колоний −{n}, и соперники станут верить вам хуже.',
-    'The price of breaking it: morale −{n} in every colony of yours, and rivals will trust you less.',
-    'Ціна розриву: мораль усіх ваших колоній −{n}, і суперники менше вам віритимуть.',
-  ],
   'diplo.rejectsPeace': ['{кто}: мир отвергнут.', '{кто}: peace rejected.', '{кто}: мир відкинуто.'],
   'diplo.answerIn': [
     '⏳ на ответ {лет}: {итог}',
@@ -373,17 +326,15 @@ const POWER_TEXTS = {
   'score.tabPop': ['НАСЕЛЕНИЕ', 'POPULATION', 'НАСЕЛЕННЯ'],
   'score.tabShips': ['ФЛОТ', 'FLEET', 'ФЛОТ'],
   'score.tabScience': ['НАУКА', 'SCIENCE', 'НАУКА'],
+  'score.year1': ['год', 'year', 'рік'],
+  'score.year2': ['года', 'years', 'роки'],
+  'score.year5': ['лет', 'years', 'років'],
   'score.of': ['из', 'of', 'з'],
   'score.need': ['— нужно', '— need', '— потрібно'],
   'score.years': ['лет', 'yrs', 'років'],
 } satisfies OwnTexts;
 
 const RULE_TEXTS = {
-  'fleet.battleMult': [
-    'В бою удар всех ваших кораблей ×{n}: так действуют путь, доктрины и реликвии',
-    'In battle all your ships hit ×{n}, by your path, doctrines and relics',
-    'У бою удар усіх ваших кораблів ×{n}: так діють шлях, доктрини й реліквії',
-  ],
   'event.boomNoRoom': [
     'переселенцам не нашлось места',
     'settlers came, but found no room',

@@ -23,7 +23,7 @@ You have one system, two scouts and a coloniser. That is enough to put everythin
 
 <b>1. Look around.</b> Tap your star, then MANAGE on its card. Here you see how many people you have, what they do and whether they have enough to eat.
 
-<b>2. Send out the scouts.</b> On the star’s card tap SEND FROM HERE, leave one ship marked, then SEND and a neighbouring star. Send the other one the opposite way. A neighbour is some twenty years away, which is a minute on your clock.
+<b>2. Send out the scouts.</b> On the star’s card tap SEND FLEET, leave one ship marked, then SEND and a neighbouring star. Send the other one the opposite way. A neighbour is some twenty years away, which is a minute on your clock.
 
 <b>3. Give people work.</b> Farmers first, so that nobody starves, then workers: without them nothing gets built. The INDUSTRY button will place everyone for you.
 
@@ -74,7 +74,7 @@ The face with a percentage is the morale of your realm. On the right stands the 
       body: `
 Drag the map to move it; pinch or use the wheel to zoom. Tap a star and its <b>system card</b> opens: class of the star, main world, wealth, owner, ships in orbit and ships on the way. The years go on while the card is open.
 
-Orders start there too: MANAGE your colony, SEND FROM HERE the ships in orbit, SEND A FLEET HERE from afar, COLONISE if your coloniser is waiting.
+Orders start there too: MANAGE your colony, SEND FLEET for the ships in orbit, SEND A FLEET HERE from afar, COLONISE if your coloniser is waiting.
 
 <b>Marks beside a star:</b>
 • an emblem by the name — whose colony it is;
@@ -132,7 +132,7 @@ How to win is settled before the game starts, and the path is the same for every
 
 🗿 <b>RELICS.</b> Own the worlds that hold more than 70% of the relics. Early on, scouts matter more than battleships, and a rival’s relic can be taken together with its world.
 
-✦ <b>SUPREMACY.</b> In every mode you also win by holding 75% of the colonies with twice the score of the runner-up for 15 years running: such a game needs no playing out. ☰ → SCORE shows how you stand.
+✦ <b>SUPREMACY.</b> In every mode you also win by holding 75% of the colonies with twice the score of the runner-up for 15 years running: such a game needs no playing out. The years count once the galaxy has at least 8 colonies.
 
 <b>Which one first?</b> CHRONOMETER: it ends on time whatever happens and teaches a little of everything. Leave CONQUEST for later.
 

@@ -170,7 +170,7 @@ On the same screen, when you set up a new game, you choose the size of the galax
       body: `
 The game saves itself. If you want to be sure, use ☰ → SAVE. The LOAD GAME button in the main menu takes you back to your game; how to keep several at once is told in "SLOTS AND THE CHRONICLE".
 
-Saves live on this device. If you are changing your phone or clearing your browser, put them into a file first: LOAD GAME → SAVE TO A FILE. In the new place, tap LOAD FROM A FILE on the same page.
+Saves live on this device. If you are changing your phone or clearing your browser, put them into a file first: LOAD GAME → SAVE TO A FILE. In the new place, begin any game so that LOAD GAME appears in the menu, and tap LOAD FROM A FILE there.
 
 <b>SCORE</b> in the ☰ menu lists all powers in order, the goal of the game and a chronicle of events.
 

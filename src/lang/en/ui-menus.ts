@@ -13,7 +13,6 @@ export const EN_MENUS: Dictionary = {
   'menu.title2': 'THE GALAXY',
   'menu.foot': 'Eight powers. One galaxy.<br>The years pass on their own; the choices are yours.',
   'menu.hallSub': 'The chronicle of finished games',
-  'menu.import': 'Continue games from a file',
   'menu.loadGame': 'LOAD GAME',
   'menu.sub': 'KVARNIS · a 4X space strategy',
   'menu.updated': 'update',

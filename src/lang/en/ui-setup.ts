@@ -19,7 +19,7 @@ export const EN_SETUP: Dictionary = {
   'setup.aiAggr': '🔥 aggression ×{кратно}',
   'setup.goal.conquest': 'destroy every rival ({n}) and remain the only power.',
   'setup.goal.domination':
-    'hold {доля}% of settled worlds for {лет} years running: with the whole galaxy settled, about {миров} of {всего} stars.',
+    'hold {доля}% of settled worlds for {лет} years running — in a settled galaxy that is about {миров} of {всего} stars.',
   'setup.goal.science': 'be first to bring theory to level {уровень}.',
   'setup.goal.economy': 'be first to reach a score of {очков}.',
   'setup.goal.timed': 'the result is settled in {год}, {лет} years from now — the highest score wins.',

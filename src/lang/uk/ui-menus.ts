@@ -13,7 +13,6 @@ export const UK_MENUS: Dictionary = {
   'menu.title2': 'ГАЛАКТИКИ',
   'menu.foot': 'Вісім держав. Одна галактика.<br>Роки йдуть самі — вирішуєте ви.',
   'menu.hallSub': 'Літопис завершених партій',
-  'menu.import': 'Продовжити партії з файлу',
   'menu.loadGame': 'ЗАВАНТАЖИТИ ГРУ',
   'menu.sub': 'КВАРНИС · космічна 4X-стратегія',
   'menu.updated': 'оновлення',

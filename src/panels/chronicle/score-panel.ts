@@ -1,10 +1,9 @@
 /** How far the victory is, how the powers have grown, and where each stands now. */
 import { type InterfaceState, UI } from '../../client/interface-state';
-import { html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя } from '../../lang';
+import { countedText, html, type Markup, type MarkupValue, msg, msgHtml, t, tИмя } from '../../lang';
 import { type VictoryMode, victoryModeById } from '../../rules/content';
 import { yearsText } from '../../rules/economy';
 import {
-  areRelicsFew,
   currentYear,
   G,
   GAME_START_YEAR,
@@ -15,15 +14,7 @@ import {
   реликвийНужно,
   реликвийУ,
 } from '../../rules/state';
-import {
-  coloniesForDomination,
-  holdings,
-  ranking,
-  realPlayers,
-  supremacyRule,
-  ПРЕВОСХОДСТВО_ЛЕТ,
-  ПРЕДЕЛ_ЛЕТ,
-} from '../../rules/threats';
+import { holdings, ranking, realPlayers, ПРЕДЕЛ_ЛЕТ } from '../../rules/threats';
 import { itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { choiceRow } from '../panel-parts';
@@ -55,11 +46,7 @@ export function openScorePanel(): void {
     ${itemCard({
       title: html`<span class="gold">${mode.icon} ${mode.name}</span>`,
       tone: 'gold',
-      body: html`<p>${goalLine(me, mode)}</p>${rivalHold(me, mode)}${yearLimit(mode)}`,
-    })}
-    ${itemCard({
-      title: t('victory.supremacy'),
-      body: html`<p class="small dim">${supremacyRule()}</p>${supremacyHold(me)}`,
+      body: html`<p>${goalLine(me, mode)}</p>${yearLimit(mode)}`,
     })}
     <h3 class="section-title">${t('score.chronicleTitle')}</h3>
     ${choiceRow('tab', t('score.chronicleTitle'), tabs, tab)}
@@ -89,22 +76,19 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
   const of = t('score.of');
   switch (mode.id) {
     case 'domination':
-      return dominationLines(me, mode);
+      return dominationLine(me, mode);
     case 'science':
-      return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}${aheadOf(me, ({ theoryLevel }) => theoryLevel)}`;
+      return html`${t('score.theory')} <b>${me.theoryLevel}</b> ${of} ${mode.theory}`;
     case 'economy':
-      return html`${t('score.scoreLine')} <b>${Math.round(me.score)}</b> ${of} ${mode.score}${aheadOf(me, ({ score }) => score)}`;
+      return html`${t('score.scoreLine')} <b>${Math.round(me.score)}</b> ${of} ${mode.score}`;
     case 'timed':
       return timedLines(me, GAME_START_YEAR + (mode.years ?? 0));
     case 'relics':
-      return html`${msgHtml('score.relics', {
+      return msgHtml('score.relics', {
         есть: реликвийУ(me.id),
         всего: реликвийВГалактике(),
         нужно: реликвийНужно(mode),
-      })}${
-        areRelicsFew(реликвийВГалактике(), mode) &&
-        html`<br><span class="small dim">${t('score.relicsFew')}</span>`
-      }${aheadOf(me, ({ id }) => реликвийУ(id))}`;
+      });
     default: {
       const alive = realPlayers().filter((power) => power.alive).length;
       return html`${t('score.alive')} <b>${alive}</b> ${t('score.winWhenOne')}`;
@@ -112,66 +96,23 @@ function goalLine(me: Player, mode: VictoryMode): Markup {
   }
 }
 
-function dominationLines(me: Player, mode: VictoryMode): Markup {
+function dominationLine(me: Player, mode: VictoryMode): Markup {
   const { share = 1, hold } = mode;
   const of = t('score.of');
   const own = playerColonies(me.id).length;
   const есть = Math.max(1, G.galaxy.stars.filter(({ colony }) => colony).length);
   const years = me.domYears ?? 0;
-  const нужно = coloniesForDomination(mode);
-  // Each new colony raises the number of all as well.
-  const toFound = Math.ceil((есть * share - own) / (1 - share));
-  const notes = [
-    toFound > 0 && toFound <= G.galaxy.stars.length - есть && msg('score.toFound', { n: toFound }),
-    есть < нужно && msg('score.notYet', { нужно, есть }),
-  ];
   return html`${t('score.yourWorlds')} <b>${own}</b> ${of} ${есть} ${t('score.need')} <b>${Math.ceil(есть * share)}</b>${
     years > 0 && html`${t('score.holding')} <b>${years}</b> ${of} ${hold} ${t('score.years')}`
-  }${notes.map((note) => note && html`<br><span class="small dim">${note}</span>`)}`;
-}
-
-/** The rival who may reach the goal first. */
-function aheadOf(me: Player, figureOf: (power: Player) => number): MarkupValue {
-  const rivals = realPlayers().filter((power) => power.alive && power !== me);
-  const [first] = rivals.sort((a, b) => figureOf(b) - figureOf(a));
-  if (!first || figureOf(first) <= figureOf(me)) return null;
-  const line = { кто: tИмя(first.name), n: Math.round(figureOf(first)) };
-  return html`<br><span class="small red">${msg('score.ahead', line)}</span>`;
-}
-
-/** A rival's years count as much as the player's own, which the goal tells. */
-function rivalHold(me: Player, { id, hold = 0 }: VictoryMode): MarkupValue {
-  if (id !== 'domination') return null;
-  return holdLine(
-    me,
-    ({ domYears }) => domYears,
-    hold,
-    (power) => power !== me,
-  );
-}
-
-function supremacyHold(me: Player): MarkupValue {
-  return holdLine(me, ({ летПревосходства }) => летПревосходства, ПРЕВОСХОДСТВО_ЛЕТ);
-}
-
-function holdLine(
-  me: Player,
-  yearsOf: (power: Player) => number | undefined,
-  всего: number,
-  counts: (power: Player) => boolean = () => true,
-): MarkupValue {
-  const holder = realPlayers().find((power) => power.alive && counts(power) && (yearsOf(power) ?? 0) > 0);
-  if (!holder) return null;
-  const кто = holder === me ? t('score.youWord') : tИмя(holder.name);
-  const line = msgHtml('score.held', { есть: yearsOf(holder), всего: yearsText(всего), кто });
-  return html`<p class="${holder === me ? 'green' : 'red'}">${line}</p>`;
+  }`;
 }
 
 function timedLines(me: Player, end: number): Markup {
   const [leader] = ranking(realPlayers().filter(({ alive }) => alive));
   const кто = !leader ? '—' : leader === me ? t('score.youWord') : tИмя(leader.name);
   const scores = { счёт: Math.round(me.score), кто, лучший: Math.round(leader?.score ?? 0) };
-  return html`${msgHtml('score.timedLeft', { лет: yearsText(Math.max(0, end - currentYear())), год: end })}<br>
+  const лет = Math.max(0, end - currentYear());
+  return html`${msgHtml('score.timedLeft', { лет, годслово: countedText('score.year', лет), год: end })}<br>
     ${msgHtml('score.timedLeader', scores)}`;
 }
 

@@ -1,9 +1,8 @@
 /** The player's ship designs as a colony can build them: price here, raw materials, time. */
 import { shipIcon } from '../../hud/model-icons';
-import { html, type Markup, msg, shownNumber, t, tИмя } from '../../lang';
+import { html, type Markup, msg, t, tИмя } from '../../lang';
 import { colonyTraitEff, RESOURCES } from '../../rules/content';
 import {
-  addedUpkeep,
   colonySpecEff,
   economyDiscountV2,
   economyProjectV2,
@@ -13,7 +12,7 @@ import {
   сметаСнабжения,
   стоимостьПроекта,
 } from '../../rules/economy';
-import { type Blueprint, measureBlueprint, shipHp, shipResourceCost } from '../../rules/fleet';
+import { type Blueprint, measureBlueprint, shipResourceCost } from '../../rules/fleet';
 import { hullOf, type Player } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { lockText } from '../lock-text';
@@ -103,9 +102,9 @@ function shipCard(view: ColonyView, design: Blueprint): Markup {
       stats &&
       html`
       <p class="ship-figures"><span>${msg('chip.attack', { n: stats.attack })}</span>
-        <span>${msg('chip.hp', { n: shipHp(stats, view.owner) })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
+        <span>${msg('chip.hp', { n: stats.hp })}</span><span>${msg('chip.speed', { n: stats.speed })}</span></p>
       ${stats.valid && chipRow([...materialChips(need, supply), ...purchase(supply, isLater, canSupply)])}
-      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: shownNumber(addedUpkeep(view.owner, stats.upkeep)) })}</span>
+      <p class="card-facts"><span>⏳ ${buildEtaText(view, economyProjectV2(view.colony, 'ship', null, design.id))}</span><span>${msg('chip.upkeepFull', { n: stats.upkeep })}</span>
         <span>${msg('build.salvo', { n: stats.shots, урон: stats.shotDamage })}</span></p>`,
   });
 }

@@ -7,16 +7,8 @@ import { showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
 import { html, msg, t } from '../../lang';
 import { sendWaitingShips } from '../../map/send-ships';
-import { hasRepairYard, type Ship, type ShipId, прыжокВозможен } from '../../rules/fleet';
-import {
-  dist,
-  getStar,
-  humanPlayer,
-  playerColonies,
-  playerShips,
-  type Star,
-  моёМесто,
-} from '../../rules/state';
+import { hasRepairYard, type ShipId, прыжокВозможен } from '../../rules/fleet';
+import { dist, getStar, humanPlayer, playerColonies, playerShips, моёМесто } from '../../rules/state';
 import { closePanel } from '../sliding-panel';
 import { isHurt } from './fleet-groups';
 
@@ -37,27 +29,15 @@ export function sendMarked(ids: readonly ShipId[]): void {
   switchTab('map');
 }
 
-/** Answers false when the ships can be told nothing now. */
+/** Sends each damaged ship to the nearest yard within its reach. Answers false when there is nothing to draw anew. */
 export function recallToRepair(): boolean {
   if (isLinkLost()) return false;
-  const { flights, stranded } = planRepairs();
-  for (const { ship, yard } of flights) действия.sendFleet([ship.id], yard.id);
-  neighbours.renderMap?.();
-  showToast(recallAnswer(flights.length, stranded));
-  return true;
-}
-
-export interface RepairPlan {
-  readonly yards: readonly Star[];
-  /** Of each damaged ship to the nearest yard within its reach. */
-  readonly flights: readonly { readonly ship: Ship; readonly yard: Star }[];
-  /** Ships that have none. */
-  readonly stranded: number;
-}
-
-export function planRepairs(): RepairPlan {
   const yards = playerColonies(моёМесто()).filter(({ colony }) => colony && hasRepairYard(colony));
-  const flights: { ship: Ship; yard: Star }[] = [];
+  if (!yards.length) {
+    showToast(t('fleet.noBase'));
+    return false;
+  }
+  let sent = 0;
   let stranded = 0;
   for (const ship of playerShips(моёМесто()).filter(isHurt)) {
     const from = ship.travel ? undefined : getStar(ship.locationStarId);
@@ -66,10 +46,12 @@ export function planRepairs(): RepairPlan {
     if (!inReach.length) stranded++;
     else {
       const yard = inReach.reduce((best, each) => (dist(from, each) < dist(from, best) ? each : best));
-      flights.push({ ship, yard });
+      sent += действия.sendFleet([ship.id], yard.id).sent.length;
     }
   }
-  return { yards, flights, stranded };
+  neighbours.renderMap?.();
+  showToast(recallAnswer(sent, stranded));
+  return true;
 }
 
 export function sellStack(ids: readonly ShipId[]): void {

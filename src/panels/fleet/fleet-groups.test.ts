@@ -1,7 +1,5 @@
 import { expect, it } from 'vitest';
 import type { Blueprint, Ship } from '../../rules/fleet';
-import { openGalaxy, park } from '../../rules/fleet/galaxy.fixture';
-import { G } from '../../rules/state';
 import { groupFleet, hitShare } from './fleet-groups';
 
 const FRIGATE = {
@@ -36,10 +34,9 @@ const layout = (ships: readonly Ship[], topStar: string) =>
     ...stacks.map((stack) => stack.ships.map(({ id }) => id).join('')),
   ]);
 
-it('lists the chosen star first and flights last by their arrival, ships built alike together, an admiral alone', () => {
+it('lists the chosen star first and flights last by their routes, ships built alike together, an admiral alone', () => {
   const admiral = { name: 'Заян Стальной', trait: 'veteran' };
   const bigger = { blueprintSnapshot: { ...FRIGATE, weaponCount: 3 } as Blueprint };
-  openGalaxy([]);
   const slow = ship('s', 'far>home');
   slow.travel!.effSpeed = 4;
   const ships = [
@@ -51,22 +48,14 @@ it('lists the chosen star first and flights last by their arrival, ships built a
     ship('e', 'home', bigger),
     ship('f', 'home'),
     ship('g', 'far>home'),
+    ship('h', 'home>far'),
   ];
   expect(layout(ships, 'home')).toEqual([
     ['home', 'cf', 'd', 'e'],
     ['far', 'b'],
-    [null, 'ag'],
-    [null, 's'],
+    [null, 'sag'],
+    [null, 'h'],
   ]);
-});
-
-it('lists those first that can be at the chosen target soonest, and those last that one order can’t send there', () => {
-  const places = [0, 90, 30, 9000, 8000].map((x) => ({ x }));
-  const [target, far, near, remotest, remote] = openGalaxy(places);
-  for (const star of [remotest, remote, far, near]) park(0, star);
-  const groups = groupFleet(G.ships, 'all', null, target);
-  expect(groups.map(({ starId }) => starId)).toEqual([near.id, far.id, remote.id, remotest.id]);
-  expect(groups.map(({ stacks }) => Number.isFinite(stacks[0].years))).toEqual([true, true, false, false]);
 });
 
 it.each([

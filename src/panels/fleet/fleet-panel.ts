@@ -1,29 +1,17 @@
 /** All ships of the player: where they are, what they can do, and the orders for them. */
 import { UI } from '../../client/interface-state';
 import { shipIcon } from '../../hud/model-icons';
-import {
-  countedText,
-  html,
-  type Markup,
-  msg,
-  msgHtml,
-  NO_MARKUP,
-  shownNumber,
-  t,
-  tИмя,
-  tКомандир,
-} from '../../lang';
+import { countedText, html, type Markup, msg, msgHtml, NO_MARKUP, t, tИмя, tКомандир } from '../../lang';
 import { admiralTrait } from '../../rules/content';
-import { economySalvageV2, playerUpkeep, upkeepShare, yearsText } from '../../rules/economy';
+import { economySalvageV2, playerUpkeep } from '../../rules/economy';
 import {
   type Blueprint,
   bestBlueprintOfRole,
   canModernize,
   hasRepairYard,
-  longestFlight,
   modernizeCost,
-  powerAttackMult,
   type Ship,
+  yearsToArrive,
 } from '../../rules/fleet';
 import {
   clamp,
@@ -39,9 +27,8 @@ import {
 import { cardFacts, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { choiceRow, figureTiles, meter } from '../panel-parts';
-import { isAsked, isSure } from '../second-press';
 import { openPanel } from '../sliding-panel';
-import { modernizeStack, planRepairs, recallToRepair, sellStack, sendMarked } from './fleet-actions';
+import { modernizeStack, recallToRepair, sellStack, sendMarked } from './fleet-actions';
 import {
   type FleetFilter,
   type FleetGroup,
@@ -76,8 +63,7 @@ export function openFleetPicker(from?: StarId): void {
     openPanel(t('panel.fleet'), emptyHint(t('fleet.noShips')), { key: 'fleet', redraw: openFleetPanel });
     return;
   }
-  const target = getStar(UI.sendTargetStarId);
-  const groups = groupFleet(ships, UI.fleetFilter, from ?? (target ? null : G.selectedStarId), target);
+  const groups = groupFleet(ships, UI.fleetFilter, from ?? G.selectedStarId);
   const stacks = new Map(groups.flatMap((group) => group.stacks.map((stack) => [stack.id, stack] as const)));
   const marked = UI.activePanel === 'fleet' && shown ? new Set(shown.marks.ids()) : null;
   openPanel(t('panel.fleet'), fleetBody(ships, groups), {
@@ -127,7 +113,7 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
       if (recallToRepair()) redraw();
     },
     sell(stack) {
-      if (isSure(`sell ${shipsOf(stack)}`)) sellStack(shipsOf(stack));
+      sellStack(shipsOf(stack));
       redraw();
     },
     upgrade(stack) {
@@ -143,14 +129,13 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
   const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
   return html`
     <div class="marked-bar" hidden>
-      <p>${target && html`➤ <b>${target.name}</b><br>`}${t('fleet.selected')} <b class="gold" data-marked>0</b></p>
+      <p>${target && html`➤ <b>${target.name}</b><br>`}<b class="gold" data-marked>0</b> ${t('fleet.selectedCount')}</p>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
     ${target && html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}
     ${fleetFigures(player, ships)}
-    ${battleNote(player)}
     ${damagedCard(ships)}
-    ${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}
+    <div class="fleet-filters">${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}</div>
     ${groups.length ? groups.map((group) => groupMarkup(group, player, best)) : emptyHint(t('fleet.noneSuch'))}`;
 }
 
@@ -178,26 +163,18 @@ function fleetFigures(player: Player, ships: readonly Ship[]): Markup {
   ]);
 }
 
-/** The figures of designs are the same for every power. */
-function battleNote(player: Player): Markup | false {
-  const n = shownNumber(powerAttackMult(player), 2);
-  return n !== '1' && html`<p class="panel-note dim">${msg('fleet.battleMult', { n })}</p>`;
-}
-
 function damagedCard(ships: readonly Ship[]): Markup {
   const hurt = ships.filter(isHurt).length;
   if (!hurt) return NO_MARKUP;
-  const { yards, flights } = planRepairs();
-  const order = flights.length
-    ? html`<button type="button" class="btn btn-small" data-recall>${t('fleet.toRepair')}</button>`
-    : html`<p class="dim">${t(yards.length ? 'fleet.noneToRecall' : 'fleet.noBase')}</p>`;
-  return html`<div class="call-row"><p>${msg('fleet.damagedN', { сколько: hurt })}</p>${order}</div>`;
+  return html`<div class="call-row"><p>${msg('fleet.damagedN', { сколько: hurt })}</p>
+    <button type="button" class="btn btn-small" data-recall>${t('fleet.toRepair')}</button>
+  </div>`;
 }
 
 function groupMarkup(group: FleetGroup, player: Player, best: BestDesigns): Markup {
   const star = getStar(group.starId);
   return html`<section class="fleet-group">
-    ${star ? parkedTitle(star) : flightTitle(group.stacks[0])}
+    ${star ? parkedTitle(star) : flightTitle(group)}
     ${group.stacks.map((stack) => stackCard(stack, star, player, best))}
   </section>`;
 }
@@ -208,7 +185,10 @@ function parkedTitle(star: Star): Markup {
   </h3>`;
 }
 
-function flightTitle({ ships: [{ travel }], years }: FleetStack): Markup {
+/** The way done is the first ship's, the years are those of the last to arrive. */
+function flightTitle({ ships }: FleetGroup): Markup {
+  const [{ travel }] = ships;
+  const years = Math.max(...ships.map(yearsToArrive));
   const title = msg('fleet.routeLine', {
     откуда: getStar(travel?.fromId)?.name ?? '?',
     куда: getStar(travel?.toId)?.name ?? '?',
@@ -220,7 +200,7 @@ function flightTitle({ ships: [{ travel }], years }: FleetStack): Markup {
 }
 
 function stackCard(
-  { id, ships, years }: FleetStack,
+  { id, ships }: FleetStack,
   star: Star | undefined,
   player: Player,
   best: BestDesigns,
@@ -244,25 +224,17 @@ function stackCard(
     side: html`<span class="tag ${colour}">${Math.round(whole * 100)}%</span>${star && html`<i class="pick-mark"></i>`}`,
     press: star && html`data-mark="${id}" aria-pressed="false"`,
     body: html`${admiralLine(first)}
-      ${star && UI.sendTargetStarId && flightLine(years, longestFlight(first))}
       ${meter(whole * 100, `var(--${colour})`)}
       ${cardFacts([
         msg('chip.attack', { n: first.stats.attack }),
         msg('fleet.speed', { n: first.stats.speed }),
         msg('chip.exp', { n: exp }),
-        msg('chip.upkeep', { n: shownNumber(upkeepShare(player, ships)) }),
+        msg('chip.upkeep', { n: first.stats.upkeep * count }),
       ])}
-      ${first.colonizer && star?.ownerId === null && html`<p class="gold small">${t('fleet.canSettle')}</p>`}
       ${repairing && html`<p class="blue small">${t('fleet.repairingHere')}</p>`}
       ${star && stackActions(id, ships, player, best)}`,
   });
   return html`<div class="stack ${!star && 'in-flight'}" data-stack="${id}">${card}</div>`;
-}
-
-function flightLine(years: number, most: number): Markup {
-  return Number.isFinite(years)
-    ? html`<p class="blue small">➤ ~${yearsText(years)}</p>`
-    : html`<p class="gold small">${msg('fleet.outOfReach', { лет: yearsText(most) })}</p>`;
 }
 
 function admiralLine(ship: Ship): Markup {
@@ -276,7 +248,6 @@ function admiralLine(ship: Ship): Markup {
 function stackActions(id: string, ships: readonly Ship[], player: Player, best: BestDesigns): Markup {
   const count = ships.length;
   const price = { n: count, сумма: ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0) };
-  const isSecond = isAsked(`sell ${idsOf(ships)}`);
   const target = ships[0].colonizer ? best.colonizer : best.warship;
   // Ships built alike may come from different designs, one of which is the best itself.
   const old = ships.filter((ship) => canModernize(ship, player, target)).length;
@@ -289,7 +260,7 @@ function stackActions(id: string, ships: readonly Ship[], player: Player, best: 
   return html`<div class="stack-actions">
     ${count > 1 && counter(id, count)}
     ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}
-    <button type="button" class="chip-button red" data-sell="${id}" ${isSecond && 'data-sure'}>${msg(isSecond ? 'chip.sureToSell' : 'chip.sell', price)}</button>
+    <button type="button" class="chip-button red" data-sell="${id}">${msg('chip.sell', price)}</button>
   </div>`;
 }
 
@@ -307,6 +278,6 @@ function counter(id: string, count: number): Markup {
 
 /** Thousandths count in the treasury, but not at a glance. */
 function exactSum(sum: number): Markup {
-  const [whole, point, rest] = shownNumber(sum, 3).split(/(\D)/);
-  return html`₡${whole}${rest && html`<small>${point}${rest}</small>`}`;
+  const [whole, rest] = String(sum).split('.');
+  return html`₡${whole}${rest && html`<small>.${rest}</small>`}`;
 }

@@ -18,7 +18,6 @@ import { peaceChance, playerPower, trustFactor } from '../../rules/ai';
 import { DIPLO_STATES, raceById } from '../../rules/content';
 import { yearsText } from '../../rules/economy';
 import {
-  BETRAYAL_MORALE,
   type DiploOffer,
   diploState,
   diploTreaty,
@@ -134,7 +133,6 @@ export function relationCard(me: Player, power: Player): Markup {
     body: html`<p class="small dim">${msg('diplo.line', line)}</p>
       ${isWar && power.isAI && !isAsked && willingness(me.id, power.id)}
       ${hasAsked && html`<p class="small gold">${t('diplo.awaitingPerson')}</p>`}
-      ${!isWar && html`<p class="small faint">${diploTreaty(me.id, power.id) ? msg('diplo.breakPrice', { n: BETRAYAL_MORALE }) : t('diplo.noTreaty')}</p>`}
       <div class="card-buttons">${isWar ? peaceButton(power.id, pause, hasAsked || isAsked) : warButton(me.id, power.id)}</div>`,
   });
 }

@@ -2,17 +2,8 @@
 import { действия } from '../../client/actions';
 import { shipIcon } from '../../hud/model-icons';
 import { showToast } from '../../hud/toasts';
-import {
-  fixedNumber,
-  html,
-  type Markup,
-  type MarkupValue,
-  markupText,
-  msg,
-  shownNumber,
-  t,
-  tИмя,
-} from '../../lang';
+import { fixedNumber, html, type Markup, type MarkupValue, markupText, msg, t, tИмя } from '../../lang';
+import { shipPrice } from '../../rules/ai';
 import {
   ARMORS,
   type ArmorType,
@@ -24,15 +15,15 @@ import {
   описаниеПриёма,
   оружиеДержавы,
 } from '../../rules/content';
-import { addedUpkeep, isResearched } from '../../rules/economy';
-import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS, shipHp } from '../../rules/fleet';
+import { isResearched } from '../../rules/economy';
+import { type Blueprint, type BlueprintStats, blueprintStats, MOST_PARTS } from '../../rules/fleet';
 import { humanPlayer, KEPT_DESIGNS, type Player, type ResearchRef, uid } from '../../rules/state';
 import { wirePresses } from '../controls';
 import { lockText } from '../lock-text';
 import { figureTiles, meter } from '../panel-parts';
 import { openPanel } from '../sliding-panel';
 import { loadBars } from './load-bars';
-import { openShipyard, shipPriceText } from './shipyard';
+import { openShipyard } from './shipyard';
 
 const PREVIEW_SIZE = 84;
 const CHIP_ICON_SIZE = 22;
@@ -73,10 +64,9 @@ function showChosenParts(): void {
   }
 }
 
-/** Works on a draft, new or copied from a stored design. Only saving it changes what the shipyards build. */
-export function editDesign(design: Blueprint): void {
+/** Draws from its own copy: a room's state that answers an earlier press must not take back a later one. */
+function editDesign(design: Blueprint): void {
   const player = humanPlayer();
-  const isStored = player.blueprints.some(({ id }) => id === design.id);
   const body = html`
     <div class="editor-top">
       <button type="button" class="editor-ship" data-look="${design.hullId}|${Number(design.colonizer)}"
@@ -91,7 +81,6 @@ export function editDesign(design: Blueprint): void {
       <button type="button" class="btn btn-primary" data-save>${t('yard.save')}</button>
       <button type="button" class="btn" data-copy title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
       ${
-        isStored &&
         !KEPT_DESIGNS.includes(design.id) &&
         html`<button type="button" class="btn btn-danger" data-delete title="${t('yard.delete')}" aria-label="${t('yard.delete')}">✕</button>`
       }
@@ -114,17 +103,21 @@ export function syncPickListFades(): void {
 }
 
 function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): void {
+  const keep = (field: string, value: number) => {
+    const changed = { ...design, [field]: value };
+    if (действия.keepDesign(humanPlayer(), changed)) Object.assign(design, changed);
+  };
   const change = (field: string, step: number) => {
     const count = design[field as CountField] + step;
     if (count < 0 || count > MOST_PARTS) return;
-    design[field as CountField] = count;
-    root.querySelector(`[data-count="${field}"]`)!.textContent = String(count);
+    keep(field, count);
+    root.querySelector(`[data-count="${field}"]`)!.textContent = String(design[field as CountField]);
     root.querySelector('[data-figures]')!.innerHTML = markupText(figures(design));
   };
   wirePresses(root, signal, {
     part(choice) {
       const [field, id] = choice.split(':');
-      design[field as PartField] = Number(id);
+      keep(field, Number(id));
       editDesign(design);
     },
     fewer: (field) => change(field, -1),
@@ -138,7 +131,7 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): 
   });
 }
 
-/** An overloaded design is kept as it is; the shipyard marks it. */
+/** Parts and counts are kept at every press, so only the name is new. An overloaded design is kept as it is. */
 function saveDesign(root: HTMLElement, design: Blueprint): void {
   const typed = root.querySelector<HTMLInputElement>('#design-name')?.value.trim();
   if (typed && typed !== tИмя(design.name)) design.name = typed;
@@ -244,7 +237,6 @@ function weaponNote({ power, rate, size, mass }: WeaponType): string {
 }
 
 function figures(design: Blueprint): Markup {
-  const player = humanPlayer();
   const stats = blueprintStats(design);
   return html`
     ${Object.values(loadBars(stats)).map(
@@ -254,7 +246,7 @@ function figures(design: Blueprint): Markup {
     <p class="panel-note dim">${t('yard.liftNote')}</p>
     ${figureTiles([
       { label: t('yard.attack'), value: stats.attack, tone: 'red' },
-      { label: t('yard.hp'), value: shipHp(stats, player), tone: 'green' },
+      { label: t('yard.hp'), value: stats.hp, tone: 'green' },
       { label: t('yard.speed'), value: stats.speed, tone: 'blue' },
     ])}
     <dl class="fact-rows">
@@ -263,8 +255,8 @@ function figures(design: Blueprint): Markup {
     </dl>
     <p class="panel-note dim">${t('yard.armorNote')}</p>
     <dl class="fact-rows">
-      ${row(t('col.buildCost'), `₡${shipPriceText(player, stats)}`)}
-      ${row(t('yard.yearlyUpkeep'), `₡${shownNumber(addedUpkeep(player, stats.upkeep))}`)}
+      ${row(t('col.buildCost'), `₡${shipPrice(stats.cost)}`)}
+      ${row(t('yard.yearlyUpkeep'), `₡${stats.upkeep}`)}
     </dl>`;
 }
 

@@ -1,11 +1,12 @@
 /** The list of the player's ship designs. */
+import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { shipIcon } from '../../hud/model-icons';
-import { html, type Markup, msg, shownNumber, t, tИмя } from '../../lang';
+import { html, type Markup, msg, t, tИмя } from '../../lang';
+import { shipPrice } from '../../rules/ai';
 import { type HullType, type WeaponClass, weaponClassOf } from '../../rules/content';
-import { addedUpkeep, shipPriceRange } from '../../rules/economy';
-import { type Blueprint, type BlueprintStats, outdatedParts, shipHp } from '../../rules/fleet';
+import { type Blueprint, outdatedParts } from '../../rules/fleet';
 import {
   armorOf,
   engineOf,
@@ -20,7 +21,7 @@ import {
 import { cardFacts, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
-import { editDesign, openBlueprintEditor } from './blueprint-editor';
+import { openBlueprintEditor } from './blueprint-editor';
 import { type DesignFilter, type DesignSort, type ListedDesign, listDesigns, roleKey } from './design-list';
 
 const ICON_SIZE = 26;
@@ -89,11 +90,6 @@ export function составЧертежа(design: Blueprint): string {
     .join(' · ');
 }
 
-/** Colonies may ask different prices for the same ship. */
-export function shipPriceText(player: Player, stats: BlueprintStats): string {
-  return [...new Set(shipPriceRange(player, stats))].join('–');
-}
-
 function wireYard(root: HTMLElement, signal: AbortSignal): void {
   wirePresses(root, signal, {
     edit: openBlueprintEditor,
@@ -115,9 +111,9 @@ function wireYard(root: HTMLElement, signal: AbortSignal): void {
   );
 }
 
-/** The first part of every kind, in the smallest hull. Nothing is kept before it is saved. */
+/** The first part of every kind, in the smallest hull. */
 function createDesign(): void {
-  editDesign({
+  const design: Blueprint = {
     id: uid('bp'),
     name: 'НОВЫЙ ПРОЕКТ',
     hullId: 0,
@@ -128,7 +124,8 @@ function createDesign(): void {
     weaponId: 0,
     weaponCount: 1,
     colonizer: false,
-  });
+  };
+  if (действия.keepDesign(humanPlayer(), design)) openBlueprintEditor(design.id);
 }
 
 function countShips(): Map<string, number> {
@@ -155,7 +152,7 @@ function dropDown(
 function openCard(listed: ListedDesign, player: Player, inService: number): Markup {
   const { design, stats } = listed;
   const tag = stats.valid
-    ? html`<span class="tag gold">💰 ${shipPriceText(player, stats)}</span>`
+    ? html`<span class="tag gold">💰 ${shipPrice(stats.cost)}</span>`
     : html`<span class="tag red">${t('yard.overloaded')}</span>`;
   return itemCard({
     icon: html`<button type="button" class="ship-icon" data-inspect="${design.id}"
@@ -169,10 +166,10 @@ function openCard(listed: ListedDesign, player: Player, inService: number): Mark
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
         msg('chip.attack', { n: stats.attack }),
-        msg('chip.hp', { n: shipHp(stats, player) }),
+        msg('chip.hp', { n: stats.hp }),
         msg('chip.speed', { n: stats.speed }),
         msg('yard.armourChip', { n: Math.round(stats.armorRating) }),
-        msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),
+        msg('chip.upkeep', { n: stats.upkeep }),
       ])}`,
   });
 }
@@ -183,15 +180,15 @@ function lockedCard({ design, stats }: ListedDesign, player: Player): Markup {
     icon: html`<button type="button" class="ship-icon" data-look="${design.hullId}|${Number(design.colonizer)}"
       aria-label="${t('yard.inspect')}">${shipIcon(design.hullId, design.colonizer, ICON_SIZE)}</button>`,
     title: `🔒 ${tИмя(design.name)}`,
-    side: html`<span class="tag faint">💰 ${shipPriceText(player, stats)}</span>`,
+    side: html`<span class="tag faint">💰 ${shipPrice(stats.cost)}</span>`,
     body: html`<p class="gold small">${hullLock(player, hull)}</p>
       <p class="dim small">${составЧертежа(design)}</p>
       ${cardFacts([
         msg('chip.attack', { n: stats.attack }),
-        msg('chip.hp', { n: shipHp(stats, player) }),
+        msg('chip.hp', { n: stats.hp }),
         msg('chip.speed', { n: stats.speed }),
         `🛡 ${Math.round(stats.armorRating)}`,
-        msg('chip.upkeep', { n: shownNumber(addedUpkeep(player, stats.upkeep)) }),
+        msg('chip.upkeep', { n: stats.upkeep }),
       ])}`,
   })}</div>`;
 }

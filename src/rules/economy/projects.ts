@@ -2,9 +2,9 @@
 import { msg, t } from '../../lang';
 import { ECONOMY_V2 } from '../content';
 import { measureBlueprint, shipResourceCost } from '../fleet';
-import type { Blueprint, BlueprintStats } from '../fleet/fleet-records';
+import type { Blueprint } from '../fleet/fleet-records';
 import type { Colony, Player, ResearchRef } from '../state';
-import { buildingOf, getPlayer, hullOf, playerColonies } from '../state';
+import { buildingOf, getPlayer, hullOf } from '../state';
 import { economyDiscountV2, SHIP_PRICE_MARKUP } from './colony-output';
 import type { DevelopmentKind, ProjectKind, ProjectWork } from './colony-records';
 import {
@@ -45,21 +45,7 @@ export function стоимостьПроекта(
   const owner = getPlayer(colony.ownerId);
   const stats = measureBlueprint(findDesign(owner, blueprintId));
   if (!stats) return Number.POSITIVE_INFINITY;
-  return shipPrice(stats, economyDiscountV2(owner, colony));
-}
-
-/** The lowest and the highest price that the power's colonies ask for a ship. */
-export function shipPriceRange(
-  owner: Player,
-  stats: Pick<BlueprintStats, 'cost'>,
-): [low: number, high: number] {
-  const factors = playerColonies(owner.id).map(({ colony }) => economyDiscountV2(owner, colony!));
-  if (!factors.length) factors.push(1);
-  return [shipPrice(stats, Math.min(...factors)), shipPrice(stats, Math.max(...factors))];
-}
-
-function shipPrice({ cost }: Pick<BlueprintStats, 'cost'>, factor: number): number {
-  return Math.max(1, Math.round(cost * SHIP_PRICE_MARKUP * factor));
+  return Math.max(1, Math.round(stats.cost * SHIP_PRICE_MARKUP * economyDiscountV2(owner, colony)));
 }
 
 /** The work a project takes, or null for a building or design that does not exist. `shift` counts as for the price. */

@@ -9,11 +9,9 @@ import { эвакуироватьМир } from './evacuation';
 import { migrateEconomyV2 } from './old-economy';
 import { HUMAN, openSmallParty } from './small-party.fixture';
 import {
-  addedUpkeep,
   debtGraceYears,
   debtYearsLeft,
   playerUpkeep,
-  upkeepShare,
   администрацияДержавы,
   долиАдминистрации,
   прибыльЗаГод,
@@ -32,8 +30,6 @@ describe('the treasury', () => {
     expect(playerUpkeep(G.players[HUMAN])).toBe(24);
     G.ships.push(...fleet(1));
     expect(playerUpkeep(G.players[HUMAN])).toBe(26.65);
-    expect(upkeepShare(G.players[HUMAN], fleet(2))).toBe(4.1);
-    expect(addedUpkeep(G.players[HUMAN], 2)).toBe(2.8);
     G.ships.push(...fleet(1));
     expect(playerUpkeep(G.players[HUMAN])).toBe(29.4);
   });

@@ -1,6 +1,5 @@
 /** What a power pays each year for its fleet and the size of its realm, and how long its crews bear a debt. */
 import { admiralEff, DEBT_GRACE_YEARS, DEBT_HARD_LIMIT, АДМИН_ЗА_КОЛОНИЮ, АДМИН_ПРЕДЕЛ } from '../content';
-import type { Ship } from '../fleet/fleet-records';
 import type { Player } from '../state';
 import { G, playerColonies } from '../state';
 import { economyOutputV2, economyTransitionV2, валовойДоход } from './colony-output';
@@ -17,20 +16,14 @@ export function fleetLogisticsMult(ships: number): number {
 }
 
 export function playerUpkeep(player: Player): number {
-  return rounded(fleetCost(payroll(player, G.ships)), 1000);
-}
-
-/** The part of the fleet's upkeep that these ships cause. */
-export function upkeepShare(player: Player, ships: readonly Ship[]): number {
-  const { count } = payroll(player, G.ships);
-  return rounded(fleetCost({ count, sum: payroll(player, ships).sum }), 10);
-}
-
-/** What one more ship would add to the fleet's upkeep: in a large fleet it makes all others dearer too. */
-export function addedUpkeep(player: Player, upkeep: number): number {
-  const now = payroll(player, G.ships);
-  const then = { count: now.count + 1, sum: now.sum + upkeep };
-  return rounded(fleetCost(then) - fleetCost(now), 10);
+  let count = 0;
+  let sum = 0;
+  for (const ship of G.ships) {
+    if (ship.ownerId !== player.id || ship.кулак) continue;
+    count++;
+    sum += ship.stats.upkeep * Math.max(LEAST_UPKEEP_SHARE, 1 + admiralEff(ship, 'upkeep'));
+  }
+  return Math.round(sum * fleetLogisticsMult(count) * economyTransitionV2() * 1000) / 1000;
 }
 
 /** The share of its gross income that administration takes. */
@@ -90,30 +83,6 @@ export function прибыльЗаГод(player: Player): number {
   const earned = gross - maintenance;
   const relief = reliefAhead(player, player.money + earned);
   return earned - gross * administrationShare(colonies.length) - playerUpkeep(player) - relief;
-}
-
-interface Payroll {
-  count: number;
-  sum: number;
-}
-
-function payroll(player: Player, ships: readonly Ship[]): Payroll {
-  let count = 0;
-  let sum = 0;
-  for (const ship of ships) {
-    if (ship.ownerId !== player.id || ship.кулак) continue;
-    count++;
-    sum += ship.stats.upkeep * Math.max(LEAST_UPKEEP_SHARE, 1 + admiralEff(ship, 'upkeep'));
-  }
-  return { count, sum };
-}
-
-function fleetCost({ count, sum }: Payroll): number {
-  return sum * fleetLogisticsMult(count) * economyTransitionV2();
-}
-
-function rounded(sum: number, parts: number): number {
-  return Math.round(sum * parts) / parts;
 }
 
 function administrationShare(colonies: number): number {

@@ -118,7 +118,7 @@ export function shipAttackMult(ship: Ship, player: Player | null | undefined): n
 }
 
 /** The part of it that all ships of the power share. */
-export function powerAttackMult(player: Player | null | undefined): number {
+function powerAttackMult(player: Player | null | undefined): number {
   const direction = SPECS[player?.spec as keyof typeof SPECS]?.combat ?? 1;
   return (
     direction *
@@ -140,6 +140,6 @@ function refit(ship: Ship, target: Blueprint, player: Player): void {
 }
 
 /** The owner's doctrines count at the moment of building. */
-export function shipHp(stats: Pick<BlueprintStats, 'hp'>, owner: Player | null): number {
+function shipHp(stats: Pick<BlueprintStats, 'hp'>, owner: Player | null): number {
   return Math.max(1, Math.round(stats.hp * (1 + doctrineEff(owner, 'hp'))));
 }

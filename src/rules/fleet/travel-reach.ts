@@ -22,7 +22,7 @@ export function дальностьПрыжка(ship: Ship, owner?: Player | null
 }
 
 /** The years of its own speed that one order can send the ship. */
-export function longestFlight({ colonizer }: Ship): number {
+function longestFlight({ colonizer }: Ship): number {
   return colonizer ? MAX_JUMP_TURNS_COLONIZER : MAX_JUMP_TURNS_COMBAT;
 }
 

@@ -21,14 +21,6 @@ export function реликвийНужно(mode: VictoryMode | null | undefined)
 
 /** The same for a galaxy with so many relics, also before the party exists. */
 export function relicsNeededOf(relics: number, mode: VictoryMode | null | undefined): number {
-  return Math.min(relics, Math.max(FEWEST_RELICS, relicsOfShare(relics, mode)));
-}
-
-/** Whether so few relics are hidden that the mode's share of them is not enough. */
-export function areRelicsFew(relics: number, mode: VictoryMode | null | undefined): boolean {
-  return relicsNeededOf(relics, mode) > relicsOfShare(relics, mode);
-}
-
-function relicsOfShare(relics: number, mode: VictoryMode | null | undefined): number {
-  return Math.floor(relics * (mode?.share ?? 0.5)) + 1;
+  const ofShare = Math.floor(relics * (mode?.share ?? 0.5)) + 1;
+  return Math.min(relics, Math.max(FEWEST_RELICS, ofShare));
 }

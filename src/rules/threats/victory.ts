@@ -1,5 +1,5 @@
 /** The score of a power, and the yearly question whether the party is over. */
-import { caps, msg, коротСпец } from '../../lang';
+import { caps, countedText, msg, коротСпец } from '../../lang';
 import { victoryModeById } from '../content';
 import type { VictoryMode } from '../content/rows';
 import { yearsText } from '../economy';
@@ -27,7 +27,7 @@ export const ПРЕВОСХОДСТВО_ЛЕТ = 15;
 /** Longest party in years; 0 is no limit. */
 export const ПРЕДЕЛ_ЛЕТ: number = 0;
 
-const LEAST_COLONISED = { domination: 6, supremacy: 8 } as const;
+export const LEAST_COLONISED = { domination: 6, supremacy: 8 } as const;
 const TIMED_NOTICES = [25, 5] as const;
 const LIMIT_NOTICES = [50, 10] as const;
 
@@ -106,10 +106,12 @@ export function ranking(powers: readonly Player[] = realPlayers()): Player[] {
 
 /** What a power's score stands on, in a line. */
 export function holdings({ id, spec }: Player): string {
+  const кораблей = playerShips(id).length;
   return msg('score.line', {
     спец: коротСпец(spec),
     колоний: playerColonies(id).length,
-    кораблей: playerShips(id).length,
+    кораблей,
+    корслово: countedText('fv.ship', кораблей),
   });
 }
 
@@ -122,7 +124,7 @@ export function supremacyRule(): string {
   });
 }
 
-export function coloniesForDomination({ minColonized = 0.55 }: VictoryMode): number {
+function coloniesForDomination({ minColonized = 0.55 }: VictoryMode): number {
   return Math.max(LEAST_COLONISED.domination, Math.round(G.galaxy.stars.length * minColonized));
 }
 

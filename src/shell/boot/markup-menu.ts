@@ -22,7 +22,6 @@ export const MENU_MARKUP = `
       <button id="btn-halloffame" class="btn btn-quiet mfall" type="button">ЗАЛ СЛАВЫ</button>
       <button id="btn-settings" class="btn btn-quiet mfall" type="button">НАСТРОЙКИ</button>
       <button id="btn-about" class="btn btn-quiet mfall" type="button">ОБ ИГРЕ</button>
-      <button id="btn-import" class="text-button mfall hidden" type="button">Продолжить партии из файла</button>
     </nav>
     <footer>
       <p class="menu-foot mfall"></p>
@@ -104,7 +103,6 @@ export const SETUP_MARKUP = `
           <h2 class="field-label">Путь к победе</h2>
           <div id="victory-grid" class="victory-grid"></div>
           <p id="victory-note" class="field-note"></p>
-          <p id="supremacy-note" class="field-note"></p>
         </section>
       </div>
     </div>

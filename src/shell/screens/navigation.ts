@@ -23,10 +23,6 @@ function wireMainMenu(): void {
     setTimeout(() => neighbours.syncOverlayHistory?.());
   });
   onClick('btn-continue', openSavesScreen);
-  onClick('btn-import', () => {
-    openSavesScreen();
-    byId('save-file')?.click();
-  });
   onClick('btn-network', () => openRoom(neighbours.открытьСетевоеЛобби));
   onClick('btn-howto', () => openRoom(neighbours.openHelpPanel));
   onClick('btn-halloffame', openHallPage);

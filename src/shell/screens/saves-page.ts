@@ -24,7 +24,7 @@ import { startWithLoading } from '../party/party-loading';
 import { внутриОбёртки } from '../phone-wrapper';
 import { tellOnceStored } from '../record-copies';
 import { leaveNetworkParty } from './game-menu';
-import { lastScreen, openPage, showWaysToParties } from './screens';
+import { lastScreen, openPage, showWayToParties } from './screens';
 
 /** An armed erase button forgets the first press after this time. */
 const ARMED_MS = 4000;
@@ -51,7 +51,7 @@ export function openSavesScreen(): void {
 
 /** Again, after they have changed while the menu or this page was open. */
 export function showStoredParties(): void {
-  if (lastScreen === 'menu') showWaysToParties();
+  if (lastScreen === 'menu') showWayToParties();
   else if (lastScreen === 'page' && document.querySelector('.save-list')) openSavesScreen();
 }
 

@@ -96,16 +96,14 @@ function animateReturn(returning: boolean): void {
   menu.classList.add('back-in');
 }
 
-export function showWaysToParties(): void {
+export function showWayToParties(): void {
   const button = byId('btn-continue');
-  const isNothingStored = SAVE_SLOTS.every(isSlotEmpty);
-  show(button, !isNothingStored);
-  show(byId('btn-import'), isNothingStored);
+  show(button, !SAVE_SLOTS.every(isSlotEmpty));
   setText(button, t('menu.loadGame'));
 }
 
 function arriveAtMenu(): void {
-  showWaysToParties();
+  showWayToParties();
   neighbours.returnToTheme?.();
   stopAutoPlay();
   leaveOpenSlot();

@@ -10,7 +10,6 @@ import { PAGE_THEMES } from './screens';
 const TEXTS: Readonly<Record<string, string>> = {
   '#btn-newgame': 'menu.newGame',
   '#btn-continue': 'menu.continue',
-  '#btn-import': 'menu.import',
   '#btn-howto': 'menu.help',
   '#btn-about': 'menu.about',
   '#btn-halloffame': 'menu.hall',

@@ -4,20 +4,9 @@ import { openOverlayCard } from '../../client/overlay-card';
 import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
 import { startGift } from '../../hud/new-party/race-card';
-import {
-  countedText,
-  html,
-  type Markup,
-  msg,
-  msgHtml,
-  plural,
-  shownNumber,
-  t,
-  tk,
-  коротСпец,
-} from '../../lang';
+import { countedText, html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
 import { GRACE_YEARS } from '../../rules/ai';
-import { SPEC_ADJ, SPECS, type VictoryMode, victoryModeById } from '../../rules/content';
+import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
   isSlotEmpty,
@@ -29,7 +18,7 @@ import {
   storedSeed,
   расыСоперников,
 } from '../../rules/party';
-import { areRelicsFew, DIFFICULTIES, GAME_START_YEAR, relicsNeededOf, SIZE_CFG } from '../../rules/state';
+import { DIFFICULTIES, GAME_START_YEAR, relicsNeededOf, SIZE_CFG } from '../../rules/state';
 import { отметкаЗагрузки } from '../loading-mark';
 import { startWithLoading } from '../party/party-loading';
 import { leaveNetworkParty } from '../screens/game-menu';
@@ -110,8 +99,7 @@ export function цельСловами(): Markup {
     relics: () => {
       const found = предпросмотрГалактики?.реликвий ?? Math.round(stars * RELIC_SHARE_OF_STARS);
       const всего = Math.max(FEWEST_RELICS, found);
-      const goal = msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
-      return areRelicsFew(всего, mode) ? `${goal} ${t('score.relicsFew')}` : goal;
+      return msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
     },
   };
   return html`<b>${mode.icon} ${mode.name}</b>: <span>${goals[victory]()}</span>`;
@@ -120,7 +108,6 @@ export function цельСловами(): Markup {
 function briefMarkup(): Markup {
   const race = setupRace();
   const { difficulty, spec } = setupState;
-  const direction = SPECS[spec];
   const adjective = tk(`specadj.${spec}`, SPEC_ADJ[spec] ?? коротСпец(spec));
   const rivals = расыСоперников(setupState.seed, race.id, setupState.opponents);
   const colours = rivalColours(setupState.color || race.color, rivals.length);
@@ -145,8 +132,8 @@ function briefMarkup(): Markup {
     <dl class="brief-facts">
       ${fact('setup.factStart', race.start.text ? startGift(race) : t('setup.factStartPlain'))}
       ${fact('setup.factFleet', t('setup.factFleetVal'))}
-      ${fact('setup.factTrait', [race.gain, ...direction.gain.map((text) => ofPath('▲', text))].join('; '))}
-      ${fact('setup.factCost', [race.cost, ...direction.cost.map((text) => ofPath('▼', text))].join('; '), 'плохо')}
+      ${fact('setup.factTrait', race.gain)}
+      ${fact('setup.factCost', race.cost, 'плохо')}
     </dl>
     <div class="brief-chips">${numbers()}</div>
     ${replacementWarning()}
@@ -171,11 +158,6 @@ function startSentence(): Markup {
   });
 }
 
-/** Paths are translated together with the signs that they carry on their own cards. */
-function ofPath(sign: string, text: string): string {
-  return translatedText(`${sign} ${text}`).slice(sign.length + 1);
-}
-
 function fact(key: string, value: string, mark = ''): Markup {
   return html`<div class="${mark}"><dt>${t(key)}</dt><dd>${value}</dd></div>`;
 }
@@ -184,7 +166,7 @@ function numbers(): Markup[] {
   const { difficulty } = setupState;
   const { econ, combat, aggression } = DIFFICULTIES[difficulty];
   const chip = (key: string, slot: string, value: number) =>
-    html`<span class="chip"><span>${msgHtml(key, { [slot]: html`<b>${shownNumber(value, 2)}</b>` })}</span></span>`;
+    html`<span class="chip"><span>${msgHtml(key, { [slot]: html`<b>${value}</b>` })}</span></span>`;
   return [
     chip('setup.startYear', 'год', GAME_START_YEAR),
     chip('setup.grace', 'лет', GRACE_YEARS[difficulty]),

@@ -7,7 +7,7 @@ import { крутитьФлагман, пуститьВыстрелы } from '..
 import { рисоватьГалактику } from '../../hud/new-party/galaxy-preview';
 import { SIZE_LABEL, SIZE_NOTE } from '../../hud/new-party/galaxy-sizes';
 import { разметкаКарточкиРасы, разметкаНаправлений } from '../../hud/new-party/race-card';
-import { countedText, fixedNumber, html, markupText, msg, t, tHtml, tИмя } from '../../lang';
+import { countedText, fixedNumber, html, markupText, msg, tHtml, tИмя } from '../../lang';
 import {
   RACES,
   type Race,
@@ -19,7 +19,7 @@ import {
 } from '../../rules/content';
 import { host } from '../../rules/host';
 import { type Difficulty, SIZE_CFG, SIZE_ORDER, случайноеСемя } from '../../rules/state';
-import { supremacyRule, расаОткрыта } from '../../rules/threats';
+import { расаОткрыта } from '../../rules/threats';
 import { sliderShare } from '../settings/settings-controls';
 import { показатьПутёвку } from './setup-brief';
 import {
@@ -140,7 +140,6 @@ export function drawVictory(): void {
   for (const card of grid.children)
     mark(card as HTMLElement, (card as HTMLElement).dataset.mode === setupState.victory);
   setText(byId('victory-note'), victoryModeById(setupState.victory).desc);
-  setText(byId('supremacy-note'), `${t('victory.supremacy')}. ${supremacyRule()}`);
 }
 
 function drawRaceGrid(): void {
