@@ -27,10 +27,6 @@ export function всеБезоружные(ships: readonly Ship[]): boolean {
   return ships.length > 0 && ships.every((ship) => ship.colonizer);
 }
 
-export function isUnarmed({ colonizer, blueprintSnapshot }: Ship): boolean {
-  return colonizer || !(blueprintSnapshot?.weaponCount > 0);
-}
-
 /** Unarmed ships of one owner give themselves up at the star. */
 export function окружитьКолонизаторы(star: Star, unarmed: readonly Ship[], winnerId: Seat): void {
   if (!unarmed.length) return;
