@@ -10,7 +10,14 @@ import { LANG_UK } from './uk/ui';
 /** Texts whose Russian is kept in the code of the screen that shows them. */
 const RUSSIAN_IN_CODE = /^lore\.(?!res\.)|^about\..+\.(title|body)$/;
 /** Some languages need a counted word here; others do without. */
-const OWN_SLOTS = ['diplo.rejectsPeaceWhy', 'score.line', 'setup.goal.domination', 'star.ly'];
+const OWN_SLOTS = [
+  'diplo.rejectsPeaceWhy',
+  'diplo.waitYears',
+  'score.line',
+  'setup.goal.domination',
+  'star.ly',
+  'star.shipsEta',
+];
 
 const slots = (text: string) => [...new Set(text.match(/\{[^}]+\}/g))].sort().join();
 const edges = (text: string) => [text.startsWith(' '), text.endsWith(' ')].join();

@@ -1,5 +1,5 @@
 /** Fleets at a star, and those of others that left it or are coming. */
-import { html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
+import { countedText, html, type Markup, msg, NO_MARKUP, t, tИмя } from '../../lang';
 import { yearsText } from '../../rules/economy';
 import { groupByOwner, groupShips, type Ship, yearsToArrive } from '../../rules/fleet';
 import { G, getPlayer, getStar, type Seat, type Star, shipsAt, моёМесто } from '../../rules/state';
@@ -58,5 +58,9 @@ function byOwner(ships: readonly Ship[]): [Seat, Ship[]][] {
 }
 
 function shipsAndYears(ships: readonly Ship[]): string {
-  return msg('star.shipsEta', { n: ships.length, лет: yearsText(Math.max(...ships.map(yearsToArrive))) });
+  return msg('star.shipsEta', {
+    n: ships.length,
+    корслово: countedText('fv.ship', ships.length),
+    лет: yearsText(Math.max(...ships.map(yearsToArrive))),
+  });
 }

@@ -23,7 +23,7 @@ Everything in a colony is done by people, so see to it first that they eat. The 
     7: {
       title: 'MORALE — THE GREAT HIDDEN MULTIPLIER',
       body: `
-Happy people work better. Morale multiplies a colony’s production, science and tax: by 0.7 at 0%, by 1.0 at 50%, by 1.3 at 100%. A cheerful world gives almost twice as much as a sullen one, and no building can match that. A colony that pays ₡10 of tax at 50% morale will pay ₡13 at full. The present multiplier stands in the colony panel as "Production efficiency".
+Happy people work better. Morale multiplies a colony’s production, science and tax: ×0.7 at 0%, ×1.0 at 50%, ×1.3 at 100%. A cheerful world gives almost twice as much as a sullen one, and no building can match that. A colony that pays ₡10 of tax at 50% morale will pay ₡13 at full. The present multiplier stands in the colony panel as "Production efficiency".
 
 <b>What raises it:</b> time itself, a little every year, and the buildings of the MORALE section, from the 3D THEATRE to the WISH ENGINE.
 

@@ -32,7 +32,7 @@ export const EN_GALAXY: Dictionary = {
   'star.theirFleet': 'Fleet of {кто} in orbit',
   'star.youMark': '(YOU!)',
   'star.unknownDest': 'unknown destination',
-  'star.shipsEta': 'ships: {n} · ~{лет}',
+  'star.shipsEta': '{n} {корслово} · ~{лет}',
   'star.manage': 'MANAGE',
   'star.colonize': 'COLONISE',
   'star.sendFleet': 'SEND FLEET',

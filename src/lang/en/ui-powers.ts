@@ -18,7 +18,7 @@ export const EN_POWERS: Dictionary = {
   'diplo.line': '{спец} · {колоний} {колслово} · {сила}',
   'diplo.relations': 'RELATIONS',
   'diplo.offered': 'YOU HAVE BEEN OFFERED',
-  'diplo.waitYears': 'TALKS IN {лет}',
+  'diplo.waitYears': 'TALKS IN {лет} {годслово}',
   'diplo.offerPeace': 'OFFER PEACE',
   'diplo.makePeace': 'MAKE PEACE',
   'diplo.breakPeace': 'BREAK THE PEACE',

@@ -32,7 +32,7 @@ export const RU_GALAXY: Dictionary = {
   'star.theirFleet': 'Флот «{кто}» на орбите',
   'star.youMark': '(ВЫ!)',
   'star.unknownDest': 'куда — неизвестно',
-  'star.shipsEta': 'кораблей: {n} · ~{лет}',
+  'star.shipsEta': '{n} кор. · ~{лет}',
   'star.manage': 'УПРАВЛЯТЬ',
   'star.colonize': 'КОЛОНИЗИРОВАТЬ',
   'star.sendFleet': 'ОТПРАВИТЬ ФЛОТ',

@@ -18,7 +18,7 @@ export const RU_POWERS: Dictionary = {
   'diplo.line': '{спец} · {колоний} {колслово} · {сила}',
   'diplo.relations': 'ОТНОШЕНИЯ',
   'diplo.offered': 'ВАМ ПРЕДЛАГАЮТ',
-  'diplo.waitYears': 'ПЕРЕГОВОРЫ ЧЕРЕЗ {лет}',
+  'diplo.waitYears': 'ПЕРЕГОВОРЫ ЧЕРЕЗ {лет} {годслово}',
   'diplo.offerPeace': 'ПРЕДЛОЖИТЬ МИР',
   'diplo.makePeace': 'ЗАКЛЮЧИТЬ МИР',
   'diplo.breakPeace': 'РАЗОРВАТЬ МИР',

@@ -32,7 +32,7 @@ export const UK_GALAXY: Dictionary = {
   'star.theirFleet': 'Флот «{кто}» на орбіті',
   'star.youMark': '(ВИ!)',
   'star.unknownDest': 'куди — невідомо',
-  'star.shipsEta': 'кораблів: {n} · ~{лет}',
+  'star.shipsEta': '{n} кор. · ~{лет}',
   'star.manage': 'КЕРУВАТИ',
   'star.colonize': 'КОЛОНІЗУВАТИ',
   'star.sendFleet': 'НАДІСЛАТИ ФЛОТ',

@@ -18,7 +18,7 @@ export const UK_POWERS: Dictionary = {
   'diplo.line': '{спец} · {колоний} {колслово} · {сила}',
   'diplo.relations': 'ВІДНОСИНИ',
   'diplo.offered': 'ВАМ ПРОПОНУЮТЬ',
-  'diplo.waitYears': 'ПЕРЕМОВИНИ ЧЕРЕЗ {лет}',
+  'diplo.waitYears': 'ПЕРЕМОВИНИ ЧЕРЕЗ {лет} р.',
   'diplo.offerPeace': 'ЗАПРОПОНУВАТИ МИР',
   'diplo.makePeace': 'УКЛАСТИ МИР',
   'diplo.breakPeace': 'РОЗІРВАТИ МИР',

@@ -16,7 +16,7 @@ import {
 } from '../../lang';
 import { peaceChance, playerPower, trustFactor } from '../../rules/ai';
 import { DIPLO_STATES, raceById } from '../../rules/content';
-import { yearsText } from '../../rules/economy';
+import { yearsText, yearWord } from '../../rules/economy';
 import {
   type DiploOffer,
   diploState,
@@ -147,7 +147,10 @@ function willingness(me: Seat, other: Seat): Markup {
 
 /** An offer that stands is answered first, by the side that it was made to. */
 function peaceButton(seat: Seat, pause: number, isOffered: boolean): Markup {
-  const label = pause > 0 ? msg('diplo.waitYears', { лет: caps(yearsText(pause)) }) : t('diplo.offerPeace');
+  const label =
+    pause > 0
+      ? msg('diplo.waitYears', { лет: pause, годслово: caps(yearWord(pause)) })
+      : t('diplo.offerPeace');
   return html`<button type="button" class="btn btn-small" data-peace="${seat}" ${(pause > 0 || isOffered) && html`disabled`}>${label}</button>`;
 }
 
