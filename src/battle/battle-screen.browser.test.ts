@@ -265,7 +265,7 @@ const PRESSES: Readonly<Record<string, Press>> = {
     before: () => play(cardIsShown).then(() => page.clock.runFor(2000)),
     does: 'closes',
   },
-  'a corner battle': { corner: true, before: () => page.clock.runFor(5000), does: "the shell's" },
+  'a corner battle': { corner: true, before: () => page.clock.runFor(5000), does: 'pauses' },
   'a corner battle in its last scenes': { corner: true, before: lastScenes, does: "the shell's" },
   'a finished corner battle': { corner: true, before: () => play(cardIsShown), does: 'closes and tells' },
   'a panel beside a finished corner battle': {
@@ -304,11 +304,9 @@ it.each(Object.entries(PRESSES))(
   },
 );
 
-it('tells who has won in the corner, and then makes room', async () => {
+it('plays to its end in the corner also under a card, and then makes room and tells who has won', async () => {
+  await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div class="scrim"></div>'));
   await show(reports.siege, true);
-  await play(() => document.querySelector('.уг-исход') !== null);
-  const told = await page.evaluate(() => document.querySelector<HTMLElement>('.уг-исход')!.textContent);
-  expect(told).toBe('ПОБЕДА');
   await play(() => !document.getElementById('battle-screen'));
   const toast = await page.evaluate(() => document.getElementById('toast')!.textContent);
   expect(toast).toContain(reports.siege.resultText.slice(3));
@@ -338,13 +336,13 @@ it('turns an enlarged corner battle as fast as the finger moves, and takes a sho
   expect(await page.evaluate(() => log)).not.toContain('tap');
 });
 
-it('waits in the corner until the card over it has been read', async () => {
-  await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div class="scrim"></div>'));
+it('waits in the corner when it begins behind a page', async () => {
+  await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div id="screen-page"></div>'));
   await show(reports.siege, true);
   const before = await places();
   await page.clock.runFor(30_000);
-  expect(await places()).toEqual(before);
-  await page.evaluate(() => document.querySelector('.scrim')!.remove());
+  expect([await places(), await page.isVisible('#battle-screen')]).toEqual([before, false]);
+  await page.evaluate(() => battle.keepBattleOn('game'));
   await page.clock.runFor(8000);
   expect(await places()).not.toEqual(before);
 });

@@ -28,8 +28,8 @@ import { battleView } from './view-api';
 
 const SKIPS_WITHOUT_VIEW_AFTER = 60;
 const SUMMARY_READ_AFTER = 1000;
-/** Until a result in the corner has been read, and the window makes room for what waits behind it. */
-const CORNER_TELLS = 4000;
+/** A finished corner battle can be enlarged for its card this long; then it makes room for what waits behind it. */
+const CORNER_STAYS = 4000;
 
 interface OpenBattle {
   readonly battle: Battle;
@@ -75,26 +75,28 @@ export function showBattleReport(
     page.field.classList.add('battle-no-gl');
     afterBattleTime(battle, SKIPS_WITHOUT_VIEW_AFTER, () => finish(battle, true));
   }
+  // Last, since a hidden field can't be measured.
+  if (WINDOWS.page.isOpen()) keepBattleOn('page');
   schedule(battle);
   runFrames(battle);
 }
 
 function runFrames(battle: Battle): void {
   let isFirst = true;
-  let toldSince = Infinity;
+  let overSince = Infinity;
   const frame = (now: number) => {
     if (battle.life.aborted) return;
     requestAnimationFrame(frame);
-    if (isBehindPage(battle) || isUnderCard(battle)) {
-      toldSince = Infinity;
+    if (isBehindPage(battle)) {
+      overSince = Infinity;
       return;
     }
     playFrame(battle, now);
     if (isFirst) openScenes(battle);
     isFirst = false;
     if (!isOverInCorner(battle)) return;
-    toldSince = Math.min(toldSince, now);
-    if (now - toldSince > CORNER_TELLS) closeWithResult(battle);
+    overSince = Math.min(overSince, now);
+    if (now - overSince > CORNER_STAYS) закрытьУголок(battle);
   };
   requestAnimationFrame(frame);
 }
@@ -122,23 +124,16 @@ function closeAndGoOn(): void {
   if (closeBattle()) onClose?.();
 }
 
-/** A battle waits behind a page that the player opens over the game; it does not outlive the party. */
+/** A battle in the corner waits with its map behind a page; no battle outlives the party. */
 export function keepBattleOn(screen: string): void {
-  if (!current) return;
-  if (screen !== 'game' && screen !== 'page') {
-    closeBattle();
-    return;
+  if (screen !== 'game' && screen !== 'page') closeBattle();
+  else if (current && isInCorner(current.battle)) {
+    current.battle.page.root.classList.toggle('hidden', screen === 'page');
   }
-  current.battle.page.root.classList.toggle('hidden', screen === 'page');
 }
 
 function isBehindPage({ page }: Battle): boolean {
   return page.root.classList.contains('hidden');
-}
-
-/** The year's news comes up together with a small battle, which would be half over once it is read. */
-function isUnderCard(battle: Battle): boolean {
-  return isInCorner(battle) && WINDOWS.card.isOpen();
 }
 
 function isOverInCorner(battle: Battle): boolean {
@@ -189,11 +184,11 @@ function keyAction(battle: Battle, event: KeyboardEvent): (() => void) | null {
   const { code } = event;
   if (code !== 'Space' && !(code === 'Enter' && clock.finished)) return null;
   // The map and its panels stay usable beside a corner battle.
-  if (clock.finished && pressesControl(event)) return null;
-  if (isInCorner(battle)) {
-    return code === 'Space' && isOverInCorner(battle) ? () => closeWithResult(battle) : null;
-  }
+  if ((clock.finished || isInCorner(battle)) && pressesControl(event)) return null;
   if (!clock.finished) return () => setPause(battle, !clock.наПаузе);
+  if (isInCorner(battle)) {
+    return code === 'Space' && isOverInCorner(battle) ? () => закрытьУголок(battle) : null;
+  }
   // A press that was meant as a pause must not take away a card that has only just come.
   return performance.now() - battle.summarySince > SUMMARY_READ_AFTER ? closeAndGoOn : nothing;
 }
@@ -220,17 +215,12 @@ function wireCorner(battle: Battle): void {
       const last = G.battleReports?.splice(0).at(-1);
       if (last?.resultText) showToast(withoutIcon(last.resultText));
     }
-    closeWithResult(battle);
+    закрытьУголок(battle);
   });
 }
 
-/** Makes room for what can't wait until a small battle is over. */
-export function закрытьУголок(): void {
-  if (current && isInCorner(current.battle)) closeWithResult(current.battle);
-}
-
 /** Nobody has read the card of a battle that ends in the corner. */
-function closeWithResult({ report: { resultText } }: Battle): void {
+function закрытьУголок({ report: { resultText } }: Battle): void {
   if (resultText) showToast(withoutIcon(resultText));
   closeAndGoOn();
 }
@@ -240,7 +230,7 @@ function expand(battle: Battle): void {
   const { root } = battle.page;
   if (!isInCorner(battle)) return;
   root.classList.remove('в-углу');
-  for (const part of root.querySelectorAll('.уг-шапка, .уг-исход')) part.remove();
+  root.querySelector('.уг-шапка')?.remove();
   measureField(battle.page.field);
   root.focus({ preventScroll: true });
   battleView.бой3DвПолныйЭкран?.();

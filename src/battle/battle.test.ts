@@ -44,8 +44,11 @@ test('the player stands on the left, whoever attacked', () => {
     false,
   ]);
   expect([true, false].map((left) => sideLine(lost, left).split(' · ')[0])).toEqual(['ОБОРОНА', 'НАПАДЕНИЕ']);
-  // Where no colony is fought for, nobody attacks and nobody defends.
-  for (const name of ['head-on', 'duel']) expect(sideLine(reports[name], true)).not.toContain(' · ');
+  // Between the stars nobody attacks and nobody defends.
+  expect(['head-on', 'duel'].map((name) => sideLine(reports[name], true).includes(' · '))).toEqual([
+    false,
+    true,
+  ]);
   expect(отчётСоСвоейСтороны(lost)).toBe(lost);
   expect(colonyFell(lost)).toBe(true);
   expect(colonyFell({ ...lost, defenderPirate: true })).toBe(false);

@@ -7,7 +7,7 @@ import { t } from '../lang';
 import { COLONIZER_HULL, модельКорабля } from '../render3d';
 import { host } from '../rules/host';
 import { degreesTo } from './angles';
-import { afterRealTime, type Battle, isInCorner, part, setPhase, updateCounters } from './battle';
+import { afterRealTime, type Battle, part, setPhase, updateCounters } from './battle';
 import { stopForGood } from './clock';
 import { killOne } from './damage';
 import { addEffect, colourEffect, newEffect } from './effect-nodes';
@@ -21,7 +21,7 @@ import type { BattleSide, BattleUnit, FormationSlot, Point, Snapshot } from './r
 import { lossesOf } from './scripted-battle';
 import { снятьФокус } from './ship-focus';
 import { closeInspection } from './ship-inspection';
-import { noteSummary, ownOutcome, safeColour, showSummary } from './summary';
+import { noteSummary, safeColour, showSummary } from './summary';
 import { reveal, share, showHp } from './units';
 import { battleView, type LandingPlace, type SceneShip } from './view-api';
 
@@ -234,16 +234,5 @@ function showEnding(battle: Battle): void {
   part(battle, 'battle-close')?.classList.remove('hidden');
   for (const id of ['battle-skip', 'battle-pause']) part(battle, id)?.classList.add('hidden');
   battle.page.root.classList.add('бой-итог');
-  if (isInCorner(battle)) tellInCorner(battle);
   noteSummary(battle);
-}
-
-/** The card has no room there. */
-function tellInCorner({ page, report }: Battle): void {
-  const [text, look] = ownOutcome(report) ?? [];
-  if (!text) return;
-  const line = document.createElement('div');
-  line.className = `уг-исход ${look}`;
-  line.textContent = text;
-  page.root.append(line);
 }

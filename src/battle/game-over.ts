@@ -2,19 +2,11 @@
 
 import { openOverlayCard } from '../client/overlay-card';
 import { neighbours } from '../client/rooms';
-import { html, type Markup, msg, msgHtml, t, tk, tИмя } from '../lang';
+import { html, type Markup, msg, msgHtml, t, tk } from '../lang';
 import { raceById, VICTORY_MODES, victoryModeById } from '../rules/content';
 import { deleteSave } from '../rules/party';
-import {
-  currentYear,
-  G,
-  getPlayer,
-  humanPlayer,
-  type Player,
-  type WinReason,
-  моёМесто,
-} from '../rules/state';
-import { type AchievementRow, holdings, ranking, supremacyRule } from '../rules/threats';
+import { currentYear, G, getPlayer, humanPlayer, type WinReason, моёМесто } from '../rules/state';
+import type { AchievementRow } from '../rules/threats';
 import { safeColour } from './summary';
 
 interface Headline {
@@ -46,9 +38,7 @@ export function showGameOverOverlay(): void {
   const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>
-      ${wayOfEnd()}
-      <p class="end-line">${line}</p>
-      ${standing()}
+      <p class="end-line">${wayOfEnd()}${line}</p>
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
       <button class="btn btn-primary btn-wide" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>`;
@@ -61,29 +51,12 @@ export function showGameOverOverlay(): void {
   });
 }
 
-/** What decided the party, and its rule; else the goal that it was played for. A power that fell had come near no goal. */
-function wayOfEnd(): Markup | false {
-  if (G.winReason === 'eliminated') return false;
-  const { icon, name, short, desc, hold } =
-    VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
-  const [way, rule] =
-    G.winReason === 'supremacy'
-      ? [t('victory.supremacy'), supremacyRule()]
-      : [`${icon} ${name}`, hold ? desc : short];
-  return html`<p class="end-way"><b>${way}</b><br>${rule}</p>`;
-}
-
-function standing(): Markup {
-  const row = (power: Player) => html`
-    <li class="${power.id === моёМесто() && 'own'}${!power.alive && ' fallen'}">
-      <span style="color:${safeColour(power.color)}">${tИмя(power.name)}</span><b>${Math.round(power.score)}</b>
-      <small>${holdings(power)}</small>
-    </li>`;
-  return html`
-    <div class="end-standing">
-      <div class="section-title">${t('end.standing')}</div>
-      <ol>${ranking().map(row)}</ol>
-    </div>`;
+/** What decided the party; else the goal that it was played for. A power that fell had come near no goal. */
+function wayOfEnd(): string {
+  if (G.winReason === 'eliminated') return '';
+  if (G.winReason === 'supremacy') return `${t('victory.supremacy')} · `;
+  const { icon, name } = VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
+  return `${icon} ${name} · `;
 }
 
 function chronicle(): Markup | false | undefined {

@@ -58,7 +58,7 @@ export function hasWinner(report: OwnReport): boolean {
   return isForColony(report) || !isLeft(report.attackerShips) || !isLeft(report.defenderShips);
 }
 
-/** Elsewhere two fleets only meet: nobody attacks and nobody defends. */
+/** Elsewhere there is no system to fall or to hold. */
 export function isForColony({ scene }: OwnReport): boolean {
   return !scene || (scene.hasColony && !scene.вПустоте);
 }
@@ -89,12 +89,12 @@ export function landingCaption(report: OwnReport): string {
   return ownVictory(report) === false ? 'battle.systemLost' : 'battle.systemFree';
 }
 
-/** What a side does here and what it fights with. */
+/** What a side does here and what it fights with. In the void two fleets only meet. */
 export function sideLine(report: OwnReport, left: boolean): string {
   const arms = left
     ? подписьСтороны(report.attackerShips, report.attackerWeaponType)
     : подписьСтороны(report.defenderShips, report.defenderWeaponType);
-  return isForColony(report) ? `${рольСтороны(report, left)} · ${arms}` : arms;
+  return report.scene?.вПустоте ? arms : `${рольСтороны(report, left)} · ${arms}`;
 }
 
 function рольСтороны(report: OwnReport, left: boolean): string {

@@ -1,5 +1,6 @@
 /** The card at the end of a battle: who won, what each side lost, how much force is left. */
 
+import { HULL_BASE_HUE, hueOfHex } from '../client/colours';
 import { armorIcon } from '../hud/drawn-icons';
 import { satelliteIcon, shipIcon, поправкаНоса } from '../hud/model-icons';
 import { html, type Markup, markupText, msg, msgHtml, t, tИмя } from '../lang';
@@ -78,19 +79,13 @@ function battleSummary(battle: Battle): Markup {
 }
 
 function outcomeOf(report: OwnReport, winner: SideOfCard, loser: SideOfCard): [Markup | string, string] {
-  const own = ownOutcome(report);
-  if (own) return own;
-  const named = ({ name, colour }: SideOfCard) => html`<span style="color:${colour}">${name}</span>`;
-  return [msgHtml('battle.sumWon', { кто: named(winner), враг: named(loser) }), 'bsum-other'];
-}
-
-/** The player's own result in a word, with its look; nothing in a battle that others have won. */
-export function ownOutcome(report: OwnReport): [string, string] | null {
+  if (!hasWinner(report)) return [t('battle.sumDraw'), 'bsum-draw'];
   const victory = ownVictory(report);
   if (victory !== null) {
     return victory ? [t('battle.sumVictory'), 'bsum-win'] : [t('battle.sumDefeat'), 'bsum-lose'];
   }
-  return hasWinner(report) ? null : [t('battle.sumDraw'), 'bsum-draw'];
+  const named = ({ name, colour }: SideOfCard) => html`<span style="color:${colour}">${name}</span>`;
+  return [msgHtml('battle.sumWon', { кто: named(winner), враг: named(loser) }), 'bsum-other'];
 }
 
 function bsumСторона(
@@ -104,7 +99,7 @@ function bsumСторона(
   const small = (ship: Snapshot, isDead: boolean) => html`
     <span class="bsum-ship${isDead && ' dead'}${hull}">${icon(ship, side, ICON)}</span>`;
   return html`
-    <div class="bsum-side">
+    <div class="bsum-side" style="${!side.pirate && bsumОттенок(colour)}">
       ${
         flagship
           ? html`<div class="bsum-flag${hull}">${icon(flagship, side, flagSize)}</div>`
@@ -122,8 +117,7 @@ function bsumСторона(
           </div>
           <div class="bsum-counts">
             ${t('battle.lost')} <b>${lost}</b> · ${t('battle.left')} <b>${Math.max(0, ships.length - lost - captured)}</b>
-          </div>
-          ${lostKinds(fallen)}`
+          </div>`
       }
     </div>`;
 }
@@ -135,12 +129,9 @@ function flagshipOf(ships: readonly Snapshot[]): Snapshot | undefined {
   return heaviestFirst([warships, armed, ships].find(({ length }) => length) ?? [])[0];
 }
 
-/** The line under the card counts ships alone. */
-function lostKinds(fallen: ReadonlySet<Snapshot>): Markup | false {
-  const батареи = [...fallen].filter(({ sat }) => sat).length;
-  const корабли = fallen.size - батареи;
-  if (!батареи || !корабли) return false;
-  return html`<div class="bsum-kinds">${msg('battle.lostKinds', { корабли, батареи })}</div>`;
+/** Turns the blue to which the style sheet brings all hulls into the power's colour. */
+function bsumОттенок(colour: string): string {
+  return `--hull-tint:hue-rotate(${Math.round(hueOfHex(colour) - HULL_BASE_HUE)}deg) saturate(1.15)`;
 }
 
 /** The two sides face each other as on the field. */

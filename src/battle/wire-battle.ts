@@ -1,7 +1,7 @@
 /** Gives the other rooms what the battle screen offers them. */
 import { neighbours } from '../client/rooms';
 import type { BattleRoom } from '../client/rooms/battle-room';
-import { keepBattleOn, showBattleReport, закрытьУголок, снятьФокусБоя } from './battle-screen';
+import { keepBattleOn, showBattleReport, снятьФокусБоя } from './battle-screen';
 import { showGameOverOverlay } from './game-over';
 import { отчётСоСвоейСтороны } from './own-side';
 
@@ -10,7 +10,6 @@ export function wireBattle(): void {
     keepBattleOn,
     showBattleReport,
     showGameOverOverlay,
-    закрытьУголок,
     отчётСоСвоейСтороны,
     снятьФокусБоя,
   } satisfies BattleRoom);

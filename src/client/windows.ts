@@ -55,7 +55,7 @@ export const WINDOWS = {
     isOpen: () => isShown('screen-page'),
     close: () => press('set-back') || press('btn-page-back'),
     onHistory: true,
-    holdsYears: true,
+    holdsYears: false,
   },
   setup: {
     isOpen: () => isShown('screen-setup'),

@@ -62,12 +62,6 @@ const THREAT_TEXTS = {
 
 const VICTORY_TEXTS = {
   'victory.supremacy': ['✦ ПРЕВОСХОДСТВО', '✦ SUPREMACY', '✦ ПЕРЕВАГА'],
-  'victory.supremacyRule': [
-    'В любой партии побеждает и тот, кто {лет} подряд держит {доля}% всех колоний при счёте вдвое выше, чем у второго. Годы идут в счёт, когда колоний в галактике не меньше {миров}.',
-    'Any game is also won by holding {доля}% of all colonies with twice the score of the runner-up for {лет} running. Years count once the galaxy’s colonies number at least {миров}.',
-    'У будь-якій партії перемагає й той, хто {лет} поспіль тримає {доля}% усіх колоній з рахунком удвічі вищим, ніж у другого. Роки йдуть у залік, коли колоній у галактиці щонайменше {миров}.',
-  ],
-  'end.standing': ['ИТОГОВЫЙ СЧЁТ', 'FINAL SCORE', 'ПІДСУМКОВИЙ РАХУНОК'],
 } satisfies OwnTexts;
 
 const COLONY_TEXTS = {
@@ -223,11 +217,6 @@ const COLONY_TEXTS = {
 } satisfies OwnTexts;
 
 const FLEET_TEXTS = {
-  'battle.lostKinds': [
-    'корабли: {корабли} · батареи: {батареи}',
-    'ships: {корабли} · batteries: {батареи}',
-    'кораблі: {корабли} · батареї: {батареи}',
-  ],
   'fleet.noneSuch': ['Таких кораблей нет.', 'No such ships.', 'Таких кораблів немає.'],
   'fleet.noShips': ['У вас нет кораблей.', 'You have no ships yet.', 'У вас поки немає кораблів.'],
   'fleet.speed': ['💨 скорость {n}', '💨 speed {n}', '💨 швидкість {n}'],

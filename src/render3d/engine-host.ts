@@ -6,8 +6,6 @@ export interface ModelEngineHost {
     адресМодели?(path: string): string | null | undefined;
   };
   journal?(from: string, what: string, more?: unknown): void;
-  /** Told once, when the first model file can't be had. */
-  modelsMissing?(): void;
 }
 
 /** Filled by the shell at start. */

@@ -119,14 +119,13 @@ it('keeps at most 24 models on the GPU and 768 frames', async () => {
   });
 });
 
-it('gives up on a missing file and on one without data, and tells the game of it once', async () => {
+it('gives up on a missing file and on one without data, and tells the player of it once', async () => {
   const warnings: string[] = [];
   page.on('console', (message) => message.type() === 'warning' && warnings.push(message.text()));
   const seen = await page.evaluate(async () => {
-    let told = 0;
-    engine.modelEngineHost.modelsMissing = () => told++;
     const [missing, empty] = [engine.модельКорпуса(null, 0)!, engine.модельКорпуса(null, 1)!];
     await Promise.all([drawn(missing), drawn(empty)]);
+    const told = document.querySelectorAll('.models-missing').length;
     return { states: [missing, empty].map((model) => model.состояние().сломан), told };
   });
   expect(seen).toEqual({ states: [true, true], told: 1 });

@@ -1,3 +1,4 @@
+import { t } from '../lang';
 import { modelEngineHost, noteInJournal } from './engine-host';
 
 /**
@@ -134,7 +135,12 @@ function constantOfOlderFile(name: string): string | undefined {
 function _предупредитьОМоделях(): void {
   if (_предупредилиОМоделях) return;
   _предупредилиОМоделях = true;
-  modelEngineHost.modelsMissing?.();
+  const box = document.createElement('div');
+  box.className = 'models-missing';
+  box.setAttribute('role', 'alert');
+  box.textContent = t('err.modelsMissing');
+  document.body.append(box);
+  console.warn('ядро3d:', box.textContent);
 }
 
 function texts(): Record<string, unknown> {

@@ -94,7 +94,6 @@ export async function startClient(): Promise<void> {
 
 function connectModelEngine(): void {
   modelEngineHost.journal = host.зап;
-  modelEngineHost.modelsMissing = () => neighbours.showToast?.(t('err.modelsMissing'));
   modelEngineHost.update = globalThis.ОБНОВЛЕНИЕ;
 }
 

@@ -2,7 +2,7 @@
  * Where in the galaxy a battle is shown: over the main world of its star. Field numbers are carried there by one scale
  * and one offset, which the camera takes in, so that everything else is drawn in field pixels.
  */
-import { planetRadius, planetX, planetZ } from '../../map/gpu/planet-systems';
+import { planetRadius, planetX, planetZ, type ShownDefence } from '../../map/gpu/planet-systems';
 import { _к3Высота } from '../../map/gpu/star-heights';
 import type { Vector } from '../../map/gpu/vectors';
 import { getStar, type Star } from '../../rules/state';
@@ -10,6 +10,7 @@ import type { BattleViewApi } from '../view-api';
 
 export interface BattlePlace {
   readonly звезда: Star;
+  readonly defence: ShownDefence;
 }
 
 /** The main world as a ball in field pixels. */
@@ -57,7 +58,10 @@ const place: FramePlace = {
 export function _б3МестоБоя({ report }: Pick<BattleViewApi, 'report'>): BattlePlace | null {
   if (report.scene?.естьМир === false) return null;
   const звезда = getStar(report.starId);
-  return звезда?.visual ? { звезда } : null;
+  if (!звезда?.visual) return null;
+  const ships = [...report.attackerShips, ...report.defenderShips];
+  const satellites = !report.defHasSatDefense && !ships.some(({ sat }) => sat);
+  return { звезда, defence: { satellites, shield: !report.shieldMax } };
 }
 
 /** Nothing where no world lies below the field. */

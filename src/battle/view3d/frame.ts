@@ -43,7 +43,7 @@ export function _б3Кадр(view: BattleViewState): void {
   if (вУглу) clearWindow(gl, поле);
   else clearAll(gl);
   gl.enable(gl.BLEND);
-  if (world) _б3Обстановка(world, place, api.FW * place.К);
+  if (world) _б3Обстановка(world, place, api.FW * place.К, мир!.defence);
   _к3.кам = camera;
   _к3.у = 0;
   drawBackdrop(view, camera, place !== null, now);

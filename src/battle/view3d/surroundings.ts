@@ -3,7 +3,7 @@ import { drawOrbitalBase } from '../../map/gpu/bases-and-convoys';
 import { bindGlows, drawGlow } from '../../map/gpu/glow-pass';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import type { SceneCamera } from '../../map/gpu/map-records';
-import { _к3Система, planetSpin, surfaceOf } from '../../map/gpu/planet-systems';
+import { _к3Система, planetSpin, type ShownDefence, surfaceOf } from '../../map/gpu/planet-systems';
 import { _к3ВключитьСетки, _к3ВыключитьСетки } from '../../map/gpu/ship-meshes';
 import { bindSpheres, drawSphere, releaseSpheres } from '../../map/gpu/sphere-pass';
 import { drawStarBalls, RIFT_GLOW } from '../../map/gpu/star-layers';
@@ -18,7 +18,12 @@ const SIGHT = 1200;
 const TALLEST_BASE = 0.3;
 
 /** `fieldWidth` in units of the galaxy. */
-export function _б3Обстановка(camera: SceneCamera, place: FramePlace, fieldWidth: number): void {
+export function _б3Обстановка(
+  camera: SceneCamera,
+  place: FramePlace,
+  fieldWidth: number,
+  defence: ShownDefence,
+): void {
   const gl = _к3.gl!;
   const { зв } = place;
   const stars = starsAround(зв, SIGHT);
@@ -29,7 +34,7 @@ export function _б3Обстановка(camera: SceneCamera, place: FramePlace,
     drawGlow(star.x, h, star.y, half, star.разлом ? RIFT_GLOW : _к3Цвет(starTint(star)), 0.95);
   }
   drawStarBalls(camera, stars);
-  _к3Система(camera, зв, false);
+  _к3Система(camera, зв, defence);
   lightWorld(camera, place);
   _к3ВключитьСетки(camera);
   drawOrbitalBase({ star: зв, h: place.hЗв }, моёМесто(), TALLEST_BASE * fieldWidth);

@@ -4,13 +4,11 @@ import type { ScreenName } from './shell-room';
 /** What the battle screen offers the other rooms. */
 export interface BattleRoom {
   showBattleReport(report: BattleReport, onClose: () => void, options?: { readonly вУглу?: boolean }): void;
-  /** Ends a battle in the corner and tells its result; its close callback is called. */
-  закрытьУголок(): void;
   showGameOverOverlay(): void;
   отчётСоСвоейСтороны(report: BattleReport): BattleReport;
   /** Ends the close look at a ship; answers whether there was one. */
   снятьФокусБоя(): boolean;
-  /** A running battle waits behind a page over the game and ends with any other screen. */
+  /** A battle in the corner waits behind a page over the game; every battle ends with any other screen. */
   keepBattleOn(screen: ScreenName): void;
 }
 

@@ -178,7 +178,7 @@ export const EN_COLONIES: Dictionary = {
   'time.year5': 'yrs',
 
   'err.modelsMissing':
-    'The server is not answering, so some ships can’t be shown. Open the game again a little later.',
+    'The ship models did not load: their files were not found. Check that the models folder was unpacked whole beside index.',
   'err.projectUnavailable': 'Project unavailable: already built, queued or not yet researched',
   'err.buildAndSupply': 'Requires ₡{total}: construction ₡{build}, missing resources ₡{supply}',
   'err.noFundsColoniser': 'Not enough funds to build a coloniser 💰',

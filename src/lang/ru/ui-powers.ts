@@ -67,7 +67,7 @@ export const RU_POWERS: Dictionary = {
   'end.scienceBy': 'Держава {кто} первой прошла путь науки',
   'end.hegemonBy': 'Держава {кто} стала гегемоном',
   'end.conqueredBy': 'Держава {кто} покорила галактику',
-  'end.line': '{год} год · Ваш счёт: {счёт}',
+  'end.line': '{год} год · Счёт: {счёт}',
   'end.gameOver': 'ИГРА ОКОНЧЕНА',
   'end.toMenu': 'В ГЛАВНОЕ МЕНЮ',
   'end.conquered': 'Вы покорили галактику!',

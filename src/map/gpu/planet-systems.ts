@@ -20,6 +20,14 @@ import { _к3Высота } from './star-heights';
 import { _к3Цвет, type Vector } from './vectors';
 import type { VisibleStar } from './visible-stars';
 
+/** What of a colony's defence is drawn with its system: a battle shows by its own means what takes part in it. */
+export interface ShownDefence {
+  readonly satellites: boolean;
+  readonly shield: boolean;
+}
+
+const WHOLE_DEFENCE: ShownDefence = { satellites: true, shield: true };
+
 /** At this zoom or below no system is drawn. */
 const _К3_ПОРОГ_СИСТЕМ = 0.9;
 /** Eight cost a quarter of a frame, sixteen two thirds. */
@@ -97,15 +105,14 @@ function rank(visible: VisibleStar, distance: number): void {
   distances[place] = distance;
 }
 
-/** A battle shows the colony's defence by its own means. */
-export function _к3Система(camera: SceneCamera, star: Star, hasDefence = true): void {
+export function _к3Система(camera: SceneCamera, star: Star, defence = WHOLE_DEFENCE): void {
   const gl = _к3.gl!;
   const h = _к3Высота(star);
   _к3.у = h;
   addOrbits(star, camera.масштаб);
   _к3ВывестиПлоское(false);
   drawBodies(camera, star, h);
-  if (hasDefence) drawColonyDefence(camera, star, h);
+  drawColonyDefence(camera, star, h, defence);
   gl.depthMask(false);
   addPlanetRings(star, h);
   _к3ВывестиПлоское(false);
@@ -178,14 +185,14 @@ function drawRocks({ x, y, visual }: Star, h: number, least: number): void {
 }
 
 /** Satellites and a shield around the colony's world, which is the innermost. */
-function drawColonyDefence(camera: SceneCamera, star: Star, h: number): void {
+function drawColonyDefence(camera: SceneCamera, star: Star, h: number, shown: ShownDefence): void {
   const world = star.visual.planets[0];
   if (!star.colony || !world) return;
   const x = planetX(star, world);
   const z = planetZ(star, world);
   const r = planetRadius(world);
   const defence = buildingEff(star.colony, 'defBonus');
-  const mesh = defence > 0 ? _к3Сетка(модельОбороны()) : null;
+  const mesh = shown.satellites && defence > 0 ? _к3Сетка(модельОбороны()) : null;
   if (mesh) {
     const count = clamp(Math.round(defence / DEFENCE_PER_SATELLITE), 1, 4);
     _к3ВключитьСетки(camera);
@@ -198,7 +205,7 @@ function drawColonyDefence(camera: SceneCamera, star: Star, h: number): void {
     }
     _к3ВыключитьСетки();
   }
-  if (buildingEff(star.colony, 'shield') <= 0) return;
+  if (!shown.shield || buildingEff(star.colony, 'shield') <= 0) return;
   const gl = _к3.gl!;
   gl.depthMask(false);
   bindGlows(camera);

@@ -115,15 +115,6 @@ export function holdings({ id, spec }: Player): string {
   });
 }
 
-/** The way to win that no player chooses and that is open in every party. */
-export function supremacyRule(): string {
-  return msg('victory.supremacyRule', {
-    лет: yearsText(ПРЕВОСХОДСТВО_ЛЕТ),
-    доля: Math.round(ПРЕВОСХОДСТВО_ДОЛЯ * 100),
-    миров: LEAST_COLONISED.supremacy,
-  });
-}
-
 function coloniesForDomination({ minColonized = 0.55 }: VictoryMode): number {
   return Math.max(LEAST_COLONISED.domination, Math.round(G.galaxy.stars.length * minColonized));
 }

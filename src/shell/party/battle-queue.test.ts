@@ -26,13 +26,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
-  for (const name of [
-    'playBattleQueue',
-    'showToast',
-    'showGameOverOverlay',
-    'showBattleReport',
-    'закрытьУголок',
-  ] as const)
+  for (const name of ['playBattleQueue', 'showToast', 'showGameOverOverlay', 'showBattleReport'] as const)
     delete neighbours[name];
 });
 
@@ -49,28 +43,18 @@ test('a battle that costs the player ships or touches a colony is shown first an
   expect(shown).toEqual(['✦ 1', '✦ 2', '✦ 0 in the corner']);
 });
 
-test('a battle in the corner holds up neither one that matters nor the end', () => {
+test('a battle on screen holds up even one that matters, and the end', () => {
   vi.stubGlobal('document', { getElementById: () => ({}), querySelector: () => null });
-  let closed = 0;
-  neighbours.закрытьУголок = () => closed++;
-  wait([{}, {}]);
+  wait([{}, { destroyedAtt: 2 }], { over: true });
   playBattleQueue();
-  expect(closed).toBe(0);
-  wait([{}, { destroyedAtt: 2 }]);
-  playBattleQueue();
-  wait([], { over: true });
-  playBattleQueue();
-  expect([closed, shown]).toEqual([2, []]);
+  expect([shown, G.battleReports.length]).toEqual([[], 2]);
 });
 
-test('a battle in the corner begins once the news is read, one that matters at once', () => {
+test('a battle in the corner begins under the news', () => {
   vi.stubGlobal('document', { getElementById: () => null, querySelector: () => ({}) });
   wait([{}]);
   playBattleQueue();
-  expect(shown).toEqual([]);
-  wait([{}, { destroyedAtt: 2 }]);
-  playBattleQueue();
-  expect(shown).toEqual(['✦ 1']);
+  expect(shown).toEqual(['✦ 0 in the corner']);
 });
 
 test('of several battles those left far behind are told in one line, a single one is shown however old', () => {
@@ -110,9 +94,9 @@ test('the end that a server tells waits until the last battle has been watched',
   wait([{}], { сетеваяИгра: true });
   playBattleQueue();
   сетьПисьмо({ вид: 'конец' });
-  expect(shown).toEqual(['✦ 0']);
+  expect(shown).toEqual(['✦ 0 in the corner']);
   close();
-  expect(shown).toEqual(['✦ 0', 'the end']);
+  expect(shown).toEqual(['✦ 0 in the corner', 'the end']);
 });
 
 test('another player’s battles never reach this screen', () => {

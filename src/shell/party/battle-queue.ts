@@ -1,7 +1,6 @@
 /**
  * Shows the battles that wait in the party, one at a time. The battle screen calls the queue again when it closes,
- * until none is left. Then comes the end of a party that is over. A small battle in the corner holds up neither a
- * battle that matters nor the end.
+ * until none is left. Then comes the end of a party that is over.
  */
 
 import { isOwnSeat, withoutIcon } from '../../battle/own-side';
@@ -25,11 +24,8 @@ export function видПоказаБоя(): BattleDisplay {
 }
 
 export function playBattleQueue(): void {
-  if (byId('battle-screen')) {
-    // Its end calls the queue again.
-    if (G.over || G.battleReports.some(isImportant)) neighbours.закрытьУголок?.();
-    return;
-  }
+  // Its end calls the queue again.
+  if (byId('battle-screen')) return;
   keepOwnReports();
   const display = видПоказаБоя();
   if (display === 'итог') tellLastResult(G.battleReports.splice(0));
@@ -40,9 +36,7 @@ export function playBattleQueue(): void {
     return;
   }
   const important = G.battleReports.findIndex(isImportant);
-  const вУглу = display === 'уголок' && important < 0 && !G.over;
-  // The news lies over the corner: the battle begins once it is read.
-  if (вУглу && WINDOWS.card.isOpen()) return;
+  const вУглу = display === 'уголок' && important < 0;
   const [report] = G.battleReports.splice(Math.max(0, important), 1);
   neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, playBattleQueue, {
     вУглу,
@@ -50,7 +44,7 @@ export function playBattleQueue(): void {
 }
 
 /** The player loses ships in it, or one of his colonies is attacked. */
-export function isImportant(report: BattleReport): boolean {
+function isImportant(report: BattleReport): boolean {
   const { attackerId, defenderId, destroyedAtt, destroyedDef, starId } = report;
   if (isOwnSeat(defenderId)) return destroyedDef > 0 || Boolean(getStar(starId)?.colony);
   return isOwnSeat(attackerId) && destroyedAtt > 0;

@@ -3,8 +3,9 @@
 import { byId, onClick, setText } from '../../client/page-elements';
 import { atWar } from '../../rules/fleet';
 import { G, getPlayer, playerColonies, saveSettings, settings, моёМесто } from '../../rules/state';
+import { ARE_FILES_LOCAL, playMusicFile } from './file-players';
 import { newPiece, type Piece, playPiece, stopPiece } from './piece';
-import { speakers, wakeSpeakers } from './speakers';
+import { isAsleep, speakers, wakeSpeakers } from './speakers';
 
 type Track = 'theme' | 'threat';
 
@@ -14,7 +15,7 @@ export let musicState: Track = 'theme';
 let __идётБой = false;
 let waitsForLine = false;
 
-/** The page's elements that name the files. */
+/** The page's elements that name the files, and play them where these are local. */
 const PLAYERS: Readonly<Record<Track, string>> = { theme: 'bg-music', threat: 'threat-music' };
 const pieces: Partial<Record<Track, Piece>> = {};
 let output: GainNode | null = null;
@@ -67,10 +68,11 @@ export function updateMusicIcon(): void {
 }
 
 export function applyMusicVolume(): void {
-  if (!output) return;
-  const { gain, context } = output;
-  gain.cancelScheduledValues(context.currentTime);
-  gain.setTargetAtTime(musicVolume(), context.currentTime, FOLLOWS_SLIDER);
+  if (output) {
+    const { gain, context } = output;
+    gain.cancelScheduledValues(context.currentTime);
+    gain.setTargetAtTime(musicVolume(), context.currentTime, FOLLOWS_SLIDER);
+  } else if (!playerOf('theme')?.played.length) return;
   if (musicVolume()) playCurrentTrack();
   else stopMusic();
 }
@@ -94,6 +96,7 @@ export function updateThreatMusic(): void {
   musicState = wanted;
   const { threat } = pieces;
   if (wanted === 'threat' && threat && !threat.run) threat.next = 0;
+  if (wanted === 'threat' && ARE_FILES_LOCAL) playerOf(wanted)?.load();
   playCurrentTrack();
 }
 
@@ -131,17 +134,23 @@ export function бойКончился(): void {
 
 /** The other track leaves only when this one is heard, so that nothing is silent between them. */
 async function changeTo(track: Track): Promise<void> {
+  const player = playerOf(track);
+  if (ARE_FILES_LOCAL) playMusicFile(isAsleep ? null : player, musicVolume());
   const context = speakers();
-  const address = byId<HTMLAudioElement>(PLAYERS[track])?.src;
-  if (!context || !address) return;
+  if (!context || !player) return;
   output ??= openOutput(context);
-  pieces[track] ??= newPiece(address);
+  pieces[track] ??= newPiece(player.src);
   const isHeard = await playPiece(pieces[track], output);
   const other = pieces[track === 'theme' ? 'threat' : 'theme'];
   if (isHeard && track === musicState && other) stopPiece(other);
 }
 
+function playerOf(track: Track): HTMLAudioElement | null {
+  return byId<HTMLAudioElement>(PLAYERS[track]);
+}
+
 function stopMusic(): void {
+  if (ARE_FILES_LOCAL) playMusicFile(null);
   for (const piece of Object.values(pieces)) stopPiece(piece);
 }
 

@@ -1,7 +1,8 @@
 /** The sound effects: which there are, how loud each is, and how many of one may sound at once. */
 import { clamp, settings } from '../../rules/state';
+import { ARE_FILES_LOCAL, playEffectFile } from './file-players';
 import { giveWayToFanfare } from './sounds-music';
-import { hear, speakers, wakeSpeakers } from './speakers';
+import { hear, isAsleep, speakers, wakeSpeakers } from './speakers';
 
 interface Effect {
   /** How many may sound at the same time. */
@@ -70,10 +71,12 @@ const voices = new Map<SoundName, Voice[]>();
 export function звук(имя: string, доля = 1, скорость = 1): void {
   if (settings.sfxOn === false || !Object.hasOwn(ЗВУКИ, имя)) return;
   const name = имя as SoundName;
-  const loudness = _громкостьЗвуков() * ЗВУКИ[name].громкость * доля;
-  const context = loudness > SILENCE ? speakers() : null;
-  if (!context) return;
-  play(context, name, clamp(loudness, 0, 1), clamp(скорость || 1, SLOWEST, FASTEST)).catch(() => {});
+  const loudness = Math.min(1, _громкостьЗвуков() * ЗВУКИ[name].громкость * доля);
+  if (!(loudness > SILENCE) || isAsleep) return;
+  const rate = clamp(скорость || 1, SLOWEST, FASTEST);
+  const context = speakers();
+  if (context) play(context, name, loudness, rate).catch(() => {});
+  else if (ARE_FILES_LOCAL) playEffectFile(fileOf(name), ЗВУКИ[name].дорожек, loudness, rate);
 }
 
 /** Lets every effect come before it is needed; until then each comes when it is first played. */
@@ -119,6 +122,8 @@ function cutOff({ source, volume }: Voice, now: number): void {
   source.stop(now + CUT_WITHIN);
 }
 
+const fileOf = (name: SoundName): string => `${ЗВУК_ПАПКА}${name}.mp3`;
+
 const vary = (most: number): number => 1 + most * (2 * Math.random() - 1);
 
 function load(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
@@ -131,7 +136,7 @@ function load(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
 }
 
 async function fetchEffect(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
-  const answer = await fetch(`${ЗВУК_ПАПКА}${name}.mp3`);
+  const answer = await fetch(fileOf(name));
   if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
   return context.decodeAudioData(await answer.arrayBuffer());
 }

@@ -1,15 +1,17 @@
 /** The page's way to the device's loudspeakers: one audio context for all effects and all music. */
+import { ARE_FILES_LOCAL } from './file-players';
 
 /** An open line to the loudspeakers costs a phone its charge also while nothing is heard. */
 const RESTS_AFTER = 3000;
 
 let context: AudioContext | null = null;
-let isAsleep = false;
+export let isAsleep = false;
 let sounding = 0;
 let rest: ReturnType<typeof setTimeout> | undefined;
 
-/** Nothing where the browser has no such thing: then the game is silent. */
+/** Nothing among local files, and where the browser has no such thing. */
 export function speakers(): AudioContext | null {
+  if (ARE_FILES_LOCAL) return null;
   try {
     context ??= new AudioContext();
   } catch {}

@@ -2,6 +2,7 @@
 import { neighbours } from '../../client/rooms';
 import type { SoundRoom } from '../../client/rooms/sound-room';
 import { host } from '../../rules/host';
+import { ARE_FILES_LOCAL } from './file-players';
 import { завестиЗвуки, звук } from './sounds';
 import {
   applyMusicVolume,
@@ -23,7 +24,10 @@ export function wireSound(): void {
     applyMusicVolume,
     holdMusic,
     playCurrentTrack,
-    putSpeakersToSleep,
+    putSpeakersToSleep(asleep) {
+      putSpeakersToSleep(asleep);
+      if (ARE_FILES_LOCAL) playCurrentTrack();
+    },
     returnToTheme,
     toggleMusic,
     updateThreatMusic,
