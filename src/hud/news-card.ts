@@ -67,7 +67,7 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
   });
 }
 
-/** Small battles and the end of a party wait until the news is read. */
+/** The end of a party waits until the news is read. */
 function goOn(): void {
   releaseOverlayHistory();
   neighbours.playBattleQueue?.();

@@ -100,7 +100,7 @@ A year at ×1 takes 3 seconds, so 300 years of play are 15 minutes by the clock.
 
 In a year every colony eats, grows, works and pays its tax, ships move on, scientists earn points and your rivals make their moves. Then comes the <b>news card</b>, which waits until you close it. Everything that happened earlier is in ☰ → EVENT LOG.
 
-On a computer there are keyboard shortcuts too: Space for the next year, P for pause, M for the map, C for colonies, F for the fleet, Y for the shipyard, R for science, plus and minus to zoom, Esc to close a panel. You can change them in SETTINGS → KEYS.
+On a computer there are keyboard shortcuts too: Space for the next year (during a battle it pauses the battle), P for pause, M for the map, C for colonies, F for the fleet, Y for the shipyard, R for science, plus and minus to zoom, Esc to close a panel. You can change them in SETTINGS → KEYS.
 
 In multiplayer the server keeps the years, and a pause there is for everyone.`,
     },
