@@ -42,8 +42,8 @@ describe('look-up', () => {
   });
 
   test('fills slots in one pass', () => {
-    expect(msg('end.line', { год: 2500, счёт: '{год}$&' })).toBe('2500 год · Ваш счёт: {год}$&');
-    expect(msg('end.line', { год: 0, счёт: null })).toBe('0 год · Ваш счёт: ');
+    expect(msg('end.line', { год: 2500, счёт: '{год}$&' })).toBe('2500 год · Счёт: {год}$&');
+    expect(msg('end.line', { год: 0, счёт: null })).toBe('0 год · Счёт: ');
     expect(msg('no.such', { _запас: 'новое: {n}', n: 1 })).toBe('новое: 1');
   });
 

@@ -94,9 +94,9 @@ test('the end that a server tells waits until the last battle has been watched',
   wait([{}], { сетеваяИгра: true });
   playBattleQueue();
   сетьПисьмо({ вид: 'конец' });
-  expect(shown).toEqual(['✦ 0 in the corner']);
+  expect(shown).toEqual(['✦ 0']);
   close();
-  expect(shown).toEqual(['✦ 0 in the corner', 'the end']);
+  expect(shown).toEqual(['✦ 0', 'the end']);
 });
 
 test('another player’s battles never reach this screen', () => {
