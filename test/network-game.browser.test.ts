@@ -13,7 +13,8 @@ import { lightDevice } from './light-device';
 declare const ЗВ: typeof import('../src/rules') &
   typeof import('../src/net/sent-orders') &
   typeof import('../src/net/server-messages') &
-  typeof import('../src/net/session-record');
+  typeof import('../src/net/session-record') &
+  typeof import('../src/panels/yard/shipyard');
 
 const game = { folder: 'dist/game' };
 
@@ -57,6 +58,16 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   // A state that comes during the opening flight must not keep the capital's card away.
   await boris.evaluate(() => ЗВ.сетьПриказ('convoys', { isOn: false }));
   await boris.waitForSelector('#star-tooltip:not(.hidden)');
+
+  // The room hears of a changed design only when it is saved: half done, it may be one that no yard can build.
+  const ordersSent = () => boris.evaluate(() => ЗВ.СЕТЬ.отправлено);
+  const sentBefore = await ordersSent();
+  await boris.evaluate(() => ЗВ.openShipyard());
+  await boris.click('[data-edit=bp_frigate]');
+  await boris.click('[data-fewer=weaponCount]');
+  await boris.click('[data-save]');
+  expect(await ordersSent()).toBe(sentBefore + 1);
+  await boris.click('#panel-close');
 
   // Whoever is turned away sees for how long nothing arrives, and is led back by a press.
   await boris.evaluate(() => ЗВ.сетьПисьмо({ вид: 'отказ', причина: 'busy' }));

@@ -1,5 +1,6 @@
 /** The editor of one ship design: a part and a count of each kind, and whether the ship will fly. */
 import { действия } from '../../client/actions';
+import { powerActions } from '../../client/power-actions';
 import { shipIcon } from '../../hud/model-icons';
 import { showToast } from '../../hud/toasts';
 import { fixedNumber, html, type Markup, type MarkupValue, markupText, msg, t, tИмя } from '../../lang';
@@ -64,7 +65,7 @@ function showChosenParts(): void {
   }
 }
 
-/** Draws from its own copy: a room's state that answers an earlier press must not take back a later one. */
+/** Draws from its own copy: a room's state knows nothing of the changes before they are saved. */
 function editDesign(design: Blueprint): void {
   const player = humanPlayer();
   const body = html`
@@ -103,15 +104,15 @@ export function syncPickListFades(): void {
 }
 
 function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): void {
+  // No order goes to a room: its years run on, and one that met the design overloaded would cancel the ships being built.
   const keep = (field: string, value: number) => {
-    const changed = { ...design, [field]: value };
-    if (действия.keepDesign(humanPlayer(), changed)) Object.assign(design, changed);
+    powerActions.keepDesign(humanPlayer(), Object.assign(design, { [field]: value }));
   };
   const change = (field: string, step: number) => {
     const count = design[field as CountField] + step;
     if (count < 0 || count > MOST_PARTS) return;
     keep(field, count);
-    root.querySelector(`[data-count="${field}"]`)!.textContent = String(design[field as CountField]);
+    root.querySelector(`[data-count="${field}"]`)!.textContent = String(count);
     root.querySelector('[data-figures]')!.innerHTML = markupText(figures(design));
   };
   wirePresses(root, signal, {
@@ -131,7 +132,7 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): 
   });
 }
 
-/** Parts and counts are kept at every press, so only the name is new. An overloaded design is kept as it is. */
+/** An overloaded design is kept as it is; the shipyard marks it. */
 function saveDesign(root: HTMLElement, design: Blueprint): void {
   const typed = root.querySelector<HTMLInputElement>('#design-name')?.value.trim();
   if (typed && typed !== tИмя(design.name)) design.name = typed;
