@@ -13,6 +13,7 @@ const RUSSIAN_IN_CODE = /^lore\.(?!res\.)|^about\..+\.(title|body)$/;
 const OWN_SLOTS = [
   'diplo.rejectsPeaceWhy',
   'diplo.waitYears',
+  'fleet.selectedCount',
   'score.line',
   'setup.goal.domination',
   'star.ly',

@@ -61,7 +61,7 @@ export const EN_FLEET: Dictionary = {
   'fleet.damagedNoBase':
     'Damaged ships in orbit: {сколько}. Without a STARBASE here the fleet cannot be repaired — build one or move the ships to where one stands.',
   'fleet.damagedN': '🔧 Damaged ships: {сколько}. Only STARBASE docks can repair.',
-  'fleet.selectedCount': 'ships selected',
+  'fleet.selectedCount': '{корслово} selected',
   'fleet.atStarLabel': 'AT STAR: ',
   'fleet.takeLabel': 'select:',
   'fleet.sentToSystem': 'Fleet sent to system ',

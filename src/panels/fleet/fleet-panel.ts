@@ -129,7 +129,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
   const best = { warship: bestBlueprintOfRole(player, false), colonizer: bestBlueprintOfRole(player, true) };
   return html`
     <div class="marked-bar" hidden>
-      <p>${target && html`➤ <b>${target.name}</b><br>`}<b class="gold" data-marked>0</b> ${t('fleet.selectedCount')}</p>
+      <p>${target && html`➤ <b>${target.name}</b><br>`}<b class="gold" data-marked></b> <span data-marked-words></span></p>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
     ${target && html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}

@@ -1,4 +1,5 @@
 /** The ships marked to be sent: the first ones of each stack. They last for one drawing of the panel. */
+import { countedText, msg } from '../../lang';
 import type { ShipId } from '../../rules/fleet';
 import { type FleetStack, idsOf } from './fleet-groups';
 
@@ -12,6 +13,7 @@ export interface ShipMarks {
 
 export function markShips(root: HTMLElement, stacks: ReadonlyMap<string, FleetStack>): ShipMarks {
   const taken = new Map<string, number>();
+  showTotal(root, 0);
 
   const set = (stack: string, wanted: number) => {
     const ships = stacks.get(stack)?.ships ?? [];
@@ -48,4 +50,6 @@ function showTotal(root: HTMLElement, total: number): void {
   if (!bar) return;
   bar.hidden = total === 0;
   bar.querySelector('[data-marked]')!.textContent = String(total);
+  const корслово = countedText('fv.ship', total);
+  bar.querySelector('[data-marked-words]')!.textContent = msg('fleet.selectedCount', { корслово });
 }
