@@ -1,4 +1,6 @@
 /** Players on real sockets: they meet, play, lose their links and come back, also to a server that has restarted. */
+import { once } from 'node:events';
+import { get } from 'node:http';
 import type { Worker } from 'node:worker_threads';
 import { afterEach, expect, test, vi } from 'vitest';
 import { unpackParty } from '../server/party/packed-messages';
@@ -320,9 +322,12 @@ test('a stranger wakes no resting party, and learns nothing more once he has gue
   expect(host.heard[0].вид).toBe('ты');
   const { код: open } = await host.hear('ты');
 
+  // A guess counts also when no link comes of it.
+  const headers = { connection: 'upgrade', upgrade: 'other' };
+  await once(get(`http://127.0.0.1:${port}/?версия=${VERSION}&код=AAAA`, { headers }), 'response');
   const answers = [];
-  for (const guess of ['AAAA', 'BBBB', 'CCCC', code, open]) answers.push(await refusal(guess));
-  expect(answers).toEqual(['noRoom', 'noRoom', 'tooOften', 'tooOften', 'tooOften']);
+  for (const guess of ['BBBB', 'CCCC', code, open]) answers.push(await refusal(guess));
+  expect(answers).toEqual(['noRoom', 'tooOften', 'tooOften', 'tooOften']);
   await (await enter('FRIEND', open, '127.0.0.9')).hear('ты');
   // From the same address as the stranger.
   await (await enter('BORIS', code)).hear('начали');

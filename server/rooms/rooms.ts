@@ -85,7 +85,10 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   return {
     async whereabouts({ query, address }) {
       const code = query.get('код')?.toUpperCase() ?? '';
-      if (await refusalAtDoor(code, newMember(query, address))) return null;
+      const refusal = await refusalAtDoor(code, newMember(query, address));
+      // Counted before there is a link: a broken request could otherwise learn, uncounted, whether it is led on.
+      if (refusal === 'noRoom') wrongCodes.try(address);
+      if (refusal) return null;
       // Its party is opened only once the player is in: a client waits longer for that than for a link.
       if (rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
       return serverOf(database, code);
@@ -147,7 +150,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
           return;
         }
         place = refusal ?? placeIn(room, newcomer, query.get('seat'));
-        if (place === 'noRoom' && !wrongCodes.try(address)) place = 'tooOften';
       }
     } catch (error) {
       console.error(`A player could not enter room ${code ?? ''}:`, error);

@@ -3,7 +3,7 @@
 export interface AttemptLimit {
   /** Counts one more attempt. False when there were too many. */
   try(name: string): boolean;
-  /** Whether another attempt would be one too many. */
+  /** Whether there were too many, without counting another one. */
   isSpent(name: string): boolean;
   /** An attempt that succeeded clears the ones before. */
   forget(name: string): void;
@@ -26,7 +26,7 @@ export function limitAttempts(most: number, perMilliseconds: number): AttemptLim
     },
     isSpent(name) {
       const known = counts.get(name);
-      return known !== undefined && known.until > Date.now() && known.count >= most;
+      return known !== undefined && known.until > Date.now() && known.count > most;
     },
     forget: (name) => void counts.delete(name),
   };
