@@ -16,7 +16,7 @@ export function traitLine({ visual }: Star): Markup {
   const verdict = trait.good
     ? html`<span class="green">${t('star.traitGood')}</span>`
     : html`<span class="red">${t('star.traitBad')}</span>`;
-  return html`${infoLine(`${trait.icon} ${trait.name}`, verdict)}<p class="st-line dim">${trait.desc}</p>`;
+  return infoLine(`${trait.icon} ${trait.name}`, verdict);
 }
 
 function crustLine(star: Star): Markup {
