@@ -24,7 +24,7 @@ export function showModeBar(text: Markup): void {
   toggleModeBar(true);
 }
 
-export function hideModeBar(): void {
+function hideModeBar(): void {
   toggleModeBar(false);
 }
 

@@ -24,7 +24,7 @@ import { wireSecondTaps } from './second-tap';
 import { собратьСнаряд } from './shot-markup';
 import { closeStarTooltip, refreshStarCard, showStarTooltip } from './star-card/star-card';
 import { offersToMe } from './tab-badges';
-import { cancelSendMode, hideModeBar, showModeBar, switchTab } from './tabs';
+import { cancelSendMode, showModeBar, switchTab } from './tabs';
 import { showToast, showToastMulti } from './toasts';
 import { updateTopbar } from './top-bar';
 import { wireWindowFocus } from './window-focus';
@@ -35,7 +35,6 @@ export function wireHud(): void {
     closeStarTooltip,
     closeTopOverlay,
     flushEventToasts,
-    hideModeBar,
     offersToMe,
     openAboutPanel,
     openHelpPanel,

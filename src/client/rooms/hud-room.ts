@@ -5,7 +5,6 @@ import type { Star } from '../../rules/state';
 /** What the heads-up display and the windows over the map offer the other rooms. */
 export interface HudRoom {
   cancelSendMode(): void;
-  hideModeBar(): void;
   showModeBar(text: Markup): void;
   closeStarTooltip(): void;
   showStarTooltip(star: Star): void;
