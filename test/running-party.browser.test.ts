@@ -2,11 +2,12 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { InterfaceState } from '../src/client/interface-state';
+import type * as Rules from '../src/rules';
 import { openMenu } from './browser';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: { readonly UI: InterfaceState };
+declare const ЗВ: typeof Rules & { readonly UI: InterfaceState };
 
 const FLIGHT = 3700;
 const A_YEAR = 3000;
@@ -42,6 +43,13 @@ const clicks = () =>
     const { played } = window as unknown as { played: AudioBufferSourceNode[] };
     return played.splice(0).filter(({ buffer }) => buffer!.duration < 0.2).length;
   });
+
+/** All at once, before a flight ends or a year passes. */
+function press(...ids: readonly string[]): Promise<void> {
+  return page.evaluate((buttons) => {
+    for (const id of buttons) document.getElementById(id)?.click();
+  }, ids);
+}
 
 function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: readonly number[]): Promise<void> {
   return party.touch(type, ...xs.map((x) => ({ x, y: 400 })));
@@ -154,6 +162,19 @@ it('tells about itself, and hands the journal over as a file', async () => {
   expect(await page.locator('.diagnostics').isVisible()).toBe(false);
 });
 
+it('lets the years pass behind the settings, and loses no news when these are drawn anew', async () => {
+  await page.evaluate(() => ЗВ.notify('Unread', 'war'));
+  await page.keyboard.press('KeyP');
+  await press('btn-menu', 'm-settings');
+  await page.dispatchEvent('[data-section=graphics]', 'click');
+  await page.waitForSelector('.ev-card');
+  await page.evaluate(() => history.back());
+  await page.waitForSelector('.set-list');
+  expect(await page.locator('.ev-card').allTextContents()).toEqual([expect.stringContaining('Unread')]);
+  await page.click('.ev-head');
+  await press('btn-page-back', 'btn-autoplay');
+});
+
 it('asks before it opens the party in a second window', async () => {
   const second = await page.context().newPage();
   await openMenu(second, party.server);
@@ -168,11 +189,6 @@ it('asks before it opens the party in a second window', async () => {
 });
 
 it('lets no year pass behind the menu when the player leaves during the flight', async () => {
-  // All at once, for the flight is short.
-  const press = (...ids: readonly string[]) =>
-    page.evaluate((buttons) => {
-      for (const id of buttons) document.getElementById(id)?.click();
-    }, ids);
   await press('btn-menu', 'm-exit', 'btn-continue');
   await page.click('.save-open >> nth=0');
   await page.waitForSelector('#screen-game:not(.hidden)');

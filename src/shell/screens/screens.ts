@@ -37,7 +37,10 @@ let pageReturnTo: ScreenName = 'menu';
 
 export function showScreen(name: ScreenName): void {
   if (name === 'menu' || name === 'game') globalThis.ОБНОВЛЕНИЕ?.всёХорошо?.();
-  if (name !== 'game') for (const card of document.querySelectorAll(PARTY_CARDS)) card.remove();
+  // A page that is only drawn anew keeps what the years behind it have brought.
+  if (name !== 'game' && name !== lastScreen) {
+    for (const card of document.querySelectorAll(PARTY_CARDS)) card.remove();
+  }
   neighbours.keepBattleOn?.(name);
   if (name !== 'game') neighbours.closeViewers?.();
   neighbours.closePanel?.();
