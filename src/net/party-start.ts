@@ -63,7 +63,6 @@ async function load(first: string): Promise<void> {
   };
   await neighbours.startWithLoading?.(open, true);
   СЕТЬ.грузимся = false;
-  if (G?.сетеваяИгра && G.over) neighbours.playBattleQueue?.();
   // A link lost while there was no party yet has led nowhere.
   if (!сетьИдёт()) сетьВернутьсяСама();
 }
