@@ -4,6 +4,7 @@ import type { Neighbours } from '../src/client/rooms';
 import type { GameState, NewsItem } from '../src/rules';
 import { playedDevice } from './played-device';
 import { openSavedParty, type SavedParty } from './saved-party';
+import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share. */
 declare const ЗВ: {
@@ -93,11 +94,11 @@ it('shows a headline alone, and the other news of its year next, in their order'
 });
 
 it('leads from a star on the map to its colony panel, and back', async () => {
-  const { x, y, width, height } = (await page.locator('#map-wrap').boundingBox())!;
   const manage = page.locator('#tip-opencolony');
   await party.rest();
-  // The capital lies in the middle since the opening flight, which leaves its card open.
-  if (!(await manage.isVisible())) await page.touchscreen.tap(x + width / 2, y + height / 2);
+  const { x, y } = await starPlace(page, await homeId(page));
+  // The opening flight may have left the capital's card open.
+  if (!(await manage.isVisible())) await page.touchscreen.tap(x, y);
   await manage.tap();
   await page.waitForSelector('#panel.open');
   expect(await page.locator('#star-tooltip').isVisible()).toBe(false);

@@ -249,8 +249,10 @@ function findKnob(selector: string): { x: number; y: number; pace: number } | nu
 /** Moves the map to the star, as a player would drag it, and tells where it is seen. */
 function lookAt(starId: string): { x: number; y: number; name: string } {
   const star = ЗВ.G.galaxy.stars.find(({ id }) => id === starId)!;
+  // Where it was drawn last: read after the centring, the place would hide a flight that carries the map off again.
+  const seen = { ...ЗВ.starScreenPos(star), name: star.name };
   ЗВ.centreMapOn(star.x, star.y);
-  return { ...ЗВ.starScreenPos(star), name: star.name };
+  return seen;
 }
 
 function answerToTap(seen: { id: string; x: number; y: number; name: string }): 'opened' | 'moved' | false {
