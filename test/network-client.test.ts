@@ -19,10 +19,10 @@ import {
   сетьПодключиться,
 } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
-import type { DiploOffer } from '../src/rules/fleet';
+import { type DiploOffer, sellShips } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
-import { G, humanPlayer, playerColonies, playerShips, setG, моёМесто } from '../src/rules/state';
+import { G, humanPlayer, playerColonies, playerShips, setG, withG, моёМесто } from '../src/rules/state';
 import { memoryStore } from './headless';
 import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
@@ -126,6 +126,19 @@ test('actions become orders, and the party follows the server', async () => {
   await soon(() => СЕТЬ.последнийОтказ === 'не ваши корабли');
   // No marker of the server's is left for the player to read.
   expect(JSON.stringify(G)).not.toContain('§');
+  host.socket.close();
+});
+
+test('a sale names its proceeds at once, and is carried out by the server', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  const ids = playerShips(1).map(({ id }) => id);
+  const alone = withG(structuredClone(G), () => sellShips(humanPlayer(), ids));
+  expect(alone.total).toBeGreaterThan(0);
+  const { money } = humanPlayer();
+  expect(действия.sellShips(humanPlayer(), ids)).toEqual(alone);
+  expect([playerShips(1).length, humanPlayer().money]).toEqual([ids.length, money]);
+  await soon(() => playerShips(1).length === 0);
   host.socket.close();
 });
 

@@ -7,9 +7,9 @@ import { colonyActions } from '../client/colony-actions';
 import { powerActions } from '../client/power-actions';
 import { t } from '../lang';
 import type { TradeResult } from '../rules/economy';
-import { acceptanceReason } from '../rules/fleet';
+import { acceptanceReason, salvageOf } from '../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../rules/party';
-import { G, type Player, type ResearchRef } from '../rules/state';
+import { G, type Player, playerShips, type ResearchRef } from '../rules/state';
 import { сетьИдёт, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
 import { sendOrder } from './unanswered-orders';
@@ -68,7 +68,11 @@ const ordered: PlayerActions = {
   startQueue: (colony, kind, refId, blueprintId) =>
     send('очередь', { звезда: colony.starId, вид: kind, id: refId, чертёж: blueprintId }),
   ускоритьПостройку: (colony) => send('ускорить', { звезда: colony.starId }),
-  sellShips: (_, shipIds) => ({ total: 0, sold: send('продать', { корабли: shipIds }) ? shipIds.length : 0 }),
+  sellShips(player, shipIds) {
+    if (!send('продать', { корабли: shipIds })) return { total: 0, sold: 0 };
+    const leaving = playerShips(player.id).filter(({ id, travel }) => shipIds.includes(id) && !travel);
+    return { total: salvageOf(leaving), sold: leaving.length };
+  },
   setDiploState(_, other, state, reason) {
     send('дипломатия', { кому: other, состояние: state, причина: reason });
   },

@@ -3,7 +3,7 @@ import { UI } from '../../client/interface-state';
 import { shipIcon } from '../../hud/model-icons';
 import { countedText, html, type Markup, msg, msgHtml, NO_MARKUP, t, tИмя, tКомандир } from '../../lang';
 import { admiralTrait } from '../../rules/content';
-import { economySalvageV2, playerUpkeep } from '../../rules/economy';
+import { playerUpkeep } from '../../rules/economy';
 import {
   type Blueprint,
   bestBlueprintOfRole,
@@ -11,6 +11,7 @@ import {
   hasRepairYard,
   modernizeCost,
   type Ship,
+  salvageOf,
   yearsToArrive,
 } from '../../rules/fleet';
 import {
@@ -247,7 +248,7 @@ function admiralLine(ship: Ship): Markup {
 
 function stackActions(id: string, ships: readonly Ship[], player: Player, best: BestDesigns): Markup {
   const count = ships.length;
-  const price = { n: count, сумма: ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0) };
+  const price = { n: count, сумма: salvageOf(ships) };
   const target = ships[0].colonizer ? best.colonizer : best.warship;
   // Ships built alike may come from different designs, one of which is the best itself.
   const old = ships.filter((ship) => canModernize(ship, player, target)).length;

@@ -104,10 +104,15 @@ export function sellShips(player: Player, shipIds: readonly ShipId[]): { total: 
   const wanted = new Set(shipIds);
   const isSold = (ship: Ship) => wanted.has(ship.id) && ship.ownerId === player.id && !ship.travel;
   const leaving = G.ships.filter(isSold);
-  const total = leaving.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
+  const total = salvageOf(leaving);
   if (leaving.length) G.ships = G.ships.filter((ship) => !isSold(ship));
   player.money += total;
   return { total, sold: leaving.length };
+}
+
+/** What the sale of these ships brings. */
+export function salvageOf(ships: readonly Ship[]): number {
+  return ships.reduce((sum, ship) => sum + economySalvageV2(ship), 0);
 }
 
 /** Factor on every shot of the ship: its crew, its admiral and all that its owner brings. */
