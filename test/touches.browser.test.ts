@@ -4,23 +4,28 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { InterfaceState } from '../src/client/interface-state';
 import type { Neighbours } from '../src/client/rooms';
 import type { animateCameraTo } from '../src/map/flights';
-import type { GameState, StarId } from '../src/rules/state';
+import type { openSciencePanel } from '../src/panels/science/science-panel';
+import type { openBlueprintEditor } from '../src/panels/yard/blueprint-editor';
+import type { StarId } from '../src/rules/state';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
 import { openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share. */
-declare const ЗВ: {
-  readonly G: GameState;
+declare const ЗВ: typeof import('../src/rules') & {
   readonly UI: InterfaceState;
   readonly neighbours: Neighbours;
   readonly animateCameraTo: typeof animateCameraTo;
+  readonly openSciencePanel: typeof openSciencePanel;
+  readonly openBlueprintEditor: typeof openBlueprintEditor;
 };
 
 const CARD = '#star-tooltip:not(.hidden)';
 /** As large as one is seen from nearby. */
 const STAR = 35;
+/** A tap after so long is not the second one of an earlier tap. */
+const BETWEEN_GESTURES = 300;
 const PHONE = { width: 390, height: 844 };
 
 let party: SavedParty;
@@ -177,6 +182,89 @@ it('takes the mark off the science tab as soon as a research is chosen', async (
   await page.tap('#panel [data-page="dev"]');
   await page.tap('#panel [data-research] >> nth=0');
   await expect.poll(mark).toBe('');
+});
+
+/** These run in the page: each opens a panel with things of which one may follow another under the finger. */
+function openTwoStacks(): void {
+  const { id, blueprints } = ЗВ.humanPlayer();
+  const home = ЗВ.playerColonies(id)[0].id;
+  ЗВ.G.ships = [1, 1, 1, 2, 2, 2].map((engineCount) =>
+    ЗВ.makeShip(id, { ...blueprints[0], engineCount }, home),
+  );
+  ЗВ.neighbours.openFleetPanel?.();
+}
+
+function openTwoOffers(): void {
+  ЗВ.G.diploOffers = [1, 2].map((fromId) => ({ fromId, kind: 'tribute', sum: 50, year: ЗВ.currentYear() }));
+  for (const { fromId } of ЗВ.G.diploOffers) ЗВ.markContact(0, fromId);
+  ЗВ.neighbours.openDiploPanel?.();
+}
+
+function openTwoTiers(): void {
+  Object.assign(ЗВ.humanPlayer(), { theoryLevel: 30, doctrines: [] });
+  ЗВ.openSciencePanel('doct');
+}
+
+function openWaitingResearch(): void {
+  const [sciActive, ...sciQueued] = ЗВ.PRACTICAL_POOL.slice(0, 4).map(({ type, id }) => ({ type, id }));
+  Object.assign(ЗВ.humanPlayer(), { sciActive, sciQueued });
+  ЗВ.openSciencePanel('dev');
+}
+
+function openJobsAlike(): void {
+  const [home] = ЗВ.playerColonies(0);
+  ЗВ.humanPlayer().money = 9000;
+  Object.assign(home.colony!, { queue: null, queued: [] });
+  for (let i = 0; i < 3; i++) ЗВ.startQueue(home.colony!, 'ship', undefined, 'bp_scout');
+  Object.assign(ЗВ.UI, { colonyTab: 'стройка', buildTab: 'build' });
+  ЗВ.neighbours.openColonyDetail?.(home.id);
+}
+
+function openFiveColonies(): void {
+  for (const star of ЗВ.G.galaxy.stars.filter(({ ownerId }) => ownerId === null).slice(0, 4)) {
+    Object.assign(star, { ownerId: 0, colony: ЗВ.makeColony(star, 0) });
+  }
+  ЗВ.neighbours.openColonyDetail?.(ЗВ.playerColonies(0)[0].id);
+}
+
+const openEditor = () => ЗВ.openBlueprintEditor('bp_frigate');
+
+async function tapTwice(control: string): Promise<void> {
+  const first = `#panel ${control} >> nth=0`;
+  await page.waitForTimeout(BETWEEN_GESTURES);
+  await page.locator(first).scrollIntoViewIfNeeded();
+  await tap(first, 2);
+}
+
+it.each([
+  ['a stack', openTwoStacks, '[data-sell]', () => ЗВ.G.ships.length, 3],
+  ['an offer', openTwoOffers, '[data-refuse]', () => ЗВ.G.diploOffers!.length, 1],
+  ['a doctrine', openTwoTiers, '[data-doctrine]', () => ЗВ.humanPlayer().doctrines!.length, 1],
+  ['waiting research', openWaitingResearch, '[data-unqueue]', () => ЗВ.humanPlayer().sciQueued!.length, 2],
+  [
+    'one of jobs alike',
+    openJobsAlike,
+    '[data-unqueue]',
+    () => ЗВ.playerColonies(0)[0].colony!.queued.length,
+    1,
+  ],
+])('takes one thing by a double tap: %s', async (_, open, control, count, expected) => {
+  await page.evaluate(open);
+  await tapTwice(control);
+  expect(await page.evaluate(count)).toBe(expected);
+});
+
+it.each([
+  ['ships of a stack', openTwoStacks, '[data-more]', '[data-taken]'],
+  ['parts of a design', openEditor, '[data-more]', '[data-count]'],
+  ['housing, whose price rises', openJobsAlike, '[data-houses]', '.waiting-list li:last-child'],
+  ['the next colony', openFiveColonies, '[data-go]:last-child', '.colony-switch > span'],
+])('counts each of the quick taps that repeat one deed: %s', async (_, open, control, figure) => {
+  const shown = async () => Number.parseInt((await page.textContent(`#panel ${figure}`))!, 10);
+  await page.evaluate(open);
+  const before = await shown();
+  await tapTwice(control);
+  expect(await shown()).toBe(before + 2);
 });
 
 it('carries no target over into another party', async () => {

@@ -1,6 +1,6 @@
 /**
  * The second tap of a double tap is meant for what the first one hit. Something else may lie under the finger by then:
- * a window that has opened, or what lay under one that has closed. Nobody hears such a tap.
+ * a window that has opened, what lay under one that has closed, or the next thing of a list. Nobody hears such a tap.
  */
 
 const QUICK = 300;
@@ -10,6 +10,8 @@ const MOUSE_REACH = 4;
 const CONTROL = 'button, a, input, label, select, canvas';
 /** A control that asks whether the player is sure is another one than the first tap hit. */
 const ASKS = '[data-sure]';
+/** After a press such a control stands for the next thing, under the very same marks. */
+const MOVES_ON = '[data-once]';
 const HEARD = [
   'pointerdown',
   'pointerup',
@@ -21,11 +23,17 @@ const HEARD = [
   'dblclick',
 ] as const;
 
+interface Hit {
+  readonly control: Element;
+  /** What the control stood for then; null once it has moved on. */
+  subject: string | null;
+}
+
 interface Tap {
   readonly x: number;
   readonly y: number;
   readonly time: number;
-  readonly control: Element;
+  readonly hit: Hit;
 }
 
 let last: Tap | undefined;
@@ -41,7 +49,8 @@ function hear(event: Event): void {
   // A key pressed on a control makes a click without any tap.
   const isTap = event.type === 'click' && (event as MouseEvent).detail > 0;
   // On a busy device the second tap begins before the first one has opened anything.
-  if (isTap && isSecond) isDeaf = isOther(controlOf(event), last!.control);
+  if (isTap && isSecond) isDeaf = isOther(controlOf(event), last!.hit);
+  if (isTap && !isDeaf && last?.hit.control.matches(MOVES_ON)) last.hit.subject = null;
   if (!isDeaf || (event.type === 'click' && !isTap)) return;
   event.stopImmediatePropagation();
   // Neither the focus nor what the browser itself does with a click; a finger may still scroll.
@@ -55,15 +64,21 @@ function press(event: PointerEvent): void {
   const control = controlOf(event);
   const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
   isSecond = last !== undefined && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
-  isDeaf = isSecond && isOther(control, last!.control);
-  last = { x, y, time, control: isDeaf ? last!.control : control };
+  isDeaf = isSecond && isOther(control, last!.hit);
+  last = { x, y, time, hit: isDeaf ? last!.hit : { control, subject: subjectOf(control) } };
 }
 
 function controlOf({ target }: Event): Element {
   return (target as Element).closest(CONTROL) ?? (target as Element);
 }
 
-/** A new drawing may have put the same control in its place anew. */
-function isOther(control: Element, hit: Element): boolean {
-  return (control !== hit && !control.isEqualNode(hit)) || control.matches(ASKS);
+/** Told by its marks, never by its text or price. One that goes on with one deed under changing marks has an id. */
+function subjectOf(control: Element): string {
+  return control.id || JSON.stringify((control as HTMLElement).dataset);
+}
+
+/** A new drawing may have put the same control in its place anew, or handed its element on to another thing. */
+function isOther(control: Element, hit: Hit): boolean {
+  const isAlike = control === hit.control || control.isEqualNode(hit.control);
+  return !isAlike || subjectOf(control) !== hit.subject || control.matches(ASKS);
 }

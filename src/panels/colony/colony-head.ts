@@ -47,9 +47,9 @@ function switcher(star: Star): Markup {
   if (count < 2) return NO_MARKUP;
   const name = (to: Star) => html`<span>${to.name}</span>${needsActionNow(colonyWarnings(to)) && ' ⚠'}`;
   return html`<nav class="colony-switch">
-    <button type="button" data-go="${before.id}"><b>‹</b>${name(before)}</button>
+    <button id="btn-colony-before" type="button" data-go="${before.id}"><b>‹</b>${name(before)}</button>
     <span class="dim">${place + 1} / ${count}</span>
-    <button type="button" data-go="${after.id}">${name(after)}<b>›</b></button>
+    <button id="btn-colony-after" type="button" data-go="${after.id}">${name(after)}<b>›</b></button>
   </nav>`;
 }
 

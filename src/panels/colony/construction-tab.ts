@@ -47,7 +47,7 @@ function jobCard(view: ColonyView): Markup {
         waiting.length > 0 &&
         html`<ol class="waiting-list">${waiting.map(
           (project, i) => html`<li><span>${i + 1}. ${queuedLabel(colony, project)}</span>
-            <button type="button" class="remove-button" data-unqueue="${i}"
+            <button type="button" class="remove-button" data-unqueue="${i}" data-once
               aria-label="${t('col.unqueue')}: ${queuedLabel(colony, project)}">✕</button></li>`,
         )}</ol>`
       }

@@ -54,7 +54,7 @@ function convoys(colonies: readonly Star[]): Markup {
     ${itemCard({
       icon: значокГрузовика(undefined, 40),
       title: t('tax.feeding'),
-      side: html`<button type="button" class="btn btn-small ${isOn && 'btn-primary'}" data-convoys="${isOn ? 'off' : 'on'}"
+      side: html`<button id="btn-convoys" type="button" class="btn btn-small ${isOn && 'btn-primary'}" data-convoys="${isOn ? 'off' : 'on'}"
         aria-label="${t('tax.feeding')}" aria-pressed="${String(isOn)}">${t(isOn ? 'btn.on' : 'btn.off')}</button>`,
       body: html`<p class="dim">${t('tax.convoyNote')}</p>
         ${chipRow([

@@ -260,8 +260,8 @@ function stackActions(id: string, ships: readonly Ship[], player: Player, best: 
     };
   return html`<div class="stack-actions">
     ${count > 1 && counter(id, count)}
-    ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}">${msg('fleet.upgradeTo', upgrade)}</button>`}
-    <button type="button" class="chip-button red" data-sell="${id}">${msg('chip.sell', price)}</button>
+    ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}" data-once>${msg('fleet.upgradeTo', upgrade)}</button>`}
+    <button type="button" class="chip-button red" data-sell="${id}" data-once>${msg('chip.sell', price)}</button>
   </div>`;
 }
 

@@ -80,7 +80,7 @@ function editDesign(design: Blueprint): void {
     <div data-figures>${figures(design)}</div>
     <div class="editor-actions">
       <button type="button" class="btn btn-primary" data-save>${t('yard.save')}</button>
-      <button type="button" class="btn" data-copy title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
+      <button type="button" class="btn" data-copy data-once title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
       ${
         !KEPT_DESIGNS.includes(design.id) &&
         html`<button type="button" class="btn btn-danger" data-delete title="${t('yard.delete')}" aria-label="${t('yard.delete')}">✕</button>`
