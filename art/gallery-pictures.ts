@@ -1,6 +1,7 @@
 import { mkdir, readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import sharp from 'sharp';
+import { PHONE } from '../test/phones';
 
 /**
  * Contact sheets of every background as a wide screen and as an upright phone crop it, and of every
@@ -10,7 +11,6 @@ const GAME = 'dist/game';
 const SHEETS = 'dist/gallery';
 const GAP = 12;
 const WIDE = { width: 1440, height: 900 };
-const PHONE = { width: 390, height: 844 };
 const WANTED = process.argv[2] ?? '';
 
 const pictures = (await readdir(GAME))

@@ -1,6 +1,6 @@
 /**
  * Takes stills of the recorded battles at fixed moments, one sheet for each battle, for people to look at:
- * `npm run battles`, or `npm run battles -- siege 390x844 corner en 3000 5000` for less
+ * `npm run battles`, or `npm run battles -- siege 390x664 corner en 3000 5000` for less
  * of them, at moments of one's own in milliseconds.
  */
 import { mkdirSync } from 'node:fs';
@@ -8,6 +8,7 @@ import type { Page } from 'playwright-core';
 import sharp from 'sharp';
 import { claimGraphicsCard, continueParty, openBrowser, openMenu, serveGame } from './browser';
 import { giveTimeToHand, holdTime, passTime } from './held-time';
+import { PHONE, SMALL_PHONE, windowName } from './phones';
 import { BATTLES, battleWaits } from './recorded-battles';
 import { settleParty } from './saved-party';
 import { showBattle } from './shown-battle';
@@ -20,7 +21,7 @@ const CARD_SHOWN_BY = 60_000;
 const SHEET_WIDTH = 2400;
 const WIDE_COLUMNS = 3;
 const GAP = 6;
-const WINDOWS = ['390x844', '1440x900'];
+const WINDOWS = [...[PHONE, SMALL_PHONE].map(windowName), '1440x900'];
 
 const words = process.argv.slice(2).filter((word) => !word.endsWith('.ts'));
 const named = (among: readonly string[]) => among.filter((name) => words.includes(name));

@@ -4,6 +4,7 @@ import { type BarePage, openBareBrowser } from './bare-browser';
 import { claimGraphicsCard, serveGame } from './browser';
 import { type HeldTime, LONGEST_STEP, takeTime } from './held-time';
 import { lateParty } from './late-party';
+import { PHONE } from './phones';
 
 export interface RestWork {
   /** A second. */
@@ -41,7 +42,7 @@ declare const ЗВ: {
 declare const drawn: Drawn;
 declare const heldTime: HeldTime;
 
-const PHONE = { width: 390, height: 844, deviceScaleFactor: 3, mobile: true };
+const DEVICE = { ...PHONE, deviceScaleFactor: 3, mobile: true };
 /** The opening flight, the surfaces and the models are over then, and the game has judged the device. */
 const SETTLES = 15_000;
 const SECONDS = 4;
@@ -53,7 +54,7 @@ export async function measureRest(folder = 'dist/game'): Promise<RestFigures> {
   };
   const [browser, server] = await Promise.all([openBareBrowser(), serveGame(folder)]);
   const address = `${server.address}?${encodeURIComponent('задержка=0')}`;
-  const page = await browser.open(address, PHONE, [
+  const page = await browser.open(address, DEVICE, [
     `Object.assign(localStorage, ${JSON.stringify(records)})`,
     `(${claimGraphicsCard})()`,
     `(${takeTime})(${LONGEST_STEP})`,

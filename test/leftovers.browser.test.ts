@@ -88,7 +88,6 @@ afterAll(async () => {
 
 test.concurrent.each(['en', 'uk'] as const)('no screen speaks Russian in %s', async (language) => {
   const device = await lightDevice(browser, {
-    viewport: { width: 420, height: 844 },
     records: { [SAVE_KEY]: lateParty(language) },
     settings: { lang: language },
   });

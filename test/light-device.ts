@@ -4,6 +4,7 @@
  */
 import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core';
 import { defaultSettings, SETTINGS_KEY, type Settings } from '../src/rules';
+import { PHONE } from './phones';
 import { drawSeldom } from './slow-frames';
 
 export interface DeviceOptions extends BrowserContextOptions, LightOptions {}
@@ -20,7 +21,7 @@ export interface LightOptions {
 }
 
 export const LIGHT_CONTEXT = {
-  viewport: { width: 390, height: 700 },
+  viewport: PHONE,
   serviceWorkers: 'block',
   reducedMotion: 'reduce',
 } satisfies BrowserContextOptions;

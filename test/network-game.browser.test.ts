@@ -93,7 +93,6 @@ it('leads two players to the end of a party, over a reload and a restart of the 
 /** Battles are told by their outcome: that changes nothing of what is tried here. */
 async function openPlayer(name: string): Promise<Page> {
   const device = await lightDevice(browser, {
-    viewport: { width: 390, height: 700 },
     records: { zvd_net_name: name.toUpperCase() },
     settings: { lang: 'en', боиПоказ: 'итог' },
   });

@@ -7,6 +7,7 @@
 import { parseArgs } from 'node:util';
 import type { LangCode } from '../src/lang';
 import { openBrowser, serveGame } from './browser';
+import { PHONE, windowName } from './phones';
 import { playByHand, visitLateParty } from './player/play';
 
 const { values: args } = parseArgs({
@@ -15,7 +16,7 @@ const { values: args } = parseArgs({
     years: { type: 'string', default: '150' },
     lang: { type: 'string', default: 'en' },
     offline: { type: 'boolean', default: false },
-    window: { type: 'string', default: '390x844' },
+    window: { type: 'string', default: windowName(PHONE) },
   },
 });
 const [width, height] = args.window.split('x').map(Number);

@@ -6,6 +6,7 @@ import type { Point } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
+import { PHONE } from './phones';
 import { playedDevice } from './played-device';
 
 export interface SavedParty {
@@ -41,7 +42,7 @@ export async function openSavedParty({
 }: PartyOptions = {}): Promise<SavedParty> {
   const [browser, server] = await Promise.all([openBrowser(), serveGame()]);
   const device = await lightDevice(browser, {
-    viewport: { width: 390, height: 844 },
+    viewport: PHONE,
     hasTouch: true,
     records,
     paints,

@@ -1,6 +1,6 @@
 /**
- * Takes a picture of every screen in three window sizes and three languages, for people to look at:
- * `npm run shots`, or `npm run shots -- setup,saves ru 390x844` for those that carry all the words; `quick` among them
+ * Takes a picture of every screen in four window sizes and three languages, for people to look at:
+ * `npm run shots`, or `npm run shots -- setup,saves ru 390x664` for those that carry all the words; `quick` among them
  * draws as little as the game can.
  */
 import { mkdirSync, mkdtempSync } from 'node:fs';
@@ -14,6 +14,7 @@ import { defaultSettings, GFX_PRESETS, partyText, SAVE_KEY, SETTINGS_KEY } from 
 import { openBrowser, openMenu } from './browser';
 import { lateParty } from './late-party';
 import { clearMap, MAP_OVERLAYS } from './map-overlays';
+import { PHONE, SMALL_PHONE, windowName } from './phones';
 import { playedDevice } from './played-device';
 import { settleParty } from './saved-party';
 import { drawSeldom } from './slow-frames';
@@ -33,7 +34,8 @@ interface Window {
 }
 
 const WINDOWS: readonly Window[] = [
-  { name: '390x844', touch: true, density: 2 },
+  { name: windowName(PHONE), touch: true, density: 2 },
+  { name: windowName(SMALL_PHONE), touch: true, density: 2 },
   { name: '844x390', touch: true, density: 2 },
   { name: '1440x900', touch: false, density: 1 },
 ];

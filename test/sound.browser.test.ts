@@ -2,6 +2,7 @@
 import type { Browser, BrowserContext, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
+import { PHONE } from './phones';
 
 declare const heard: AnalyserNode;
 declare const buzzes: unknown[];
@@ -14,7 +15,7 @@ let page: Page;
 beforeAll(async () => {
   [browser, server] = await Promise.all([openBrowser(), serveGame()]);
   device = await browser.newContext({
-    viewport: { width: 390, height: 844 },
+    viewport: PHONE,
     hasTouch: true,
     isMobile: true,
   });

@@ -4,6 +4,7 @@ import type * as Tabs from '../src/hud/tabs';
 import type * as TopBar from '../src/hud/top-bar';
 import type * as Language from '../src/lang';
 import type * as Rules from '../src/rules';
+import { PHONE, SMALL_PHONE } from './phones';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
@@ -74,9 +75,8 @@ it('keeps every control of the map in sight and free at every width', async () =
   const { page } = party;
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.evaluate(fillMapScreen);
-  expect(
-    await page.evaluate(lostControls, { from: 320, to: 1440, heights: [844, 390], selector: CONTROLS }),
-  ).toEqual([]);
+  const heights = [PHONE.height, SMALL_PHONE.height, 390];
+  expect(await page.evaluate(lostControls, { from: 320, to: 1440, heights, selector: CONTROLS })).toEqual([]);
 });
 
 it('lifts the year buttons over the strip of a waiting fleet, however much it says', async () => {

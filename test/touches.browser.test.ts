@@ -9,6 +9,7 @@ import type { openBlueprintEditor } from '../src/panels/yard/blueprint-editor';
 import type { StarId } from '../src/rules/state';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
+import { PHONE } from './phones';
 import { openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
@@ -26,7 +27,6 @@ const CARD = '#star-tooltip:not(.hidden)';
 const STAR = 35;
 /** A tap after so long is not the second one of an earlier tap. */
 const BETWEEN_GESTURES = 300;
-const PHONE = { width: 390, height: 844 };
 
 let party: SavedParty;
 let page: Page;

@@ -4,13 +4,14 @@
  */
 import type { BrowserContext, Page } from 'playwright-core';
 import { openBrowser, serveGame, wholeGameKept } from './browser';
+import { PHONE } from './phones';
 import { type LinkWidth, OPEN_LINK, openSlowLink, type SlowLink } from './slow-link';
 
 const LINKS: Readonly<Record<string, LinkWidth>> = {
   fast: { speed: 9, delay: 170 },
   slow: { speed: 1.6, delay: 150 },
 };
-const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true } as const;
+const DEVICE = { viewport: PHONE, hasTouch: true, isMobile: true } as const;
 /** So many times slower than this machine is a usual phone. */
 const PHONE_SLOWNESS = 4;
 const PATIENCE = 600_000;
@@ -21,7 +22,7 @@ console.log(`${''.padEnd(22)}${'menu'.padEnd(20)}map of a new party`);
 for (const [name, width] of Object.entries(LINKS)) {
   if (wanted.length && !wanted.includes(name)) continue;
   const link = await openSlowLink(await serveGame());
-  const device = await browser.newContext({ ...PHONE, locale: 'en-GB' });
+  const device = await browser.newContext({ ...DEVICE, locale: 'en-GB' });
   device.setDefaultTimeout(PATIENCE);
   for (const visit of ['first', 'second']) {
     link.setWidth(width);

@@ -3,6 +3,7 @@ import { rolldown } from 'rolldown';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { joinStyles } from '../../build/join-styles';
 import { openBrowser } from '../../test/browser';
+import { PHONE } from '../../test/phones';
 import { recordBattles } from '../../test/recorded-battles';
 import type { BattleReport, BattleSide } from '../rules/fleet';
 import type * as Battle from './battle-page.fixture';
@@ -28,7 +29,7 @@ beforeAll(async () => {
   script = (await bundle.generate({ format: 'iife', name: 'battle' })).output[0].code;
   await bundle.close();
   browser = await openBrowser();
-  page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  page = await browser.newPage({ viewport: PHONE });
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   // Time passes only as far as the tests let it.
   await page.clock.install({ time: 0 });

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { PHONE } from '../../test/phones';
 import { recordBattles } from '../../test/recorded-battles';
 import type { BattleReport, BattleTape } from '../rules/fleet';
 import { mulberry32 } from '../rules/state';
@@ -160,7 +161,7 @@ test.each(Object.entries(reports).filter(([, { тики }]) => тики))(
 
 const hull = (hullId: number) => ({ hullId }) as Snapshot;
 const DESKTOP = fieldOf(1280, 800, undefined);
-const PHONE = fieldOf(390, 844, undefined);
+const UPRIGHT = fieldOf(PHONE.width, PHONE.height, undefined);
 const CORNER = fieldOf(194, 130, undefined);
 
 test('the heaviest ships come first, as many as the device draws, and settlers only where nobody fights', () => {
@@ -175,7 +176,7 @@ test('the heaviest ships come first, as many as the device draws, and settlers o
   expect(makeSide(attackerShips, 'right', null, { ...options, device: 'phone' }).slots).toHaveLength(10);
 });
 
-test.each([DESKTOP, PHONE, CORNER])('each class fights in its own way in a field $FW wide', (field) => {
+test.each([DESKTOP, UPRIGHT, CORNER])('each class fights in its own way in a field $FW wide', (field) => {
   // Which way each of them turns is chance, and now and then one of them is just turning at the end.
   vi.spyOn(Math, 'random').mockImplementation(mulberry32(5));
   const side = (name: 'left' | 'right', ships: readonly Snapshot[]) => {
@@ -244,27 +245,26 @@ const MIXED = [60, 60, 56, 46, 38, 38, 31, 26];
 const fleetOf = (count: number) =>
   Array.from({ length: count }, (_, i) => 2 * MIXED[Math.floor((i / count) * MIXED.length)]);
 
-test.each([DESKTOP, PHONE, CORNER].flatMap((field) => [1, 2, 5, 18, 60].map((count) => ({ field, count }))))(
-  'winners stand clear of one another: $count ships in a field $field.FW wide',
-  ({ field, count }) => {
-    const sizes = fleetOf(count);
-    const ships = sizes.map((size) => ({ cy: field.FH, size }));
-    const formations = [wedge(ships, true, field), wedge(ships, false, field), ring(sizes, 0, field)];
-    for (const { places, share } of formations) {
-      const drawn = sizes.map((size) => size * share * field.drawnShare);
-      places.forEach(({ x, y }, i) => {
-        const inside = (at: number, end: number) => at - drawn[i] / 2 >= 0 && at + drawn[i] / 2 <= end;
-        expect([inside(x, field.FW), inside(y, field.FH)]).toEqual([true, true]);
-        places.slice(0, i).forEach((other, j) => {
-          const apart = Math.hypot(x - other.x, y - other.y);
-          expect(apart, `${j} and ${i}`).toBeGreaterThanOrEqual((drawn[i] + drawn[j]) / 2);
-        });
+test.each(
+  [DESKTOP, UPRIGHT, CORNER].flatMap((field) => [1, 2, 5, 18, 60].map((count) => ({ field, count }))),
+)('winners stand clear of one another: $count ships in a field $field.FW wide', ({ field, count }) => {
+  const sizes = fleetOf(count);
+  const ships = sizes.map((size) => ({ cy: field.FH, size }));
+  const formations = [wedge(ships, true, field), wedge(ships, false, field), ring(sizes, 0, field)];
+  for (const { places, share } of formations) {
+    const drawn = sizes.map((size) => size * share * field.drawnShare);
+    places.forEach(({ x, y }, i) => {
+      const inside = (at: number, end: number) => at - drawn[i] / 2 >= 0 && at + drawn[i] / 2 <= end;
+      expect([inside(x, field.FW), inside(y, field.FH)]).toEqual([true, true]);
+      places.slice(0, i).forEach((other, j) => {
+        const apart = Math.hypot(x - other.x, y - other.y);
+        expect(apart, `${j} and ${i}`).toBeGreaterThanOrEqual((drawn[i] + drawn[j]) / 2);
       });
-    }
-  },
-);
+    });
+  }
+});
 
-test.each([DESKTOP, PHONE])(
+test.each([DESKTOP, UPRIGHT])(
   'the ships of a taped fleet make room for each other in a field $FW wide',
   (field) => {
     const { тики, defenderShips } = отчётСоСвоейСтороны(reports['lost colony']);

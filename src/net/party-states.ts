@@ -2,6 +2,7 @@
  * Takes in what the server tells of the party: now and then all of it, and in the years between only their number.
  * The server doesn't know the players' languages, so its texts come as markers.
  */
+import { isPressed } from '../client/held-press';
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import { сетьПеревести } from '../lang';
@@ -58,7 +59,7 @@ function takeState(данные: string, isAwaited: boolean): void {
 /** A slider under the finger shows what the player is about to order: the state waits until it is let go. */
 function showWhenReleased(): void {
   clearTimeout(release);
-  if (globalThis.document?.querySelector('input[type="range"]:active')) {
+  if (isPressed('input[type="range"]')) {
     release = setTimeout(showWhenReleased, RELEASED_SOON);
   } else showHeldState();
 }

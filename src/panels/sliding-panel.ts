@@ -1,4 +1,5 @@
 /** The one panel in which every management window is shown, over the map between the bars. */
+import { isPressed } from '../client/held-press';
 import { interfaceScale } from '../client/interface-scale';
 import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
@@ -59,8 +60,7 @@ export function openPanel(title: string, body: Markup, { key, wire, redraw }: Pa
 /** Shows what a new year or state has changed. A card must not turn into another one under the finger. */
 export function redrawPanel(): void {
   clearTimeout(due);
-  const isPressed = element('panel').matches(':active');
-  const wait = isPressed ? RELEASED_SOON : drawnAgainAt + BETWEEN_DRAWINGS - performance.now();
+  const wait = isPressed('#panel') ? RELEASED_SOON : drawnAgainAt + BETWEEN_DRAWINGS - performance.now();
   if (wait > 0) {
     due = setTimeout(redrawPanel, wait);
     return;

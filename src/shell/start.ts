@@ -2,6 +2,7 @@
 
 import { wireBattleView } from '../battle/view3d/wire-battle-view';
 import { wireBattle } from '../battle/wire-battle';
+import { watchPresses } from '../client/held-press';
 import { watchTouches } from '../client/line';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
@@ -52,6 +53,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   motion: () => document.body.classList.toggle('reduce-motion', settings.reduceMotion),
   shadows: rememberShadows,
   touches: watchTouches,
+  presses: watchPresses,
   sound: () => wireSound(),
   models: connectModelEngine,
   stuckLoading: showStuckLoading,

@@ -1,6 +1,6 @@
 /**
  * Walks through the game in the engines of Firefox and Safari: a new party, five years, a battle, a reload that finds
- * the party again. Pictures lie in `dist/engines`: `npm run engines`, or `npm run engines -- webkit 390x844`.
+ * the party again. Pictures lie in `dist/engines`: `npm run engines`, or `npm run engines -- webkit 390x664`.
  */
 import { mkdir, writeFile } from 'node:fs/promises';
 import type { showBattleReport } from '../../src/battle/battle-screen';
@@ -8,6 +8,7 @@ import type { отчётСоСвоейСтороны } from '../../src/battle/ow
 import type { Neighbours } from '../../src/client/rooms';
 import { type BattleReport, G, type GameState } from '../../src/rules';
 import { serveGame } from '../browser';
+import { PHONE, windowName } from '../phones';
 import { BATTLES } from '../recorded-battles';
 import { type Engine, pause, pressUntil } from './engine';
 import { openFirefox } from './firefox';
@@ -15,7 +16,7 @@ import { openWebKit } from './webkit';
 
 const ALBUM = 'dist/engines';
 const ENGINES = { firefox: openFirefox, webkit: openWebKit } as const;
-const WINDOWS = ['390x844', '1440x900'];
+const WINDOWS = [windowName(PHONE), '1440x900'];
 const YEARS = 5;
 const BATTLE_RUNS_FOR = 6000;
 

@@ -40,7 +40,7 @@ function prologueMarkup(player: Player) {
         <h2 id="pr-name" class="pr-name">${player.name}</h2>
         <p class="pr-spec">${russian && tk(`specadj.${player.spec}`, russian)}</p>
       </header>
-      <div class="pr-story">
+      <div class="pr-story scrolls">
         ${storedHtml(race.prologue)}
         ${race.goal && html`<p class="pr-goal"><b>${goalTitle}</b> ${race.goal}</p>`}
       </div>
