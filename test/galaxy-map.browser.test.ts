@@ -105,13 +105,13 @@ it('zooms and turns by two fingers, which keep hold of what lies between them', 
 
 it('turns and tilts by the right button, but never lies flat', async () => {
   const { yaw } = await view();
-  await page.mouse.move(150, 300);
+  await page.mouse.move(150, 150);
   await page.mouse.down({ button: 'right' });
-  await page.mouse.move(200, 700, { steps: 5 });
+  await page.mouse.move(200, 550, { steps: 5 });
   await page.mouse.up({ button: 'right' });
   expect(await view()).toEqual({ yaw: expect.closeTo(yaw + 0.4), tilt: 1.2 });
   await page.mouse.down({ button: 'right' });
-  await page.mouse.move(200, 620);
+  await page.mouse.move(200, 470);
   await page.mouse.up({ button: 'right' });
   expect((await view()).tilt).toBeCloseTo(0.8);
 });

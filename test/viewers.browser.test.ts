@@ -177,8 +177,8 @@ it('turns the fleet by two fingers and the right button, and moves it by one fin
   await page.mouse.move(250, 600, { steps: 3 });
   await page.mouse.up({ button: 'right' });
   expect((await camera()).пси).toBeCloseTo(turned.пси + 0.3);
-  await party.touch('touchStart', { x: 200, y: 700 });
-  await party.touch('touchMove', { x: 240, y: 700 });
+  await party.touch('touchStart', { x: 200, y: 550 });
+  await party.touch('touchMove', { x: 240, y: 550 });
   await party.touch('touchEnd');
   expect(Math.hypot(...(await camera()).сдвиг)).toBeGreaterThan(0.5);
   expect(await page.evaluate(() => ЗВ.fleetView.флотФокус)).toBeNull();
