@@ -115,11 +115,6 @@ const COLONY_TEXTS = {
     'REALLY ABANDON? ({n}{млн} people)',
     'ТОЧНО ПОКИНУТИ? ({n} {млн} мешканців)',
   ],
-  'list.startsNextYear': [
-    'Следующая стройка начнётся с новым годом',
-    'The next project starts with the new year',
-    'Наступне будівництво почнеться з новим роком',
-  ],
   'col.housesLine': ['🏠 Дома · уровень {ур}', '🏠 Housing · level {ур}', '🏠 Будинки · рівень {ур}'],
   'col.growsAt': ['рост за {n} пищи', 'grows at {n} food', 'ріст за {n} їжі'],
   'col.artefactLine': ['✦ Артефакт «{что}»', '✦ Artefact “{что}”', '✦ Артефакт «{что}»'],

@@ -12,7 +12,7 @@ import {
   летПоСрокуСтройки,
 } from '../../rules/economy';
 import { buildingOf, type Colony } from '../../rules/state';
-import { hasWork, LEAST_INDUSTRY, queueLabel } from './colony-summary';
+import { LEAST_INDUSTRY, queueLabel } from './colony-summary';
 import { tradeGain } from './development-cards';
 import type { ColonyView } from './own-colony';
 
@@ -77,8 +77,8 @@ export function affairsBlock(view: ColonyView): Markup {
   return html`<h3 class="section-title">${t('col.affairsHdr')}</h3>
     <ul class="fact-list">
       ${
-        hasWork(colony)
-          ? html`<li><span>🔨 ${queueLabel(colony)}</span><span class="gold">${colony.queue && jobTerm(view)}</span></li>
+        colony.queue
+          ? html`<li><span>🔨 ${queueLabel(colony)}</span><span class="gold">${jobTerm(view)}</span></li>
             ${waiting > 0 && html`<li><span>${t('col.thenQueued')}</span><b>${waiting}</b></li>`}`
           : html`<li><span>${t('col.nothingBuilding')}</span>
             <button type="button" class="text-button gold" data-tab="стройка">${t('col.build')}</button></li>`

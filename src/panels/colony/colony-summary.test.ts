@@ -19,10 +19,12 @@ const building = (key: string) => {
   for (let id = 0; ; id++) if (key in buildingOf(id)!.eff) return buildingOf(id)!;
 };
 
-test('warnings come in the order of their weight', () => {
-  const { stars } = openSmallParty([{ morale: 10, alloc: { farm: 1, ind: 2, sci: 0, mine: 0 } }]);
+test('warnings come in the order of their weight, and what only waits is not being built', () => {
+  const queued = [{ kind: 'houses' as const, refId: null, blueprintId: null }];
+  const { stars } = openSmallParty([{ morale: 10, alloc: { farm: 1, ind: 2, sci: 0, mine: 0 }, queued }]);
   G.ships.push({ id: 's', ownerId: 1, travel: { toId: stars[0].id } } as never);
   expect(colonyWarnings(stars[0]).map(({ icon }) => icon)).toEqual(['🍽', '✊', '💤', '🏗', '⚠']);
+  expect(queueLabel(stars[0].colony!)).toBe('Очередь пуста');
 });
 
 test.each<[what: string, colony: Partial<Colony>, label: string]>([

@@ -44,7 +44,7 @@ export function colonyWarnings(star: Star): ColonyWarning[] {
   if (colony.morale < REVOLT_BELOW) warn('✊', 'red', t('col.riskUnrest'));
   else if (colony.morale < LOW_MORALE) warn('😠', 'gold', t('col.lowMorale'));
   if (idle > 0) warn('💤', 'gold', msg('list.idleN', { n: idle }));
-  if (!hasWork(colony)) warn('🏗', 'gold', t('list.queueIdle'));
+  if (!colony.queue) warn('🏗', 'gold', t('list.queueIdle'));
   const isForeign = G.ships.some((ship) => ship.travel?.toId === star.id && ship.ownerId !== star.ownerId);
   if (isForeign) warn('⚠', 'red', t('star.enemyFleet'));
   if (food.atCap && food.net > 0) warn('⛔', 'dim', t('list.popCapMark'));
@@ -55,11 +55,6 @@ export function needsActionNow(warnings: readonly ColonyWarning[]): boolean {
   return warnings.some(({ tone }) => tone === 'red');
 }
 
-/** What waits becomes the running job with the next year. */
-export function hasWork({ queue, queued }: Colony): boolean {
-  return queue !== null || (queued?.length ?? 0) > 0;
-}
-
 export function idlePeople({ pop, alloc }: Colony): number {
   return pop - alloc.farm - alloc.ind - alloc.sci - (alloc.mine || 0);
 }
@@ -67,7 +62,7 @@ export function idlePeople({ pop, alloc }: Colony): number {
 /** The running job with its progress. Plain text: it can hold a design's name that a player typed. */
 export function queueLabel(colony: Colony): string {
   const job = colony.queue;
-  if (!job) return t(colony.queued?.length ? 'list.startsNextYear' : 'list.queueEmpty');
+  if (!job) return t('list.queueEmpty');
   const slots = { что: jobName(colony), доля: Math.round(jobShare(colony) * 100) };
   const years = constructionYearsLeftV2(colony);
   if (years === 0) return msg('list.buildingReady', slots);
