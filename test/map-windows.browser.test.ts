@@ -110,7 +110,7 @@ it('leads from a star on the map to its colony panel, and back', async () => {
 it('tells the last news before the end of the party, and the keys speak to the topmost of them', async () => {
   await page.evaluate(() => {
     ЗВ.neighbours.closeStarTooltip?.();
-    Object.assign(ЗВ.G, { over: true, winnerId: 1, winReason: 'conquest', battleReports: [] });
+    Object.assign(ЗВ.G, { over: true, winnerId: 1, winReason: 'eliminated', battleReports: [] });
     ЗВ.G.toastQueue = [{ text: 'the last news', kind: 'war', data: {} }];
     ЗВ.neighbours.refreshAfterYear?.();
   });
@@ -119,6 +119,7 @@ it('tells the last news before the end of the party, and the keys speak to the t
   expect(await page.locator('#gameover-overlay').count()).toBe(0);
   await page.keyboard.press('Enter');
   await expect.poll(onTop).toContain('party-end');
+  expect(await page.textContent('.end-line')).toContain('⚔ CONQUEST');
   // Whatever comes up under the card takes no key from it.
   await page.evaluate(() => ЗВ.neighbours.openFleetPanel?.());
   expect(await onTop()).toContain('party-end');

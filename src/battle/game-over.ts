@@ -3,7 +3,7 @@
 import { openOverlayCard } from '../client/overlay-card';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, msgHtml, t, tk } from '../lang';
-import { raceById, VICTORY_MODES, victoryModeById } from '../rules/content';
+import { raceById, victoryModeById } from '../rules/content';
 import { deleteSave } from '../rules/party';
 import { currentYear, G, getPlayer, humanPlayer, type WinReason, моёМесто } from '../rules/state';
 import type { AchievementRow } from '../rules/threats';
@@ -34,11 +34,12 @@ export function showGameOverOverlay(): void {
   const winner = getPlayer(G.winnerId);
   const isOwnVictory = winner?.id === моёМесто();
   const { own, other, nobody } = HEADLINES[G.winReason ?? 'conquest'] ?? HEADLINES.conquest;
+  const mode = victoryModeById(G.victory);
   const line = msg('end.line', { год: currentYear(), счёт: humanPlayer()?.score ?? 0 });
   const body = html`
       <div class="end-top ${isOwnVictory ? 'won' : 'lost'}">${t(isOwnVictory ? 'battle.victory' : 'end.gameOver')}</div>
       <h2 class="end-headline">${winner ? msgHtml(isOwnVictory ? own : other, { кто: winner.name }) : t(nobody)}</h2>
-      <p class="end-line">${wayOfEnd()}${line}</p>
+      <p class="end-line">${mode.icon} ${mode.name} · ${line}</p>
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
       <button class="btn btn-primary btn-wide" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>`;
@@ -49,14 +50,6 @@ export function showGameOverOverlay(): void {
     card.close();
     neighbours.showScreen?.('menu');
   });
-}
-
-/** What decided the party; else the goal that it was played for. A power that fell had come near no goal. */
-function wayOfEnd(): string {
-  if (G.winReason === 'eliminated') return '';
-  if (G.winReason === 'supremacy') return `${t('victory.supremacy')} · `;
-  const { icon, name } = VICTORY_MODES.find(({ id }) => id === G.winReason) ?? victoryModeById(G.victory);
-  return `${icon} ${name} · `;
 }
 
 function chronicle(): Markup | false | undefined {

@@ -60,10 +60,6 @@ const THREAT_TEXTS = {
   ],
 } satisfies OwnTexts;
 
-const VICTORY_TEXTS = {
-  'victory.supremacy': ['✦ ПРЕВОСХОДСТВО', '✦ SUPREMACY', '✦ ПЕРЕВАГА'],
-} satisfies OwnTexts;
-
 const COLONY_TEXTS = {
   'job.houses': ['ДОМА', 'HOUSING', 'БУДИНКИ'],
   'job.trade': ['ТОРГОВЛЯ', 'TRADE', 'ТОРГІВЛЯ'],
@@ -540,7 +536,6 @@ export const OWN_TEXTS: OwnTexts = {
   ...SHELL_TEXTS,
   ...HUD_TEXTS,
   ...THREAT_TEXTS,
-  ...VICTORY_TEXTS,
   ...COLONY_TEXTS,
   ...FLEET_TEXTS,
   ...YARD_TEXTS,
