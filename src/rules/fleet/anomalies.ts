@@ -60,12 +60,13 @@ export function resolveAnomaly(star: Star, ships: readonly Ship[]): void {
   });
 }
 
-/** A warship that the power could build itself, its second design before all others; else any ship it could build. */
+/** The power's second design; when it can't build that, a warship that it can, else any ship. */
 function hulkDesign(owner: Player): Blueprint | undefined {
   const [first, second, ...others] = owner.blueprints;
   const known = [second, first, ...others].filter(
     (design) => design && canBuildDesign(owner, design, Boolean(design.colonizer)),
   );
+  if (known[0] === second) return second;
   return (
     known.find(({ id, colonizer, weaponCount }) => id !== SCOUT && !colonizer && weaponCount > 0) ?? known[0]
   );

@@ -75,6 +75,7 @@ const UNKNOWN = { ...FRIGATE, id: 'unknown', hullId: 7 };
 
 test.each([
   [[SCOUT, FRIGATE], 'bp_frigate'],
+  [[FRIGATE, SETTLERS], 'bp_colony'],
   [[SCOUT, OVERLOADED, UNKNOWN, FRIGATE], 'bp_frigate'],
   [[SCOUT, SETTLERS, BROKEN], 'bp_colony'],
   [[BROKEN, UNKNOWN], undefined],
