@@ -131,7 +131,7 @@ export function relationCard(me: Player, power: Player): Markup {
     title: powerName(power),
     side: html`<span class="tag" style="color:${color}">${icon} ${name}</span>`,
     body: html`<p class="small dim">${msg('diplo.line', line)}</p>
-      ${isWar && power.isAI && !isAsked && willingness(me.id, power.id)}
+      ${isWar && power.isAI && willingness(me.id, power.id)}
       ${hasAsked && html`<p class="small gold">${t('diplo.awaitingPerson')}</p>`}
       <div class="card-buttons">${isWar ? peaceButton(power.id, pause, hasAsked || isAsked) : warButton(me.id, power.id)}</div>`,
   });
