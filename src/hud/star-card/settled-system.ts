@@ -18,7 +18,7 @@ export function colonyFigures(star: Star, colony: Colony): Markup {
 function exactFigures(star: Star, colony: Colony): Markup {
   const cap = colonyPopCap(colony);
   const { net } = colonyFoodInfo(colony);
-  const { знак, n } = signed(net);
+  const isHungry = net < 0;
   const morale = Math.round(colony.morale);
   const homeless = colony.pop - cap;
   const trait = traitById(star.visual?.trait);
@@ -27,7 +27,7 @@ function exactFigures(star: Star, colony: Colony): Markup {
     <div class="st-tiles">
       ${tile('stat.pop', `${colony.pop}/${cap}`, homeless > 0 ? 'red' : '')}
       ${tile('stat.morale', `${morale}%`, morale >= 70 ? 'green' : morale >= 45 ? 'gold' : 'red')}
-      ${tile('stat.food', знак + n, знак === '−' ? 'red' : 'green')}
+      ${tile('stat.food', (isHungry ? '−' : '+') + signed(net).n, isHungry ? 'red' : 'green')}
       ${tile('stat.defense', Math.round(colonyDefBonus(colony)))}
     </div>
     ${homeless > 0 && html`<p class="st-line red">${msg('star.overcrowded', { n: homeless, ед: popUnit() })}</p>`}

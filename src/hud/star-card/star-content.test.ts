@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { markupText } from '../../lang';
+import { estimateColonyOutputs } from '../../rules/economy';
 import { sendFleet, yearsToArrive } from '../../rules/fleet';
 import { newGame } from '../../rules/party';
 import { G, playerColonies, playerShips, type Star } from '../../rules/state';
@@ -24,6 +25,14 @@ test('a foreign colony is known roughly from afar, and exactly with a ship there
   expect(said(star)).not.toContain('13/');
   playerShips(SEAT)[0].locationStarId = star.id;
   expect(said(star)).toContain('13/');
+});
+
+test('a colony that eats a little more than it grows is told so', () => {
+  const [star] = playerColonies(SEAT);
+  const colony = star.colony!;
+  colony.alloc.farm = 1;
+  colony.pop = estimateColonyOutputs(colony).food + 0.04;
+  expect(said(star)).toContain('<b class="red">−0.0</b>');
 });
 
 test('the first artefact counts like any other, also when the first seat has claimed it', () => {
