@@ -12,8 +12,11 @@ import { colonyRepairRate, shipRepairHpPerPoint } from './repair';
 const WHOLE_TOLERANCE = 0.01;
 const EXP_PER_GAIN = 0.25;
 
-/** Repair yards mend the ships of their owner, the most damaged first. */
-export function repairFleets(): void {
+/**
+ * Repair yards mend the ships of their owner, the most damaged first. Those that the year has only scratched, given with
+ * the hull they had left, were never out of service: their repair is no news.
+ */
+export function repairFleets(scratched: ReadonlyMap<Ship, number> = new Map()): void {
   const parked = parkedShips();
   for (const star of G.galaxy.stars) {
     if (!star.colony || star.ownerId === null) continue;
@@ -25,13 +28,14 @@ export function repairFleets(): void {
     let mended = 0;
     for (const ship of damaged) {
       if (pool <= 0) break;
+      const isNews = scratched.get(ship) !== ship.hp;
       const hpPerPoint = shipRepairHpPerPoint(ship);
       const spent = Math.min(pool, (ship.maxHp - ship.hp) / hpPerPoint);
       ship.hp += spent * hpPerPoint;
       pool -= spent;
       if (ship.maxHp - ship.hp > WHOLE_TOLERANCE) continue;
       ship.hp = ship.maxHp;
-      mended++;
+      if (isNews) mended++;
     }
     if (mended) announceRepair(star, mended);
   }

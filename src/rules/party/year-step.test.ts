@@ -71,6 +71,23 @@ test('a timed party ends showing its goal, and the hall has the last year that w
   expect([currentYear(), loadHallOfFame()[0].year]).toEqual([2800, 2799]);
 });
 
+test('only the repair of ships that were damaged before this year’s ion belt is news', () => {
+  const [{ id, x, y }] = playerColonies(0);
+  const belt = { id: 'zone_0', kind: 'ionbelt', x, y, a: 200, b: 60, rot: 0, vx: 1, vy: 0, seed: 1 } as const;
+  G.galaxy.zones = [belt];
+  const parked = playerShips(0).filter(({ locationStarId }) => locationStarId === id);
+  const repairs = () => {
+    G.toastQueue = [];
+    endTurn();
+    expect(parked.every(({ hp, maxHp, вПоясе }) => вПоясе && hp === maxHp)).toBe(true);
+    return G.toastQueue.flatMap(({ text }) => text.match(/РЕМОНТ ЗАВЕРШЁН: \d+/) ?? []);
+  };
+  expect(parked.length).toBeGreaterThan(1);
+  expect(repairs()).toEqual([]);
+  parked[0].hp--;
+  expect(repairs()).toEqual(['РЕМОНТ ЗАВЕРШЁН: 1']);
+});
+
 test('crews bear debt for a while, and deep debt not at all', () => {
   const [player] = G.players;
   const fleet = () => playerShips(0).length;

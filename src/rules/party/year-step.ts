@@ -14,6 +14,7 @@ import {
   refreshContacts,
   repairFleets,
   resolveArrivals,
+  type Ship,
   surveyStarsByShips,
   trainCrewsAtAcademies,
   истечьПредложения,
@@ -82,8 +83,8 @@ function liveYear(): void {
   истечьПредложения();
   for (const player of realPlayers()) if (player.alive) ensureStockBlueprints(player);
   moveConvoys();
-  liveGalaxyYear();
-  moveFleets();
+  const scratched = liveGalaxyYear();
+  moveFleets(scratched);
   processColonyEvents();
   for (const player of livingPlayers()) settleYear(player);
   for (const player of G.players) player.score = computeScore(player);
@@ -101,22 +102,24 @@ function livePowerYear(player: Player): void {
   else advanceHumanResearch(player, science);
 }
 
-function liveGalaxyYear(): void {
+/** Answers the ships that only ion belts have damaged, with the hull they have left. */
+function liveGalaxyYear(): Map<Ship, number> {
   spawnGalacticEvent();
   processGalacticEvents();
   дрейфПоясов();
-  погодаПояса();
+  const scratched = погодаПояса();
   spawnPirates();
   pirateTurn();
   ройГода();
+  return scratched;
 }
 
-function moveFleets(): void {
+function moveFleets(scratched: Map<Ship, number>): void {
   G.__боиХода = new Set();
   resolveArrivals(processFleetMovement());
   столкновенияНаОрбитах();
   чужиеУходятСОрбит();
-  repairFleets();
+  repairFleets(scratched);
   surveyStarsByShips();
   trainCrewsAtAcademies();
 }

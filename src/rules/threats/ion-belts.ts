@@ -34,10 +34,14 @@ export function дрейфПоясов(): void {
   }
 }
 
-/** Ships inside a belt lose hull, but never the last of it. Human seats hear of the ships that entered. */
-export function погодаПояса(): void {
+/**
+ * Ships inside a belt lose hull, but never the last of it. Human seats hear of the ships that entered. Answers those that
+ * were whole before, with the hull they have left.
+ */
+export function погодаПояса(): Map<Ship, number> {
+  const scratched = new Map<Ship, number>();
   const belts = зоныГалактики().filter(isBelt);
-  if (!belts.length) return;
+  if (!belts.length) return scratched;
   const entered = new Map<Seat, number>();
   for (const ship of G.ships) {
     const point = точкаКорабля(ship);
@@ -46,12 +50,16 @@ export function погодаПояса(): void {
       entered.set(ship.ownerId, (entered.get(ship.ownerId) ?? 0) + 1);
     }
     ship.вПоясе = inside;
-    if (inside) wearHull(ship);
+    if (!inside) continue;
+    const wasWhole = ship.hp >= ship.maxHp;
+    wearHull(ship);
+    if (wasWhole) scratched.set(ship, ship.hp);
   }
   for (const seat of людскиеМеста()) {
     const сколько = entered.get(seat);
     if (сколько) вестьИгроку(seat, msg('log.beltEntered', { сколько }), 'battle', { sign: 'storm' });
   }
+  return scratched;
 }
 
 function isBelt(zone: Zone): zone is IonBelt {
