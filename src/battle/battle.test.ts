@@ -63,11 +63,12 @@ test('the player stands on the left, whoever attacked', () => {
   expect(ownVictory(namesakes)).toBeNull();
 });
 
-test('only the winner of a free star is told to found a colony there', () => {
+test('a landing tells only the winner of a free star to found a colony, and takes none in a raid', () => {
   const atFreeStar = отчётСоСвоейСтороны(reports['settlers taken']);
   expect(landingCaption(atFreeStar)).toBe('battle.systemFree');
   expect(landingCaption({ ...atFreeStar, attackerId: 1, defenderId: 0 })).toBe('battle.systemLost');
   expect(landingCaption(reports.siege)).toBe('battle.colonyTaken');
+  expect(landingCaption({ ...reports['lost colony'], attackerPirate: true })).toBeNull();
 });
 
 test('a skirmish that both fleets survive has no winner, a siege that a colony survives has', () => {

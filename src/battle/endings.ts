@@ -125,7 +125,8 @@ function landingScene(battle: Battle, winner: BattleSide): number {
     addEffect(battle, 'landing-flash', x, y, r * SHOCKED_GROUND).h = h;
     addEffect(battle, 'landing-ring', x, y, r * SHOCKED_GROUND).h = h;
     lightColony(battle, place);
-    addCaption(battle, x, h + r * CAPTION_ABOVE, y, t(landingCaption(battle.report)));
+    const caption = landingCaption(battle.report);
+    if (caption) addCaption(battle, x, h + r * CAPTION_ABOVE, y, t(caption));
   });
   afterRealTime(battle, LANDING_LASTS, () => {
     battle.landing = null;

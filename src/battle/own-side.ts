@@ -83,9 +83,12 @@ export function ownVictory(report: OwnReport): boolean | null {
   return null;
 }
 
-/** A free star goes to the winner's settlers, and only he may be told to found a colony there. */
-export function landingCaption(report: OwnReport): string {
-  if (report.scene?.hasColony) return 'battle.colonyTaken';
+/**
+ * A free star goes to the winner's settlers, and only he may be told to found a colony there. After a raid the colony
+ * is still its owner's, and there is nothing to say.
+ */
+export function landingCaption(report: OwnReport): string | null {
+  if (report.scene?.hasColony) return colonyFell(report) ? 'battle.colonyTaken' : null;
   return ownVictory(report) === false ? 'battle.systemLost' : 'battle.systemFree';
 }
 
