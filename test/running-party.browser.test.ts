@@ -158,6 +158,16 @@ it('tells about itself, and hands the journal over as a file', async () => {
   const journal = JSON.parse(await readFile(file, 'utf8'));
   expect(journal).toMatchObject({ вид: 'зарвенд-галактики-журнал', какЗапущено: 'http:' });
   expect(journal.записи).toHaveLength(journal.записей);
+  await page.evaluate(() => {
+    const { createObjectURL } = URL;
+    URL.createObjectURL = () => {
+      URL.createObjectURL = createObjectURL;
+      throw new Error('forbidden');
+    };
+  });
+  await page.keyboard.type('лог');
+  await page.keyboard.press('Enter');
+  expect(await board.textContent()).toContain('не вышло сохранить: forbidden');
   await page.keyboard.press('F2');
   expect(await page.locator('.diagnostics').isVisible()).toBe(false);
 });

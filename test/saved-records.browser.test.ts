@@ -254,3 +254,31 @@ it('carries the parties of a home-screen app to another device', async () => {
   await expect.poll(() => other.locator('.save-open').count()).toBe(3);
   await device.close();
 });
+
+it.each<[what: string, forbid: () => void]>([
+  [
+    'download',
+    () => {
+      URL.createObjectURL = () => {
+        throw new Error('forbidden');
+      };
+    },
+  ],
+  [
+    'share',
+    () => {
+      const share = () => Promise.reject(new Error('forbidden'));
+      const own = { standalone: true, canShare: () => true, share };
+      for (const [name, value] of Object.entries(own)) Object.defineProperty(navigator, name, { value });
+    },
+  ],
+])('tells the player when the browser refuses to %s the parties', async (_, forbid) => {
+  const device = await lightDevice(browser, { records: playedDevice() });
+  const page = await device.newPage();
+  await openMenu(page, server);
+  await page.evaluate(forbid);
+  await page.click('#btn-continue');
+  await page.click('#btn-save-out');
+  await expect.poll(() => page.textContent('#toast')).toContain('refused');
+  await device.close();
+});

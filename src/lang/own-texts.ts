@@ -37,6 +37,11 @@ const SHELL_TEXTS = {
   'exit.unsavedTitle': ['Партия не сохранена', 'The game is not saved', 'Партію не збережено'],
   'exit.anyway': ['ВЫЙТИ ВСЁ РАВНО', 'LEAVE ANYWAY', 'ВИЙТИ ВСЕ ОДНО'],
   'exit.stay': ['ОСТАТЬСЯ', 'STAY', 'ЗАЛИШИТИСЯ'],
+  'saves.refused': [
+    'Браузер не дал сохранить файл',
+    'The browser refused to save the file',
+    'Браузер не дав зберегти файл',
+  ],
   'saves.openTitle': ['ПАРТИЯ УЖЕ ОТКРЫТА', 'THIS GAME IS OPEN ALREADY', 'ПАРТІЮ ВЖЕ ВІДКРИТО'],
   'saves.openText': [
     'Она открыта в другом окне. Если играть в обоих, сохранится только одна.',

@@ -6,7 +6,7 @@ export interface Host {
   store?: TextStore;
   /** Tells the player that the party could not be stored. */
   saveFailed?: () => void;
-  /** Offers the user a file to keep; the answer, where there is one, tells whether he has taken it. */
+  /** Offers the user a file to keep; the answer, where there is one, tells whether he has taken it. Fails when refused. */
   offerFile?: (name: string, text: string, mediaType: string) => Promise<boolean> | undefined;
   /** Wall clock in milliseconds, for dates in stored records only. */
   now?: () => number;

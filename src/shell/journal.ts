@@ -34,7 +34,8 @@ export interface JournalExportFile {
   readonly записи: readonly JournalEntry[];
 }
 
-export type JournalExport = { ок: true; записей: number } | { ок: false; причина: string };
+export type JournalExport =
+  { ок: true; записей: number; isTaken?: Promise<boolean> | undefined } | { ок: false; причина: string };
 
 export const ЖУРНАЛ_ПРЕДЕЛ = 500;
 export const JOURNAL_FILE_NAME = 'журнал-игры.json';
@@ -85,8 +86,8 @@ export function собратьЖурнал(): JournalExportFile {
 export function выгрузитьЖурнал(): JournalExport {
   try {
     const journal = собратьЖурнал();
-    offerFile(JOURNAL_FILE_NAME, JSON.stringify(journal, null, 1), 'application/json');
-    return { ок: true, записей: journal.записей };
+    const isTaken = offerFile(JOURNAL_FILE_NAME, JSON.stringify(journal, null, 1), 'application/json');
+    return { ок: true, записей: journal.записей, isTaken };
   } catch (failure) {
     return { ок: false, причина: failure instanceof Error ? failure.message : String(failure) };
   }

@@ -8,21 +8,26 @@ declare global {
   }
 }
 
-/** Hands the player a file to keep. Answers false when he has turned it down. */
-export async function offerFile(name: string, text: string, mediaType: string): Promise<boolean> {
+/**
+ * Hands the player a file to keep. Where he is asked for a place first, the answer tells whether he has taken it. Fails
+ * when the browser refuses.
+ */
+export function offerFile(name: string, text: string, mediaType: string): Promise<boolean> | undefined {
   const file = new File([text], name, { type: mediaType });
-  if (navigator.standalone && navigator.canShare?.({ files: [file] })) {
-    try {
-      await navigator.share({ files: [file] });
-      return true;
-    } catch (failure) {
-      if ((failure as Error).name === 'AbortError') return false;
-    }
-  }
+  if (navigator.standalone && navigator.canShare?.({ files: [file] })) return shareFile(file);
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);
   link.download = name;
   link.click();
   setTimeout(() => URL.revokeObjectURL(link.href), KEPT_FOR);
-  return true;
+}
+
+async function shareFile(file: File): Promise<boolean> {
+  try {
+    await navigator.share({ files: [file] });
+    return true;
+  } catch (failure) {
+    if ((failure as Error).name === 'AbortError') return false;
+    throw failure;
+  }
 }

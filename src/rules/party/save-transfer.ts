@@ -30,8 +30,12 @@ export function выгрузитьСохранения(): TransferResult {
   file.настройки = readText(SETTINGS_KEY);
   const count = Object.keys(file.ячейки).length;
   if (!count) return { ок: false, причина: 'нет сохранений' };
-  const isTaken = host.offerFile?.(SAVE_FILE_NAME, JSON.stringify(file), 'application/json');
-  return { ок: true, ячеек: count, isTaken };
+  try {
+    const isTaken = host.offerFile?.(SAVE_FILE_NAME, JSON.stringify(file), 'application/json');
+    return { ок: true, ячеек: count, isTaken };
+  } catch (failure) {
+    return { ок: false, причина: (failure as Error).message };
+  }
 }
 
 /** Takes over the slots of such a file that hold a party to play on; what is stored now stays otherwise. */

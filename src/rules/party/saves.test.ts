@@ -135,6 +135,10 @@ test('a file carries slots and settings over, and damages nothing', () => {
   host.store!.setItem(SETTINGS_KEY, '{"volMusic":10}');
   expect(выгрузитьСохранения()).toEqual({ ок: true, ячеек: 2 });
   expect(Object.keys(JSON.parse(file).ячейки)).toEqual(['0', '2']);
+  host.offerFile = () => {
+    throw new Error('forbidden');
+  };
+  expect(выгрузитьСохранения()).toEqual({ ок: false, причина: 'forbidden' });
 
   const good = host.store!.getItem(SAVE_KEY)!;
   host.store = memoryStore();

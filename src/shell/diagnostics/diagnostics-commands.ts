@@ -8,7 +8,7 @@ import { engineSummary } from './run-facts';
 
 interface Command {
   readonly about: string;
-  run(args: readonly string[]): string;
+  run(args: readonly string[]): string | Promise<string>;
 }
 
 const USUAL_LINES = 15;
@@ -27,10 +27,12 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 
 /** Runs a typed line; the answer stands in the log, where the panel shows it. */
 export function runCommand(line: string): void {
-  Журнал.весть(answer(line));
+  const said = answer(line);
+  if (typeof said === 'string') Журнал.весть(said);
+  else void said.then((text) => Журнал.весть(text));
 }
 
-function answer(line: string): string {
+function answer(line: string): string | Promise<string> {
   const [name, ...args] = line.trim().split(/\s+/);
   if (!Object.hasOwn(COMMANDS, name)) return `нет такой команды: ${name}. Наберите «помощь».`;
   try {
@@ -46,12 +48,17 @@ function listCommands(): string {
     .join('\n');
 }
 
-function saveJournal(): string {
+function saveJournal(): string | Promise<string> {
   if (typeof выгрузитьЖурнал !== 'function') return 'журнал не подключён';
   const saved = выгрузитьЖурнал();
-  return saved.ок
-    ? `журнал сохранён: ${JOURNAL_FILE_NAME}, записей ${saved.записей}`
-    : `не вышло сохранить: ${saved.причина}`;
+  const refused = (why: string) => `не вышло сохранить: ${why}`;
+  if (!saved.ок) return refused(saved.причина);
+  const done = `журнал сохранён: ${JOURNAL_FILE_NAME}, записей ${saved.записей}`;
+  const answered = saved.isTaken?.then(
+    (isTaken) => (isTaken ? done : refused('отменено')),
+    (failure: Error) => refused(failure.message),
+  );
+  return answered ?? done;
 }
 
 function lastLines([count]: readonly string[]): string {

@@ -152,9 +152,14 @@ function pressErase(card: HTMLElement, button: HTMLElement, slot: number): void 
 }
 
 async function exportSaves(): Promise<void> {
+  const tell = (text: string) => neighbours.showToast?.(text);
   const result = выгрузитьСохранения();
-  if (result.ок && (await result.isTaken) === false) return;
-  neighbours.showToast?.(result.ок ? msg('saves.exported', { n: result.ячеек }) : t('saves.nothing'));
+  if (!result.ок) return tell(t(SAVE_SLOTS.every(isSlotEmpty) ? 'saves.nothing' : 'saves.refused'));
+  try {
+    if ((await result.isTaken) !== false) tell(msg('saves.exported', { n: result.ячеек }));
+  } catch {
+    tell(t('saves.refused'));
+  }
 }
 
 async function importSaves(event: Event): Promise<void> {
