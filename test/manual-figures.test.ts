@@ -1,17 +1,18 @@
-/** Whoever changes the balance hears here which page of the manual now tells an untruth. */
+/** Whoever changes the balance hears here which page of the manual, or which description, now tells an untruth. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { SPEED_STEPS, turnInterval } from '../src/client/year-time';
-import { ABOUT_BLOCKS, HELP_TEXT } from '../src/lang';
+import { ABOUT_BLOCKS, HELP_TEXT, setLang, tHtml } from '../src/lang';
 import type { Dictionary } from '../src/lang/dictionary';
 import { LANG_EN_DATA } from '../src/lang/en/data';
 import { LANG_EN_HELP } from '../src/lang/en/help';
-import { interfaceText } from '../src/lang/languages';
+import { dataText, interfaceText } from '../src/lang/languages';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
 import { MIXES } from '../src/panels/colony/labour-plan';
 import * as R from '../src/rules';
 import { hitDamage } from '../src/rules/fleet/boy-tikami/hits';
+import { DIFF_NOTE } from '../src/shell/setup/setup-choices';
 
 /** Map units in a light year, as the star card counts them. */
 const LIGHT_YEAR = 9;
@@ -588,6 +589,43 @@ test('the manual lists the paths of every race, its own first', () => {
       expect(body).toContain(`${named(`race.${id}.name`, name)}${colon}${paths}`);
     }
   }
+});
+
+test.each(['ru', 'en', 'uk'] as const)('buildings are described by their own figures: %s', (language) => {
+  const figures = R.BUILDINGS.map(({ id, eff, upkeep, minYears }) => {
+    const { стабильноеСветило, ...effects } = eff;
+    const weight = eff.farmBonus ? [R.FARM_BUILDING_WEIGHT] : [];
+    return [`building.${id}.desc`, [...Object.values(effects), ...weight, upkeep, minYears].sort().join(' ')];
+  });
+  const described = R.BUILDINGS.map(({ id, desc }) => {
+    const key = `building.${id}.desc`;
+    const text = language === 'ru' ? desc.replace('сверхновой +1', '') : (dataText(key, language) ?? '');
+    const withShares = text.replace(/([\d.]+)%/g, (_, share) => String(share / 100));
+    return [key, figuresOf(withShares).sort().join(' ')];
+  });
+  expect(Object.fromEntries(described)).toEqual(Object.fromEntries(figures));
+});
+
+test.each([
+  ['ru', 'на четверть', 'почти вдвое'],
+  ['en', 'a quarter', 'nearly doubled'],
+  ['uk', 'на чверть', 'майже вдвічі'],
+])('the difficulties are described by their own figures: %s', (language, quarter, nearlyDoubled) => {
+  const { easy, hard } = R.DIFFICULTIES;
+  setLang(language);
+  const notes = Object.entries(DIFF_NOTE).map(([difficulty, note]) => {
+    const text = tHtml(`>${note}<`).replace(quarter, '25').replace(nearlyDoubled, '70');
+    return [difficulty, figuresOf(text)];
+  });
+  setLang('ru');
+  expect(Object.fromEntries(notes)).toEqual({
+    easy: [...[easy.econ, easy.combat].map((factor) => percent(1 - factor)), R.GRACE_YEARS.easy],
+    normal: [R.GRACE_YEARS.normal],
+    hard: [
+      ...[hard.econ, hard.combat, hard.aggression].map((factor) => percent(factor - 1)),
+      R.GRACE_YEARS.hard,
+    ],
+  });
 });
 
 test('the page about the game counts its ship models and its code rightly', () => {
