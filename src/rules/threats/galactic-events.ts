@@ -14,7 +14,21 @@ export interface EventBirth {
   readonly started: number;
 }
 
-const KINDS = ['supernova', 'ionstorm', 'refugees'] as const satisfies readonly GalacticEventKind[];
+/** How the events of a kind begin, spend a year and end. */
+interface EventCourse<Event extends GalacticEvent = GalacticEvent> {
+  begin(birth: EventBirth): Event | null;
+  spendYear(event: Event, running: readonly GalacticEvent[]): void;
+  end(event: Event): void;
+}
+
+/** Chance takes the kinds in this order. */
+const COURSES = {
+  supernova: { begin: placeSupernova, spendYear: countDownSupernova, end: endSupernova },
+  ionstorm: { begin: placeStorm, spendYear: blowStorm, end: endStorm },
+  refugees: { begin: placeRefugees, spendYear: flowRefugees, end: endRefugees },
+} satisfies { [Kind in GalacticEventKind]: EventCourse<Extract<GalacticEvent, { kind: Kind }>> };
+
+const KINDS = Object.keys(COURSES) as GalacticEventKind[];
 
 /** May begin one event. A kind that finds no place costs the year its event. */
 export function spawnGalacticEvent(): void {
@@ -23,7 +37,7 @@ export function spawnGalacticEvent(): void {
   if (G.turn < GALACTIC_START_YEAR || running.length >= GALACTIC_MAX || random() > GALACTIC_CHANCE) return;
   const kind = pick(KINDS.filter((candidate) => running.every((event) => event.kind !== candidate)));
   const years = rndInt(...GALACTIC_EVENTS[kind].years);
-  const event = placeEvent(kind, { yearsLeft: years, total: years, started: G.turn });
+  const event = COURSES[kind].begin({ yearsLeft: years, total: years, started: G.turn });
   if (event) running.push(event);
 }
 
@@ -31,24 +45,12 @@ export function spawnGalacticEvent(): void {
 export function processGalacticEvents(): void {
   const running = G.galacticEvents ?? [];
   for (const event of running) {
+    const course: EventCourse = COURSES[event.kind];
     event.yearsLeft--;
-    if (event.kind === 'supernova') countDownSupernova(event);
-    else if (event.kind === 'ionstorm') blowStorm(event, running);
-    else flowRefugees(event);
-    if (event.yearsLeft <= 0) endEvent(event);
+    course.spendYear(event, running);
+    if (event.yearsLeft <= 0) course.end(event);
   }
   G.galacticEvents = running.filter(({ yearsLeft }) => yearsLeft > 0);
-}
-
-function placeEvent(kind: GalacticEventKind, birth: EventBirth): GalacticEvent | null {
-  if (kind === 'supernova') return placeSupernova(birth);
-  return kind === 'ionstorm' ? placeStorm(birth) : placeRefugees(birth);
-}
-
-function endEvent(event: GalacticEvent): void {
-  if (event.kind === 'supernova') endSupernova(event);
-  else if (event.kind === 'refugees') endRefugees(event);
-  else endStorm();
 }
 
 function endStorm(): void {
