@@ -8,7 +8,7 @@ const AUTO_PLAY_INTERVAL = 3000;
 export const SPEED_STEPS: readonly number[] = [1, 1.5, 2, 3];
 
 /** The year of a network party before one has been measured. */
-const USUAL_NETWORK_YEAR = 4000;
+export const USUAL_NETWORK_YEAR = 4000;
 /** A fleet whose server has fallen silent must not be carried off the map. */
 const LONGEST_GLIDE = 6;
 

@@ -5,6 +5,7 @@
 import { isPressed } from '../client/held-press';
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
+import { USUAL_NETWORK_YEAR } from '../client/year-time';
 import { сетьПеревести } from '../lang';
 import { migrateParty, translateMadeNames } from '../rules/party';
 import { G, type GameState, type Seat, setG } from '../rules/state';
@@ -20,7 +21,6 @@ const LONGEST_LOADING = 20_000;
 /** Steps outside say nothing of the length of years. */
 const SHORTEST_YEAR = 500;
 const LONGEST_YEAR = 30_000;
-const USUAL_YEAR = 4000;
 const SILENCE = 15_000;
 const SILENT_YEARS = 5;
 const BETWEEN_REQUESTS = 5000;
@@ -152,7 +152,7 @@ function сетьОтметитьГод(): void {
 /** Asks for the whole party when states have stopped coming. */
 function сетьПроверитьОтставание(): void {
   const now = Date.now();
-  const longest = Math.max(SILENCE, SILENT_YEARS * (СЕТЬ.шагГода || USUAL_YEAR));
+  const longest = Math.max(SILENCE, SILENT_YEARS * (СЕТЬ.шагГода || USUAL_NETWORK_YEAR));
   if (now - (СЕТЬ.последнийСнимок ?? 0) < longest || now - (СЕТЬ.просилСнимок ?? 0) < BETWEEN_REQUESTS)
     return;
   СЕТЬ.просилСнимок = now;

@@ -1,5 +1,6 @@
 /** What this client knows of its link to a room and of the room's party: one record for the whole run. */
 import type { NetworkYears } from '../client/rooms/net-room';
+import { USUAL_NETWORK_YEAR } from '../client/year-time';
 import type { Seat } from '../rules/state';
 import type { PlayerId, RoomState, SharedPause } from './messages';
 
@@ -76,7 +77,7 @@ export const СЕТЬ: Session = {
   адрес: null,
   последнийГод: null,
   годПришёл: null,
-  шагГода: 4000,
+  шагГода: USUAL_NETWORK_YEAR,
   наОбновление: null,
   отправлено: 0,
   снимковПринято: 0,

@@ -2,7 +2,7 @@
 
 import { ANIM_T, летСоСнимка } from '../../client/year-time';
 import { модельГрузовика, модельСтанции } from '../../render3d';
-import { resourceById } from '../../rules/content';
+import { resourceById, SPACE_BASE } from '../../rules/content';
 import type { Convoy } from '../../rules/economy';
 import {
   clamp,
@@ -32,7 +32,6 @@ import { _к3Высота } from './star-heights';
 import { _к3Цвет } from './vectors';
 import type { VisibleStar } from './visible-stars';
 
-const ORBITAL_BASE = 5;
 const FOOD_COLOUR = '#a5e88a';
 const HALO = [0.65, 0.91, 0.54] as const;
 const DASHES: Dashes = { step: 11, fill: 0.6, alpha: 0.3, pixels: 1.2, leastWidth: 0.8 };
@@ -96,7 +95,7 @@ export function drawOrbitalBase(
   seat: Seat,
   largest = Number.POSITIVE_INFINITY,
 ): void {
-  if (!star.explored[seat] || !star.colony?.buildings.includes(ORBITAL_BASE)) return;
+  if (!star.explored[seat] || !star.colony?.buildings.includes(SPACE_BASE)) return;
   const mesh = _к3Сетка(модельСтанции(getPlayer(star.ownerId)?.race));
   if (!mesh) return;
   const ball = starDrawRadius(star.visual) + 2;

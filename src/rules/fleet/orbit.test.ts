@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
+import { SPACE_BASE } from '../content';
 import { G } from '../state';
 import { setDiploState } from './diplomacy';
 import { openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
 import { столкновенияНаОрбитах, чужиеУходятСОрбит } from './orbit-clashes';
 import { repairFleets, surveyStarsByShips, trainCrewsAtAcademies } from './orbit-services';
 
-const SPACE_BASE = 5;
 const ACADEMY = 22;
 
 test('fleets that share a free star fight in the year war breaks out, unless they fought already', () => {

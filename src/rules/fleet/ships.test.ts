@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { SPACE_BASE } from '../content';
 import { G, type Star } from '../state';
 import { checkAdmiralPromotion } from './admirals';
 import { FRIGATE, idsOf, openGalaxy, park } from './galaxy.fixture';
 import { canModernize, makeShip, modernizeShips, sellShips, shipAttackMult } from './ships';
 
-const SPACE_BASE = 5;
 const GOOD = { ...FRIGATE, id: 'good', weaponCount: 12 };
 const POOR = { ...FRIGATE, id: 'poor', weaponCount: 2 };
 let yard: Star;

@@ -4,7 +4,14 @@ import { UI } from '../../client/interface-state';
 import { byId, onClick, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { anyWindowOpen } from '../../client/windows';
-import { gameSpeed, markYearStart, SPEED_STEPS, turnFraction, turnInterval } from '../../client/year-time';
+import {
+  gameSpeed,
+  markYearStart,
+  SPEED_STEPS,
+  turnFraction,
+  turnInterval,
+  USUAL_NETWORK_YEAR,
+} from '../../client/year-time';
 import { shownNumber } from '../../lang';
 import { clamp, G, saveSettings, settings } from '../../rules/state';
 import { performEndTurn } from './year-tail';
@@ -17,8 +24,6 @@ const FLASH = 520;
 /** A started year is never so far gone that it ends at once. */
 const LATEST_START = 0.95;
 const SHORTEST_REST = 30;
-/** The year of a network party before one has been measured. */
-const USUAL_NETWORK_YEAR = 4000;
 
 let autoPlayTimer: ReturnType<typeof setInterval> | undefined;
 let autoPlayПервыйТик: ReturnType<typeof setTimeout> | undefined;
