@@ -1,9 +1,12 @@
 import { readFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { moduleFiles } from '../../build/modules';
+import { defaultSettings, setSettings } from '../rules/state';
+import { keysMarkup, settingsSections } from '../shell/settings/settings-sections';
 import type { Dictionary } from './dictionary';
 import { LANG_EN } from './en/ui';
 import { interfaceText } from './languages';
+import { markupText } from './markup';
 import { LANG_RU } from './ru/ui';
 import { LANG_UK } from './uk/ui';
 
@@ -52,4 +55,16 @@ test('every text that the code asks for by name exists', () => {
   ]);
   expect(calls.length).toBeGreaterThan(100);
   expect(calls.filter(([, key]) => interfaceText('ru', key) === undefined)).toEqual([]);
+});
+
+test('no setting shows a key in place of its text', () => {
+  vi.stubGlobal('document', {});
+  vi.stubGlobal('navigator', {});
+  setSettings(defaultSettings());
+  const sections = settingsSections().map((section) => [section, section.groups()]);
+  const shown = JSON.stringify([sections, { markup: keysMarkup() }], (name, value) =>
+    name === 'markup' ? markupText(value) : value,
+  );
+  expect(shown).toContain(LANG_RU['set.glow.sub']);
+  expect(shown.match(/\b(?:set|key)\.[\w.]+/g)).toBeNull();
 });
