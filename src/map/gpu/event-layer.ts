@@ -46,7 +46,7 @@ export function _к3Явления(): void {
     _к3.у = 0;
     if (event.kind === 'ionstorm') addStorm(event);
     else if (event.kind === 'supernova') addSupernova(event, seat);
-    else if (event.kind === 'refugees') addRefugees(event, seat);
+    else addRefugees(event, seat);
   }
   _к3.у = 0;
 }

@@ -7,6 +7,7 @@ import {
   BUILDINGS,
   DOCTRINE_TIERS,
   ENGINES,
+  GALACTIC_EVENTS,
   HULLS,
   PRACTICAL_POOL,
   TECH_CAT_EFFECT,
@@ -81,6 +82,11 @@ describe('content tables', () => {
       expect(nameless).toEqual([]);
     },
   );
+
+  it('name each galactic event in three languages', () => {
+    const names = Object.keys(GALACTIC_EVENTS).map((id) => `gev.${id}.name`);
+    expect(names.filter((key) => !dataText(key, 'en') || !dataText(key, 'uk'))).toEqual([]);
+  });
 
   it('have whole sets of rows', () => {
     expect(new Set(BUILDINGS.map(({ id }) => id)).size).toBe(40);
