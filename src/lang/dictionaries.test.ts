@@ -49,12 +49,19 @@ test('no text was left in the alphabet of another language', () => {
   expect(foreign(LANG_RU, /[іїєґ]/i)).toEqual([]);
 });
 
-test('every text that the code asks for by name exists', () => {
-  const calls = moduleFiles().flatMap((file) => [
-    ...readFileSync(file, 'utf8').matchAll(/\b(?:t|msg|msgHtml)\(\s*'([\w.]+)'/g),
+test('every text that the code names exists', () => {
+  const groups = new Set(Object.keys(LANG_EN).map((key) => `${key.split('.')[0]}.`));
+  const isMissing = (key: string) => interfaceText('ru', key) === undefined;
+  const named = moduleFiles().flatMap((file) => [
+    ...readFileSync(file, 'utf8').matchAll(/(\b(?:t|msg|msgHtml)\(\s*)?'((\w+\.)?[\w.]+)'(?!:)/g),
   ]);
-  expect(calls.length).toBeGreaterThan(100);
-  expect(calls.filter(([, key]) => interfaceText('ru', key) === undefined)).toEqual([]);
+  const missing = named.filter(([, isAskedFor, key, group]) => {
+    if (isAskedFor) return isMissing(key);
+    // Tables also name counted words, whose forms have an end each.
+    return groups.has(group) && [key, `${key}1`, `${key}.one`].every(isMissing);
+  });
+  expect(named.filter(([, , , group]) => groups.has(group)).length).toBeGreaterThan(1000);
+  expect(missing.map(([, , key]) => key)).toEqual([]);
 });
 
 test('no setting shows a key in place of its text', () => {
