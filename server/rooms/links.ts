@@ -1,7 +1,7 @@
 /** A player's connection: sending to it, and judging it by what has come from it. */
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
-import type { LinkQuality, ServerMessage } from '../../src/net/messages';
+import type { LinkQuality, PartyStart, ServerMessage } from '../../src/net/messages';
 import type { Seat } from '../../src/rules';
 import { packedFrameHead, packedMessage, unpackMessage } from '../party/packed-messages';
 import { PARTY_END, type PartyTexts } from '../party/party-tasks';
@@ -18,6 +18,10 @@ export interface Link {
   /** The last news that have gone over it. */
   newsSent: number;
 }
+
+/** The messages that tell a player of the party, as long as it is still to be put in. */
+type PartyFrame =
+  Omit<PartyStart, 'состояние'> | Omit<Extract<ServerMessage, { вид: 'состояние' }>, 'данные'>;
 
 /** Players report every five seconds. */
 const POOR_AFTER = 8_000;
@@ -44,8 +48,8 @@ export function sendText(socket: WebSocket, text: string): void {
 /** Sends a message one field of which is the party as this seat is told it. */
 export function sendWithParty(
   link: Link | null,
-  message: Readonly<Record<string, unknown>>,
-  field: string,
+  message: PartyFrame,
+  field: 'состояние' | 'данные',
   { common, news }: PartyTexts,
   seat: Seat,
 ): void {

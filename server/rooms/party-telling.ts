@@ -70,7 +70,7 @@ async function tell(services: RoomServices, room: Room): Promise<void> {
   for (const { seat, member, link } of told) {
     const isNew = link.knows === 'room';
     if (isNew) {
-      const start = { вид: 'начали', игроки: roomPlayers(room), твоёМесто: seat, зритель: false };
+      const start = { вид: 'начали', игроки: roomPlayers(room), твоёМесто: seat, зритель: false } as const;
       sendWithParty(link, start, 'состояние', texts, seat);
     } else sendWithParty(link, { вид: 'состояние', год: turn }, 'данные', texts, seat);
     if (isNew) link.knows = 'party';
