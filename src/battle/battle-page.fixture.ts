@@ -6,3 +6,5 @@ export { G, setG, setSettings } from '../rules/state';
 export { keepBattleOn, showBattleReport } from './battle-screen';
 export { отчётСоСвоейСтороны } from './own-side';
 export { battleView } from './view-api';
+export { wireHandover } from './view3d/camera-handover';
+export { newDirector } from './view3d/director';

@@ -337,6 +337,27 @@ it('turns an enlarged corner battle as fast as the finger moves, and takes a sho
   expect(await page.evaluate(() => log)).not.toContain('tap');
 });
 
+it('hears the button of the camera after the view was dragged', async () => {
+  await show(reports.siege);
+  await page.clock.runFor(1000);
+  await page.evaluate(() => {
+    const поле = document.querySelector<HTMLElement>('.battle-field')!;
+    const реж = battle.newDirector(api!);
+    battle.wireHandover({ api: api!, поле, реж, life: new AbortController() } as never);
+  });
+  const button = page.locator('.b3-rezh');
+  const isLed = () => button.evaluate(({ classList }) => classList.contains('on'));
+  for (const press of [() => button.click(), () => button.press('Enter')]) {
+    await page.mouse.move(150, 400);
+    await page.mouse.down();
+    await page.mouse.move(250, 400);
+    await page.mouse.up();
+    expect(await isLed()).toBe(false);
+    await press();
+    expect(await isLed()).toBe(true);
+  }
+});
+
 it('waits in the corner when it begins behind a page', async () => {
   await page.evaluate(() => document.body.insertAdjacentHTML('beforeend', '<div id="screen-page"></div>'));
   await show(reports.siege, true);

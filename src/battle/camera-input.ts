@@ -39,11 +39,17 @@ export function wireCameraInput(battle: Battle): void {
     pointers.set(event.pointerId, placeOf(battle, event));
     battle.viewFlight = null;
     drag = event.button === RIGHT_BUTTON ? 'turn' : 'view';
-    travelled = 0;
   });
-  field.addEventListener('click', (event) => travelled > TAP_TRAVELS && event.stopImmediatePropagation(), {
-    capture: true,
-  });
+  // Before a button keeps its own press from the field.
+  field.addEventListener('pointerdown', () => (travelled = 0), { capture: true });
+  field.addEventListener(
+    'click',
+    (event) => {
+      // The click of a key ends no drag.
+      if (event.detail > 0 && travelled > TAP_TRAVELS) event.stopImmediatePropagation();
+    },
+    { capture: true },
+  );
   field.addEventListener('pointermove', (event) => {
     const before = pointers.get(event.pointerId);
     if (!before) return;
