@@ -44,6 +44,8 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
   await page.waitForSelector('.vstrecha-card');
   await page.touchscreen.tap(195, 70);
   await page.keyboard.press('Escape');
+  await page.keyboard.press('KeyC');
+  expect(await page.locator('#panel.open').count()).toBe(0);
   const first = await page.textContent('.vs-name');
   await page.tap('#vs-peace');
   await page.waitForFunction((name) => {

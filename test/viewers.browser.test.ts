@@ -107,6 +107,15 @@ it.each(Object.entries(CLOSINGS))('closes a design, and not the panel beneath, b
   await expect.poll(() => isOpen(PANEL)).toBe(false);
 });
 
+it('lets no key through to the panel beneath a design', async () => {
+  await page.click('.nav-btn[data-panel="yard"]');
+  await page.click(`${PANEL} [data-inspect]`);
+  for (const key of ['KeyC', 'KeyF', 'KeyR', 'KeyM']) await page.keyboard.press(key);
+  expect(await page.evaluate(() => ЗВ.UI.activePanel)).toBe('yard');
+  await page.click('#sv-close');
+  await page.click('#panel-close');
+});
+
 it('turns a ship by finger and mouse, brings it nearer, and lets it go', async () => {
   await page.evaluate(() => ЗВ.neighbours.открытьОсмотрКорпуса?.(2));
   await expect.poll(async () => (await shipPose()).zoom).not.toBe(1.05);

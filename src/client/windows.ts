@@ -152,6 +152,11 @@ export function isGameCovered(): boolean {
   return WINDOWS.battle.isOpen() || WINDOWS.fleetViewer.isOpen();
 }
 
+/** What a key did to the map or its panels now would be a surprise later. */
+export function isGameOutOfReach(): boolean {
+  return isGameCovered() || WINDOWS.shipViewer.isOpen() || WINDOWS.card.isOpen();
+}
+
 /** A veil dims all of the map. */
 export function isGameVeiled(): boolean {
   return WINDOWS.shipViewer.isOpen() || exists('.scrim:not(.hidden)');

@@ -4,7 +4,7 @@ import { UI } from '../client/interface-state';
 import { isTyping, pressesControl, watchKeyWalks } from '../client/keys';
 import { byId, isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
-import { isGameCovered } from '../client/windows';
+import { isGameOutOfReach } from '../client/windows';
 import { t } from '../lang';
 import { приблизитьОтСередины } from '../map/input/zoom-input';
 import { G, type KeyAction, saveSettings, settings } from '../rules/state';
@@ -43,7 +43,7 @@ const ACTIONS: readonly (readonly [KeyAction, () => void])[] = [
   ['map', () => pressTab('map')],
 ];
 
-/** These work also while a battle or the fleet lies over the whole game. */
+/** These work also while a battle, a viewer or a card lies over the game. */
 const ALWAYS_AT_HAND: ReadonlySet<KeyAction> = new Set(['endTurn', 'pause', 'menu']);
 
 /** The action whose new key is awaited. */
@@ -94,8 +94,7 @@ function runShortcut(event: KeyboardEvent): void {
   const bound = ACTIONS.find(([action]) => settings.keys?.[action] === event.code);
   if (!bound || pressesControl(event)) return;
   event.preventDefault();
-  // A panel opened or a map moved where nobody sees it would be a surprise later.
-  if (!isGameCovered() || ALWAYS_AT_HAND.has(bound[0])) bound[1]();
+  if (!isGameOutOfReach() || ALWAYS_AT_HAND.has(bound[0])) bound[1]();
 }
 
 /** The years of a network party are counted by its server. */
