@@ -2,12 +2,13 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { InterfaceState } from '../src/client/interface-state';
+import type { mapCentre } from '../src/map/scroll-camera';
 import type * as Rules from '../src/rules';
 import { openMenu } from './browser';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: typeof Rules & { readonly UI: InterfaceState };
+declare const ЗВ: typeof Rules & { readonly UI: InterfaceState; readonly mapCentre: typeof mapCentre };
 
 const FLIGHT = 3700;
 const A_YEAR = 3000;
@@ -131,6 +132,26 @@ it('moves under the mouse', async () => {
   await page.mouse.move(160, 380, { steps: 4 });
   await page.mouse.up();
   expect(await scroll()).not.toEqual([left, top]);
+});
+
+it('shows the same place and sky after every change of the settings', async () => {
+  await party.rest();
+  const place = () =>
+    page.evaluate(() => {
+      const { x, y } = ЗВ.mapCentre();
+      return [x, y].map(Math.round);
+    });
+  const sky = () => page.locator('#bgl2').evaluate(({ style }) => style.backgroundPosition);
+  const before = [await place(), await sky()];
+  for (const control of ['#set-names', '#set-names', '#uiscale [data-v="115"]', '#uiscale [data-v="100"]']) {
+    await press('btn-menu', 'm-settings');
+    await page.click('[data-section=ui]');
+    await page.click(control);
+    await press('set-back', 'btn-page-back');
+    await party.rest();
+    expect(await place(), control).toEqual(before[0]);
+  }
+  expect(await sky()).toBe(before[1]);
 });
 
 it('clicks when a button is really pressed', async () => {

@@ -17,13 +17,13 @@ export let sceneDpr = 1;
 
 /** Fits the canvases to the area and the scroll to the zoom. Cheap unless the window or the density changed. */
 export function sizeMapCanvas(): void {
+  const { clientWidth, clientHeight } = mapWrap;
+  // Behind another screen the area has no size: the scroll would lose its place, and the canvas stay collapsed.
+  if (clientWidth < SMALLEST_AREA || clientHeight < SMALLEST_AREA) return;
   const { x1, y1 } = galaxyBounds();
   const margin = 2 * полеКарты();
   mapSpacer.style.width = `${(x1 + margin) * UI.camera.scale}px`;
   mapSpacer.style.height = `${(y1 + margin) * UI.camera.scale}px`;
-  const { clientWidth, clientHeight } = mapWrap;
-  // Behind another screen the area has no size, and the canvas would stay collapsed.
-  if (clientWidth < SMALLEST_AREA || clientHeight < SMALLEST_AREA) return;
   setSize(mapView, clientWidth, clientHeight);
   const wanted = (settings.renderScale || 100) / 100;
   mapDpr = Math.min(DENSEST, (devicePixelRatio || 1) * wanted);

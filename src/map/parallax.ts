@@ -25,6 +25,8 @@ export function двигатьФон(): void {
   if (settings.parallax === false || !mapWrap) return;
   слоиФонаЭл ??= СЛОИ_ФОНА.map(({ id, сила }) => ({ element: byId(id), сила }));
   const { clientWidth, clientHeight } = mapWrap;
+  // Behind another screen the area has no size, and the pictures would be moved out of sight.
+  if (!clientWidth) return;
   const across = share(mapScrollX(), mapSpacer.offsetWidth - clientWidth);
   const down = share(mapScrollY(), mapSpacer.offsetHeight - clientHeight);
   for (const { element, сила } of слоиФонаЭл) {

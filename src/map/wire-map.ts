@@ -5,7 +5,7 @@ import { уровеньУкрашений } from './decor-level';
 import { карта3Dвключена } from './gpu/map-gpu-state';
 import { wireCameraDrag } from './input/camera-drag';
 import { wireMapInput } from './input/map-input';
-import { fitMap, wireMapHost } from './map-host';
+import { fitMap, leaveMap, returnToMap, wireMapHost } from './map-host';
 import { mapPace } from './map-pace';
 import { sizeMapCanvas } from './map-size';
 import { introFlyTo } from './opening-flight';
@@ -22,10 +22,12 @@ export function wireMap(): void {
     fitMap,
     focusOnStar,
     introFlyTo,
+    leaveMap,
     mapPace,
     planetSurfaces,
     renderMap,
     renderMinimapIfOpen,
+    returnToMap,
     setZoomAt,
     sizeMapCanvas,
     toggleMinimapOverlay,

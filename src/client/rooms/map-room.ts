@@ -4,6 +4,10 @@ import type { Star } from '../../rules/state';
 export interface MapRoom {
   /** The default view: the galaxy fills the window. */
   fitMap(): void;
+  /** Another screen is about to take the map's place. */
+  leaveMap(): void;
+  /** It then shows what it showed before. */
+  returnToMap(): void;
   introFlyTo(star: Star): void;
   focusOnStar(star: Star, options?: { readonly fast?: boolean; readonly pulse?: boolean }): void;
   unfocusCamera(): void;

@@ -47,6 +47,7 @@ export function showScreen(name: ScreenName): void {
   neighbours.применитьОбликРасы?.(name === 'game' ? humanPlayer().race : null);
   if (UI.pendingSendShips || UI.sendTargetStarId) neighbours.cancelSendMode?.();
   if (name === 'menu') animateReturn(lastScreen !== 'menu');
+  if (name !== 'game' && lastScreen === 'game') neighbours.leaveMap?.();
 
   lastScreen = name;
   show(byId('screen-menu'), name === 'menu');
@@ -115,7 +116,7 @@ function arriveAtMenu(): void {
 /** The window, the language and the number of motes may have changed while another screen was up. */
 function fitGameScreen(): void {
   neighbours.updateTopbar?.();
-  neighbours.sizeMapCanvas?.();
+  neighbours.returnToMap?.();
   neighbours.renderMap?.();
   neighbours.refreshStarCard?.();
   sizeStageDust();
