@@ -7,6 +7,7 @@ import type { animateCameraTo } from '../src/map/flights';
 import type { openSciencePanel } from '../src/panels/science/science-panel';
 import type { openBlueprintEditor } from '../src/panels/yard/blueprint-editor';
 import type { StarId } from '../src/rules/state';
+import { atRest } from './at-rest';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
 import { PHONE } from './phones';
@@ -138,6 +139,25 @@ it('gives the second tap of a double tap to nothing that has come under the fing
   expect(await page.textContent('[data-marked]')).toBe(String(ships));
 });
 
+it('opens the radar above the card of a star, and goes back from one to the other', async () => {
+  await openCard();
+  await page.tap('.nav-btn[data-panel=map]');
+  const hit = () =>
+    page.evaluate(() => {
+      const { left, top, width, height } = document
+        .getElementById('minimap-overlay')!
+        .getBoundingClientRect();
+      return document.elementFromPoint(left + width / 3, top + height / 2)?.id;
+    });
+  await expect.poll(hit).toBe('minimap-canvas');
+  const open = () =>
+    page.locator(`#minimap-overlay.open, ${CARD}`).evaluateAll((all) => all.map(({ id }) => id));
+  await page.goBack();
+  await expect.poll(open).toEqual(['star-tooltip']);
+  await page.goBack();
+  await expect.poll(open).toEqual([]);
+});
+
 it('closes a hint and nothing under it', async () => {
   await openCard();
   await page.evaluate(() => {
@@ -232,7 +252,8 @@ const openEditor = () => ЗВ.openBlueprintEditor('bp_frigate');
 async function tapTwice(control: string): Promise<void> {
   const first = `#panel ${control} >> nth=0`;
   await page.waitForTimeout(BETWEEN_GESTURES);
-  await page.locator(first).scrollIntoViewIfNeeded();
+  // Clear of the buttons that stay over the panel's lower edge.
+  await page.locator(first).evaluate((button) => button.scrollIntoView({ block: 'center' }));
   await tap(first, 2);
 }
 
@@ -265,6 +286,52 @@ it.each([
   const before = await shown();
   await tapTwice(control);
   expect(await shown()).toBe(before + 2);
+});
+
+/** From the party's menu to a section of the settings page. */
+async function openSettings(section: string): Promise<void> {
+  await page.evaluate((name) => {
+    for (const id of ['btn-menu', 'm-settings', 'set-back']) document.getElementById(id)?.click();
+    document.querySelector<HTMLElement>(`[data-section="${name}"]`)!.click();
+  }, section);
+  await page.waitForTimeout(BETWEEN_GESTURES);
+}
+
+const leaveSettings = () => page.evaluate(() => document.getElementById('btn-page-back')!.click());
+
+it('turns a switch there and back by two quick presses, of a finger and of a mouse', async () => {
+  await openSettings('ui');
+  const control = '#set-names';
+  await page.locator(control).scrollIntoViewIfNeeded();
+  const isOn = () => page.getAttribute(control, 'aria-checked');
+  const before = await isOn();
+  await tap(control, 2);
+  expect(await isOn()).toBe(before);
+  await page.dblclick(control);
+  expect(await isOn()).toBe(before);
+  await tap(control);
+  expect(await isOn()).not.toBe(before);
+  await leaveSettings();
+});
+
+it('changes no setting when a finger scrolls from a slider, and does when it is pressed', async () => {
+  await openSettings('graphics');
+  const chosen = () => page.evaluate(() => [ЗВ.settings.preset, ЗВ.settings.particles]);
+  const before = await chosen();
+  const slider = page.locator('#particles');
+  await slider.evaluate((control) => control.scrollIntoView({ block: 'end' }));
+  const box = (await slider.boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  await party.touch('touchStart', { x, y });
+  for (let way = 10; way <= 100; way += 10) await party.touch('touchMove', { x, y: y - way });
+  await party.touch('touchEnd');
+  await expect.poll(async () => (await slider.boundingBox())!.y).toBeLessThan(box.y);
+  // A tap on a page that still glides only stops it.
+  await atRest(page, () => slider.boundingBox());
+  expect(await chosen()).toEqual(before);
+  await tap('#particles');
+  expect(await chosen()).toEqual(['custom', 50]);
+  await leaveSettings();
 });
 
 it('carries no target over into another party', async () => {

@@ -12,6 +12,8 @@ const CONTROL = 'button, a, input, label, select, canvas';
 const ASKS = '[data-sure]';
 /** After a press such a control stands for the next thing, under the very same marks. */
 const MOVES_ON = '[data-once]';
+/** Drawn anew in its other position it is still the same one. */
+const SWITCH = '[role="switch"]';
 const HEARD = [
   'pointerdown',
   'pointerup',
@@ -79,6 +81,6 @@ function subjectOf(control: Element): string {
 
 /** A new drawing may have put the same control in its place anew, or handed its element on to another thing. */
 function isOther(control: Element, hit: Hit): boolean {
-  const isAlike = control === hit.control || control.isEqualNode(hit.control);
+  const isAlike = control === hit.control || control.isEqualNode(hit.control) || control.matches(SWITCH);
   return !isAlike || subjectOf(control) !== hit.subject || control.matches(ASKS);
 }

@@ -116,7 +116,8 @@ function wireControl(control: Control): void {
 }
 
 /** A slider is felt while it moves, so the page is not drawn anew under the finger. */
-function wireSlider({ field, min, max }: SliderControl, input: HTMLInputElement): void {
+function wireSlider({ field, min, max, value: drawn }: SliderControl, input: HTMLInputElement): void {
+  let chosen = drawn;
   const label = input.parentElement?.querySelector('output');
   input.addEventListener('input', () => {
     const value = Number(input.value);
@@ -126,6 +127,9 @@ function wireSlider({ field, min, max }: SliderControl, input: HTMLInputElement)
     applySettings();
   });
   input.addEventListener('change', () => {
+    // A thumb that scrolls past moves it away and back.
+    if (settings[field] === chosen) return;
+    chosen = settings[field];
     settings.preset = 'custom';
     saveSettings(settings);
   });
