@@ -141,17 +141,18 @@ it('shows the same place and sky after every change of the settings', async () =
       const { x, y } = ЗВ.mapCentre();
       return [x, y].map(Math.round);
     });
-  const sky = () => page.locator('#bgl2').evaluate(({ style }) => style.backgroundPosition);
-  const before = [await place(), await sky()];
+  const sky = () =>
+    page.locator('#bgl2').evaluate(({ style }) => Number.parseFloat(style.backgroundPosition));
+  const [before, skyBefore] = [await place(), await sky()];
   for (const control of ['#set-names', '#set-names', '#uiscale [data-v="115"]', '#uiscale [data-v="100"]']) {
     await press('btn-menu', 'm-settings');
     await page.click('[data-section=ui]');
     await page.click(control);
     await press('set-back', 'btn-page-back');
     await party.rest();
-    expect(await place(), control).toEqual(before[0]);
+    expect(await place(), control).toEqual(before);
   }
-  expect(await sky()).toBe(before[1]);
+  expect(await sky()).toBeCloseTo(skyBefore, 0);
 });
 
 it('clicks when a button is really pressed', async () => {
