@@ -64,10 +64,10 @@ test('another player’s wish lets time run ten seconds later', async () => {
   expect(years).toBe(1);
 });
 
-test('a player whose power has fallen stops nobody', () => {
-  room.party!.fallen = [1];
-  setPause(room, room.members[1], true);
-  expect(room.party!.pause).toBeNull();
+test('a player whose power has fallen stops nobody, and is told so', () => {
+  room.party!.fallen = [0];
+  setPause(room, room.members[0], true);
+  expect([of('отказПаузы').length, room.party!.pause]).toEqual([1, null]);
 });
 
 test('a pause ends by itself, and a player has only so much of it in a party', async () => {

@@ -17,10 +17,10 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
     else pause?.ask(member);
     return;
   }
-  // Whoever only watches holds up nobody.
-  if (pause || party.fallen.includes(room.members.indexOf(member))) return;
+  if (pause) return;
   const allowed = Math.min(LONGEST, PER_PARTY - member.pauseSpent);
-  if (allowed < TICK) {
+  // Whoever only watches holds up nobody.
+  if (allowed < TICK || party.fallen.includes(room.members.indexOf(member))) {
     send(member.link, { вид: 'отказПаузы' });
     return;
   }

@@ -1,7 +1,7 @@
 /** In a network party a pause stops the years for all. The client only shows it: the server keeps the time. */
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
-import { G, humanPlayer } from '../rules/state';
+import { G } from '../rules/state';
 import type { SharedPause } from './messages';
 import { showChipSeconds } from './party-chip';
 import { сетьОтправить, сетьСообщение } from './session';
@@ -13,7 +13,6 @@ let countdown: ReturnType<typeof setInterval> | undefined;
 
 /** From a player who doesn't hold the pause, `false` asks to go on. */
 export function сетьПоставитьПаузу(надо: boolean): void {
-  if (надо && humanPlayer()?.alive === false) сетьСообщение(t('end.playerFellDraw'));
   сетьОтправить({ вид: 'пауза', надо: Boolean(надо) });
 }
 

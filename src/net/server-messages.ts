@@ -1,7 +1,7 @@
 /** What each message of a room's server does on this client. */
 import { neighbours } from '../client/rooms';
 import { msg, t } from '../lang';
-import { G } from '../rules/state';
+import { G, humanPlayer } from '../rules/state';
 import { forgetRoom, forgetWayTo, rememberGathering } from './last-room';
 import { showLostLink } from './lost-link';
 import type { Refusal, ServerMessage } from './messages';
@@ -67,7 +67,8 @@ const HANDLERS: Handlers = {
     сетьСообщение(msg('net.askResume', { кто: имя, сек: Math.round(черезМс / 1000) }));
   },
   снятиеПаузы: ({ черезМс, причина }) => сетьОтсчётПоехали(черезМс, причина),
-  отказПаузы: () => сетьСообщение(t('net.pauseSpent')),
+  отказПаузы: () =>
+    сетьСообщение(t(humanPlayer()?.alive === false ? 'end.playerFellDraw' : 'net.pauseSpent')),
   новыйВедущий({ кто, имя }) {
     СЕТЬ.ведущий = кто === СЕТЬ.я;
     сетьСообщение(msg('net.newHost', { кто: имя }));
