@@ -7,6 +7,7 @@ import {
   acceptOffer,
   atWar,
   findOffer,
+  haveMet,
   MOST_PARTS,
   peaceRefusal,
   refuseOffer,
@@ -49,6 +50,7 @@ export function changeRelation(seat: Seat, data: OrderData<'дипломатия
   const me = env.getPlayer(seat);
   const other = env.getPlayer(wholeNumber(data.кому, -1));
   if (!me || !other || other.id === me.id || other.isPirate || !other.alive) return;
+  if (!haveMet(me.id, other.id)) return;
   const reason = retoldText(plainWords(data.причина) ?? '', REASONS);
   if (data.состояние === 'war') {
     env.setDiploState(me.id, other.id, 'war', reason);

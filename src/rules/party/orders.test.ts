@@ -2,11 +2,12 @@ import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { BUILDINGS, PRACTICAL_POOL, type ResearchItem } from '../content';
 import { areConvoysOn, isResearchable } from '../economy';
-import { canModernize, modernizeCost, setDiploState } from '../fleet';
+import { canModernize, markContact, modernizeCost, setDiploState } from '../fleet';
 import { host } from '../host';
 import { G, playerColonies, playerShips, withRandom } from '../state';
 import { newGame } from './new-party';
 import { orderEnvironment, orderNamed, ПРИКАЗЫ_ИГРЫ } from './orders';
+import { partyText } from './saves';
 
 const order = (name: string, data: Record<string, unknown>, seat = 0) =>
   orderNamed(name)!(seat, data, orderEnvironment());
@@ -16,6 +17,7 @@ const home = (seat = 0) => playerColonies(seat)[0];
 beforeEach(() => {
   host.store = memoryStore();
   newGame({ size: 'small', opponents: 2, seed: 5, места: [{}, {}], живыхМест: 2 });
+  for (const id of [1, 2]) markContact(0, id);
 });
 
 test('only orders can be called by name', () => {
@@ -97,6 +99,17 @@ test('peace takes the other side', () => {
   expect(state('0|1')).toBe('war');
   peace(0, 1);
   expect(state('0|1')).toBe('peace');
+});
+
+test('nobody declares war on a power never met, or asks it for peace', () => {
+  G.contacts = {};
+  const before = partyText(G);
+  order('дипломатия', { кому: 2, состояние: 'war' });
+  expect(partyText(G)).toBe(before);
+  setDiploState(0, 2, 'war');
+  const atWar = partyText(G);
+  order('дипломатия', { кому: 2, состояние: 'peace' });
+  expect(partyText(G)).toBe(atWar);
 });
 
 test('a malformed design is never kept, and two stock ones always are', () => {
