@@ -6,6 +6,7 @@ import type { Neighbours } from '../src/client/rooms';
 import type { animateCameraTo } from '../src/map/flights';
 import type { openSciencePanel } from '../src/panels/science/science-panel';
 import type { openBlueprintEditor } from '../src/panels/yard/blueprint-editor';
+import { PRACTICAL_POOL } from '../src/rules/content';
 import type { StarId } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { continueParty } from './browser';
@@ -236,6 +237,7 @@ function openJobsAlike(): void {
   ЗВ.humanPlayer().money = 9000;
   Object.assign(home.colony!, { queue: null, queued: [] });
   for (let i = 0; i < 3; i++) ЗВ.startQueue(home.colony!, 'ship', undefined, 'bp_scout');
+  home.colony!.queue!.elapsed = 2;
   Object.assign(ЗВ.UI, { colonyTab: 'стройка', buildTab: 'build' });
   ЗВ.neighbours.openColonyDetail?.(home.id);
 }
@@ -248,6 +250,14 @@ function openFiveColonies(): void {
 }
 
 const openEditor = () => ЗВ.openBlueprintEditor('bp_frigate');
+
+function finishWork(): void {
+  const { queue } = ЗВ.playerColonies(0)[0].colony!;
+  Object.assign(queue ?? {}, { work: 0, minYears: 0 });
+  Object.assign(ЗВ.humanPlayer(), { sciProgress: 1e9, sciElapsed: 1e9 });
+  ЗВ.endTurn();
+  ЗВ.neighbours.redrawPanel?.();
+}
 
 async function tapTwice(control: string): Promise<void> {
   const first = `#panel ${control} >> nth=0`;
@@ -347,4 +357,31 @@ it('carries no target over into another party', async () => {
   await continueParty(page);
   await page.evaluate(() => ЗВ.neighbours.openFleetPanel?.());
   expect(await page.locator('#panel .call-row, #mode-bar.show').count()).toBe(0);
+});
+
+it.each([
+  [
+    'waiting research',
+    openWaitingResearch,
+    '[data-unqueue] >> nth=1',
+    () => ЗВ.humanPlayer().sciQueued!.map(({ type, id }) => `${type}:${id}`),
+    PRACTICAL_POOL.slice(3, 4).map(({ type, id }) => `${type}:${id}`),
+  ],
+  [
+    'the running job',
+    openJobsAlike,
+    '[data-cancel]',
+    () => ЗВ.playerColonies(0)[0].colony!.queue?.blueprintId,
+    'bp_scout',
+  ],
+])('never hits what a year brings under the finger: %s', async (_, open, control, left, expected) => {
+  await page.evaluate(open);
+  await page.locator(`#panel ${control}`).scrollIntoViewIfNeeded();
+  await page.evaluate(
+    (year) => addEventListener('pointerdown', new Function(`(${year})()`) as () => void, { once: true }),
+    String(finishWork),
+  );
+  await page.waitForTimeout(BETWEEN_GESTURES);
+  await tap(`#panel ${control}`);
+  expect(await page.evaluate<unknown>(left)).toEqual(expected);
 });

@@ -5,6 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { queueIcon } from '../../hud/icon-choice';
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
+  type BuildJob,
   constructionYearsLeftV2,
   popUnit,
   yearWord,
@@ -109,13 +110,24 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
   const { root, signal, change } = controls;
   // What was drawn, not its place: a year may have moved the list on since.
   const waiting = [...(drawn.queued ?? [])];
+  const job = { ...drawn.queue };
+  const changeJob = (action: (colony: Colony) => void) =>
+    change(({ colony }) => {
+      if (isStill(job, colony.queue)) action(colony);
+    });
   wirePresses(root, signal, {
-    cancel: () => change(({ colony }) => действия.cancelJob(colony)),
-    rush: () => change(({ colony }) => действия.ускоритьПостройку(colony)),
+    cancel: () => changeJob(действия.cancelJob),
+    rush: () => changeJob(действия.ускоритьПостройку),
     unqueue: (place) => change(({ colony }) => действия.cancelWaiting(colony, waiting[Number(place)])),
     abandon: () => (leaving ? abandon(controls) : armAbandon(drawn.starId)),
   });
   openBuildPicker(drawn.starId)?.обработчики(controls);
+}
+
+/** Of two jobs alike, the second has run for less time. */
+function isStill(drawn: Partial<BuildJob>, job: BuildJob | null): boolean {
+  const isAlike = (['kind', 'refId', 'blueprintId'] as const).every((field) => drawn[field] === job?.[field]);
+  return isAlike && (drawn.elapsed ?? 0) <= (job?.elapsed ?? 0);
 }
 
 function armAbandon(starId: StarId): void {

@@ -81,7 +81,7 @@ function queueRows(player: Player): Markup {
   return html`<ol class="queue-rows">${queue.map(({ type, id }, place) => {
     const name = findPracticalItem(type, id)?.name ?? '?';
     return html`<li><span>${place + 1}. ${name}</span>
-      <button type="button" class="cross" data-unqueue="${place}" data-once
+      <button type="button" class="cross" data-unqueue="${type}:${id}" data-once
         aria-label="${t('sci.unqueue')}: ${name}">✕</button></li>`;
   })}</ol>`;
 }

@@ -4,7 +4,7 @@ import { type InterfaceState, UI } from '../../client/interface-state';
 import { isLinkLost } from '../../client/lost-link';
 import { showToast } from '../../hud/toasts';
 import { html, type Markup, markupText, msg, t, tИмя } from '../../lang';
-import { hasResearchWork } from '../../rules/economy';
+import { hasResearchWork, очередьНауки } from '../../rules/economy';
 import { host } from '../../rules/host';
 import {
   addMessage,
@@ -68,8 +68,10 @@ function wireScience(root: HTMLElement, signal: AbortSignal): void {
       const [type, id] = item.split(':');
       pickResearch(type as ResearchRef['type'], Number(id));
     },
-    unqueue(place) {
-      действия.dropResearch(humanPlayer(), Number(place));
+    unqueue(item) {
+      const player = humanPlayer();
+      const place = очередьНауки(player).findIndex(({ type, id }) => `${type}:${id}` === item);
+      действия.dropResearch(player, place);
       openSciencePanel('dev');
     },
     field: (field) => turnPriority(Number(field)),
