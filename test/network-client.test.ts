@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
+import { watchPresses } from '../src/client/held-press';
 import { neighbours } from '../src/client/rooms';
 import { markupText, msg, t } from '../src/lang';
 import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/last-room';
@@ -19,10 +20,21 @@ import {
   сетьПодключиться,
 } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
+import { PRACTICAL_POOL } from '../src/rules/content';
+import { isResearchable } from '../src/rules/economy';
 import { type DiploOffer, sellShips } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
-import { G, humanPlayer, playerColonies, playerShips, setG, withG, моёМесто } from '../src/rules/state';
+import {
+  G,
+  type GameState,
+  humanPlayer,
+  playerColonies,
+  playerShips,
+  setG,
+  withG,
+  моёМесто,
+} from '../src/rules/state';
 import { memoryStore } from './headless';
 import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
@@ -175,6 +187,40 @@ test('orders that a dying link has swallowed, with their answers, are carried ou
   host.socket.close();
 });
 
+test('what the player has set stays on screen in states made before the server has heard of it', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  const settings = (party: GameState) =>
+    withG(party, () => {
+      const { sciActive, catAlloc, theorySplit } = party.players[1];
+      const { tax, alloc } = playerColonies(1)[0].colony!;
+      return { sciActive, catAlloc, theorySplit, tax, alloc, convoys: party.convoysBySeat?.[1] };
+    });
+  const openItem = () => PRACTICAL_POOL.find((item) => isResearchable(humanPlayer(), item));
+  await soon(openItem);
+  const сокет = СЕТЬ.сокет!;
+  сокет.send = () => {};
+  const { colony } = playerColonies(1)[0];
+  Object.assign(colony!, { tax: 55, alloc: { farm: 1, ind: 1, sci: 1, mine: 0 } });
+  действия.keepHouse(colony!);
+  const player = humanPlayer();
+  Object.assign(player, { catAlloc: [0, 2, 1, 0, 1], theorySplit: 20 });
+  действия.directResearch(player);
+  const { type, id } = openItem()!;
+  действия.setActiveResearch(player, type, id);
+  действия.setAutoStaff(false, colony!);
+  действия.setConvoys(false);
+  const before = G;
+  const wanted = structuredClone(settings(before));
+  expect(wanted.sciActive).toEqual({ type, id });
+  await soon(() => G !== before);
+  expect(settings(G)).toEqual(wanted);
+  сокет.close();
+  await soon(() => host.party!.convoysBySeat?.[1] === false);
+  expect(settings(host.party!)).toEqual(wanted);
+  host.socket.close();
+});
+
 test('a refusal that a dying link has swallowed is told, once, also after a later order', async () => {
   const host = await beginParty();
   await soon(() => СЕТЬ.перехвачено);
@@ -231,17 +277,21 @@ test('the seconds of a pause are those until time runs, also when somebody has a
 });
 
 test('the end of a party waits for no slider', () => {
+  const listeners = new Map<string, (event: object) => void>();
+  vi.stubGlobal('addEventListener', (kind: string, hear: () => void) => listeners.set(kind, hear));
+  watchPresses();
+  listeners.get('pointerdown')?.({ isPrimary: true, target: { closest: () => ({}) } });
   const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
   setG({ сетеваяИгра: true, battleReports: [] } as never);
   const shown: number[] = [];
   const playBattleQueue = () => void shown.push(G.turn);
   Object.assign(neighbours, { playBattleQueue });
-  vi.stubGlobal('document', { querySelector: () => ({}), getElementById: () => null });
   const last = { ...party, turn: 77, galaxy: { ...party.galaxy, stars: [] } };
   сетьПисьмо({ вид: 'состояние', данные: JSON.stringify(last), год: 77 });
   expect(G.turn).not.toBe(77);
   сетьПисьмо({ вид: 'конец' });
   neighbours.playBattleQueue = undefined;
+  listeners.get('pointercancel')?.({});
   expect(shown).toEqual([77]);
 });
 

@@ -44,6 +44,7 @@ const IMPOSSIBLE_NOW: OrderRefusal = 'сейчас это невозможно';
 export function createParty(options: NewGameOptions): HostedParty {
   const state = withG(null, () => newGame(options));
   state.сетеваяИгра = true;
+  state.ordersDone = {};
   return { state, news: [] };
 }
 

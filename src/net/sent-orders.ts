@@ -6,7 +6,7 @@ import { type PlayerActions, действия } from '../client/actions';
 import { colonyActions } from '../client/colony-actions';
 import { powerActions } from '../client/power-actions';
 import { t } from '../lang';
-import type { TradeResult } from '../rules/economy';
+import { setActiveResearch, type TradeResult } from '../rules/economy';
 import { acceptanceReason, salvageOf } from '../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../rules/party';
 import { G, type Player, playerShips, type ResearchRef } from '../rules/state';
@@ -76,8 +76,9 @@ const ordered: PlayerActions = {
   setDiploState(_, other, state, reason) {
     send('дипломатия', { кому: other, состояние: state, причина: reason });
   },
-  setActiveResearch(_, type, id) {
-    send('наука', { разработка: { type, id: Number(id) } });
+  setActiveResearch(player, type, id) {
+    // The next choice waits behind this one.
+    if (send('наука', { разработка: { type, id: Number(id) } })) setActiveResearch(player, type, Number(id));
   },
   chooseDoctrine: (_, id) => send('доктрина', { id }),
 

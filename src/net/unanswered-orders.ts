@@ -3,7 +3,7 @@
  * sent again over the next link, and the server carries out each number once.
  */
 import { msg, t } from '../lang';
-import type { Order, OrderRefusal } from '../rules/party';
+import { type Order, type OrderName, type OrderRefusal, orderEnvironment, orderNamed } from '../rules/party';
 import { G, type GameState } from '../rules/state';
 import { сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
@@ -19,6 +19,17 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
   'сейчас это невозможно': 'order.notNow',
   'приказ не удалось выполнить': 'order.failed',
 };
+
+/** They cost and tell nothing. What they set is on screen at once, and the next order is built from it. */
+const SETTINGS: readonly OrderName[] = [
+  'хозяйство',
+  'convoys',
+  'наука',
+  'queueResearch',
+  'dropResearch',
+  'чертёж',
+  'чертёжУбрать',
+];
 
 const unanswered = new Map<number, Order>();
 let lastNumber = 0;
@@ -50,6 +61,18 @@ export function takeAnswers(party: GameState): void {
   const refused = party.refusedOrders?.[party.сетьМоёМесто ?? 0] ?? [];
   for (const { number, why } of refused) if (unanswered.has(number)) takeRefusal(why, number);
   for (const number of unanswered.keys()) if (number <= done) unanswered.delete(number);
+}
+
+/**
+ * The open party may have been made before the server heard of the player's last settings. They are set in it by the
+ * server's own rules, so that the player goes on from what was on screen.
+ */
+export function keepSettings(): void {
+  // A server that never tells which orders it has answered would be overruled for good.
+  if (!G.ordersDone) return;
+  for (const order of unanswered.values()) {
+    if (SETTINGS.includes(order.что)) orderNamed(order.что)?.(G.сетьМоёМесто ?? 0, order, orderEnvironment());
+  }
 }
 
 /** There is no way back to the party. Over a link that works, the answers would still have come. */
