@@ -1,6 +1,8 @@
 /** In a network party states arrive while a panel is open: it follows them, and nothing slips from the player's hands. */
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { PlayerActions } from '../src/client/actions';
 import type { Neighbours } from '../src/client/rooms';
+import type { сетьПринятьСостояние } from '../src/net/party-states';
 import type { GameState } from '../src/rules';
 import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
@@ -13,6 +15,9 @@ declare const ЗВ: {
   endTurn(): void;
   markContact(one: number, other: number): void;
   openBlueprintEditor(id: string): void;
+  partyText(party: GameState): string;
+  readonly действия: PlayerActions;
+  readonly сетьПринятьСостояние: typeof сетьПринятьСостояние;
 };
 
 let party: SavedParty;
@@ -172,4 +177,31 @@ it('changes nothing under a finger before it is lifted', async () => {
   expect(await page.textContent('#panel-title')).toBe('');
   await page.mouse.up();
   await page.waitForSelector('[data-panel="colonydetail"] #tax-slider');
+});
+
+it('orders what a finger has pulled, though a state comes before it is lifted', async () => {
+  const { page, touch } = party;
+  await page.evaluate(OPENERS.colony);
+  await page.tap('[data-tab="обзор"]');
+  const slider = page.locator('#tax-slider');
+  await slider.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  const { x, y, width, height } = (await atRest(page, () => slider.boundingBox()))!;
+  const across = y + height / 2;
+  await touch('touchStart', { x: x + width / 2, y: across });
+  await touch('touchMove', { x: x + width - 1, y: across });
+  await page.waitForFunction(() => document.getElementById('tax-value')!.textContent === '60%');
+  await page.evaluate(() => {
+    const ordered: number[] = [];
+    Object.assign(window, { ordered });
+    ЗВ.действия.keepHouse = ({ tax }) => void ordered.push(tax);
+    ЗВ.G.сетеваяИгра = true;
+    const state = JSON.parse(ЗВ.partyText(ЗВ.G)) as GameState;
+    for (const { colony } of state.galaxy.stars) if (colony) colony.tax = 10;
+    ЗВ.сетьПринятьСостояние({ данные: JSON.stringify(state) });
+  });
+  await touch('touchEnd');
+  await page.waitForFunction(
+    () => ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.colony!.tax === 10,
+  );
+  expect(await page.evaluate(() => (window as unknown as { ordered: number[] }).ordered)).toEqual([60]);
 });
