@@ -12,7 +12,7 @@ import { G, type GameState, type Seat, setG } from '../rules/state';
 import { NEWS_LISTS, type ServerMessage } from './messages';
 import { showLife, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
-import { keepSettings, takeAnswers } from './unanswered-orders';
+import { redoOrders, takeAnswers } from './unanswered-orders';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
 
@@ -93,7 +93,7 @@ export function openState(text: string): void {
   skipped = [];
   setG(party);
   takeAnswers(party);
-  keepSettings();
+  redoOrders();
   СЕТЬ.времяСнимка = Date.now();
   if (!party.lastNews) return;
   СЕТЬ.newsSeen = party.lastNews;

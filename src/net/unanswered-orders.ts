@@ -20,9 +20,14 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
   'приказ не удалось выполнить': 'order.failed',
 };
 
-/** They cost and tell nothing. What they set is on screen at once, and the next order is built from it. */
-const SETTINGS: readonly OrderName[] = [
+/**
+ * What these do is on screen at once, and the next order is built from it. Their rules tell no news and leave nothing
+ * to chance, so they can be followed again.
+ */
+const SHOWN_AT_ONCE: readonly OrderName[] = [
   'хозяйство',
+  'снятьОчередь',
+  'cancelWaiting',
   'convoys',
   'наука',
   'queueResearch',
@@ -64,14 +69,15 @@ export function takeAnswers(party: GameState): void {
 }
 
 /**
- * The open party may have been made before the server heard of the player's last settings. They are set in it by the
- * server's own rules, so that the player goes on from what was on screen.
+ * The open party may have been made before the server heard of the player's last orders. They are done to it here, as
+ * they will be there, so that the player goes on from what was on screen.
  */
-export function keepSettings(): void {
+export function redoOrders(): void {
   // A server that never tells which orders it has answered would be overruled for good.
   if (!G.ordersDone) return;
   for (const order of unanswered.values()) {
-    if (SETTINGS.includes(order.что)) orderNamed(order.что)?.(G.сетьМоёМесто ?? 0, order, orderEnvironment());
+    if (!SHOWN_AT_ONCE.includes(order.что)) continue;
+    orderNamed(order.что)?.(G.сетьМоёМесто ?? 0, order, orderEnvironment());
   }
 }
 
