@@ -4,6 +4,12 @@ import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
 
+declare global {
+  interface Window {
+    readonly repeated: readonly number[];
+  }
+}
+
 let browser: Browser;
 let server: GameServer;
 
@@ -20,6 +26,24 @@ afterAll(async () => {
   await browser.close();
   server.close();
 });
+
+/** Runs in the page: keeps the paces of all that repeats, in milliseconds. */
+function listRepeated(): void {
+  const paces = new Map<number | undefined, number | undefined>();
+  const { setInterval: start, clearInterval: stop } = window;
+  Object.defineProperty(window, 'repeated', { get: () => [...paces.values()] });
+  Object.assign(window, {
+    setInterval(run: TimerHandler, pace?: number, ...values: unknown[]) {
+      const id = start(run, pace, ...values);
+      paces.set(id, pace);
+      return id;
+    },
+    clearInterval(id?: number) {
+      paces.delete(id);
+      stop(id);
+    },
+  });
+}
 
 const stage = (page: Page) => page.evaluate(() => localStorage.getItem('зв_загрузка_стадия'));
 
@@ -38,6 +62,7 @@ it('leads a new device from the loading window into a party whose years pass', a
     reducedMotion: 'no-preference',
     serviceWorkers: 'allow',
   });
+  await device.addInitScript(listRepeated);
   const page = await device.newPage();
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(String(error.stack)));
@@ -50,11 +75,20 @@ it('leads a new device from the loading window into a party whose years pass', a
   });
   expect(repeated).toEqual([]);
 
+  const flagshipTimers = () =>
+    page.evaluate((pace) => window.repeated.filter((ms) => ms === pace).length, 620);
+  const shotInFlight = () => page.waitForSelector('.rd-shot-wrap', { state: 'attached' });
   await page.click('#btn-newgame');
+  await shotInFlight();
+  await page.click('#btn-setup-back');
+  await page.click('#btn-newgame');
+  await shotInFlight();
+  await expect.poll(flagshipTimers).toBe(1);
   await page.click('#btn-launch');
   await page.click('#brief-go');
   await page.click('#pr-go');
   expect(await stage(page)).toBeNull();
+  await expect.poll(flagshipTimers).toBe(0);
   await expect.poll(() => page.textContent('#tb-turnnum')).not.toBe('2500');
   expect(failures).toEqual([]);
 });

@@ -71,7 +71,8 @@ export function пуститьВыстрелы(ящик: HTMLElement | null): vo
   if (settings.reduceMotion || !ящик.dataset.вид) return;
   fireShot(ящик);
   const timer = setInterval(() => {
-    if (ящик.isConnected) return fireShot(ящик);
+    // It has a width as long as its screen is shown, which draws a new one when it is opened again.
+    if (ящик.clientWidth) return fireShot(ящик);
     clearInterval(timer);
     _выстрелыКарточки.delete(ящик);
   }, SHOT_INTERVAL);
