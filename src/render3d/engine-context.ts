@@ -9,6 +9,9 @@ export let _общаяПрограмма: WebGLProgram | null = null;
 /** Every handle ever made, so that a lost context can reset them. */
 export const _всеМодели: { сброс(): void }[] = [];
 
+/** Some platforms never give a lost context back, and refuse a new one for a while. */
+const REPLACED_AFTER = 1500;
+
 let _общийСломан = false;
 let _местоUMvp: WebGLUniformLocation | null = null;
 
@@ -77,12 +80,21 @@ function start(): void {
     event.preventDefault();
     console.warn('ядро3d: контекст потерян');
     forgetProgram();
+    setTimeout(replaceLost, REPLACED_AFTER, canvas);
   });
   canvas.addEventListener('webglcontextrestored', () => {
+    if (canvas !== _общийХолст) return;
     console.warn('ядро3d: контекст вернулся');
     forgetProgram();
     _собратьПрограмму();
   });
+}
+
+function replaceLost(canvas: HTMLCanvasElement): void {
+  if (canvas !== _общийХолст || !_общийГЛ?.isContextLost()) return;
+  start();
+  if (canvas === _общийХолст) setTimeout(replaceLost, REPLACED_AFTER, canvas);
+  else _сбросВсеМодели();
 }
 
 function forgetProgram(): void {

@@ -12,12 +12,16 @@ interface Game {
     readonly сетки: ReadonlyMap<unknown, { готова: boolean }>;
   };
   readonly ФЛОТЫ_НА_КАРТЕ: readonly unknown[];
+  общийКонтекст(): WebGLRenderingContext | null;
+  модельСтанции(race: string): (angle: number) => HTMLCanvasElement | null;
   borrowCanvas(borrower: object): { readonly canvas: HTMLCanvasElement; giveBack(): void } | null;
   renderMap(): void;
 }
 /** Kept in the page from test to test. */
 type GameWindow = Window & { told: string[]; loan: ReturnType<Game['borrowCanvas']> } & {
   chessboard: string;
+  refused: number;
+  refuseNoMore(): void;
   isWhite(x: number, y: number): boolean;
 };
 
@@ -62,6 +66,40 @@ it('brings the map back when the context is lost while its models load', async (
   await expect.poll(fleetsDrawn).toBe(true);
   expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
 });
+
+it('draws map and ships again when the browser has refused a new context for a while', async () => {
+  const isBaseDrawn = () => page.evaluate(() => ЗВ.модельСтанции('vex')(0) !== null);
+  await expect.poll(isBaseDrawn).toBe(true);
+  await page.evaluate(refuseContexts);
+  await expect.poll(() => page.evaluate(() => (window as unknown as GameWindow).refused)).toBeGreaterThan(3);
+  await page.evaluate(() => (window as unknown as GameWindow).refuseNoMore());
+  await expect.poll(starlight).toBeGreaterThan(100);
+  await expect.poll(isBaseDrawn).toBe(true);
+});
+
+/** Runs in the page: takes both contexts away, and gives neither them back nor others, as after a second crash. */
+function refuseContexts(): void {
+  const game = window as unknown as GameWindow;
+  const { prototype } = HTMLCanvasElement;
+  const { getContext } = prototype;
+  const open = getContext as (kind: string, options?: object) => RenderingContext | null;
+  game.refused = 0;
+  game.refuseNoMore = () => {
+    prototype.getContext = getContext;
+  };
+  Object.assign(prototype, {
+    getContext(this: HTMLCanvasElement, kind: string, options?: object) {
+      if (kind !== 'webgl') return open.call(this, kind, options);
+      game.refused++;
+      return null;
+    },
+  });
+  for (const gl of [ЗВ._к3.gl, ЗВ.общийКонтекст()!]) {
+    const switcher = gl.getExtension('WEBGL_lose_context')!;
+    switcher.restoreContext = () => {};
+    switcher.loseContext();
+  }
+}
 
 it('shows the pole of a world from above without a smear', async () => {
   await page.evaluate(paintChessboard);

@@ -111,11 +111,16 @@ function _к3ПроситьКонтекст(): void {
 
 /** Throws the canvas and all that was made on it away, and makes them anew. */
 function _к3Пересобрать(): void {
-  _к3.холст?.remove();
+  const { холст, gl } = _к3;
   _к3.холст = _к3.gl = _к3.годна = null;
   _к3.потерянС = _к3.проситьВ = 0;
   forgetResources();
-  _к3Завести();
+  if (!_к3Завести() && gl?.isContextLost()) {
+    // After several losses a browser refuses a new context for a while: the lost one stays, and is asked for again.
+    Object.assign(_к3, { холст, gl, годна: true });
+    return;
+  }
+  холст?.remove();
   _к3РазмерНаЭкране();
   tellCanvasRebuilt();
 }
