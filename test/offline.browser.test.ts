@@ -39,9 +39,12 @@ interface Visit {
   open(): Promise<string>;
 }
 
-async function visit(play: (visit: Visit) => Promise<void>): Promise<void> {
+async function visit(
+  play: (visit: Visit) => Promise<void>,
+  serviceWorkers: 'allow' | 'block' = 'allow',
+): Promise<void> {
   const server = await serveSmallGame();
-  const page = await (await browser.newContext({ locale: 'en-GB' })).newPage();
+  const page = await (await browser.newContext({ locale: 'en-GB', serviceWorkers })).newPage();
   const open = async () => {
     await page.goto(`${server.address}/?${encodeURIComponent('задержка=0')}`, { waitUntil: 'commit' });
     await menuOf(page);
@@ -113,16 +116,21 @@ it.concurrent.each([
   ['silent', /^rules/],
   ['silent', /^style/],
   ['breaking off', /^style/],
+  ['hidden by a network', /./],
 ] as const)('offers to try again when the first start finds the server %s at %s', (health, paths) =>
-  visit(async ({ page, server }) => {
-    server.turn(health, paths);
-    await page.goto(server.address, { waitUntil: 'commit' });
-    const again = page.getByRole('button', { name: 'Try again' });
-    await again.waitFor();
-    server.turn('well');
-    await again.click();
-    await menuOf(page);
-  }),
+  visit(
+    async ({ page, server }) => {
+      server.turn(health, paths);
+      await page.goto(server.address, { waitUntil: 'commit' });
+      const again = page.getByRole('button', { name: 'Try again' });
+      await again.waitFor();
+      server.turn('well');
+      await again.click();
+      await menuOf(page);
+    },
+    // A network can only do so over plain HTTP, where nothing but the browser's own cache keeps files.
+    health === 'hidden by a network' ? 'block' : 'allow',
+  ),
 );
 
 it.concurrent('has every file of the game without a server, once the player has rested for a while', async () => {

@@ -22,8 +22,17 @@ export interface SmallServer {
   close(): void;
 }
 
-/** How a server answers: as it should, with an error, never, only with the beginning of a file, or not at all. */
-export type Health = 'well' | 'failing' | 'silent' | 'breaking off' | 'stopped';
+/**
+ * How a server answers: as it should, with an error, never, only with the beginning of a file, or not at all; or a
+ * network answers for it, which wants its user to sign in first.
+ */
+export type Health = 'well' | 'failing' | 'silent' | 'breaking off' | 'stopped' | 'hidden by a network';
+
+/** The head of an answer that a browser keeps, and takes from there the next time. */
+export const SIGN_IN_PAGE = {
+  'content-type': 'text/html',
+  'last-modified': 'Wed, 01 Jan 2020 00:00:00 GMT',
+} as const;
 
 /** The title tells which rules run; `main` reaches the menu. */
 export const FIRST_VERSION: GameFiles = {
@@ -81,6 +90,7 @@ async function serve(folder: string): Promise<SmallServer> {
     if (health === 'well') void serveFile(folder, request, response);
     else if (health === 'failing') response.writeHead(502).end('<h1>Bad gateway</h1>');
     else if (health === 'stopped') request.socket.destroy();
+    else if (health === 'hidden by a network') response.writeHead(200, SIGN_IN_PAGE).end('<h1>Sign in</h1>');
     else if (health === 'breaking off') {
       response.writeHead(200, { 'content-length': 1000 }).write('var', () => request.socket.destroy());
     }

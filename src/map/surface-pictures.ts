@@ -2,6 +2,7 @@
  * The pictures from which turning stars and worlds are made. They are heavy: each is loaded when it is needed and
  * let go as soon as its frames exist, and never more than a dozen are held.
  */
+import { fetchAnew } from '../client/fetched-files';
 import { путьКартинки } from '../client/picture-path';
 import {
   _забытьРазвёртку,
@@ -100,7 +101,8 @@ function loadSurface(
     if (held[code] === picture) held[code] = null;
   };
   picture.addEventListener('load', onLoad, { once: true });
-  picture.addEventListener('error', () => setTimeout(forget, AGAIN_AFTER), { once: true });
+  const onError = () => fetchAnew(picture.src).then(() => setTimeout(forget, AGAIN_AFTER));
+  picture.addEventListener('error', onError, { once: true });
   picture.src = путьКартинки(path);
   return picture;
 }

@@ -1,7 +1,10 @@
+import { createServer, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import type { Browser, Page } from 'playwright-core';
 import { rolldown } from 'rolldown';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openBrowser } from '../../test/browser';
+import { SIGN_IN_PAGE } from '../../test/small-game';
 import type * as Engine from './index';
 import { COMMON_FLEET, FLEET_LIST, type ModelRow, SPECIAL_MODELS } from './model-list';
 
@@ -131,6 +134,32 @@ it('gives up on a missing file and on one without data, and tells the player of 
   expect(seen).toEqual({ states: [true, true], told: 1 });
   await expect.poll(() => warnings.filter((text) => text.includes('фрегат'))).toHaveLength(1);
   expect(asked).toHaveLength(2);
+});
+
+it('asks for a model until the link carries it, past what the browser has kept', async () => {
+  const answers: ((response: ServerResponse) => unknown)[] = [
+    (response) => response.destroy(),
+    (response) => response.writeHead(502).end(),
+    (response) => response.writeHead(200, SIGN_IN_PAGE).end('<h1>Sign in</h1>'),
+    (response) => response.end(`window.ДРЕДНОУТ_ДАННЫЕ="${SQUARE}";`),
+  ];
+  const server = createServer(({ url }, response) => {
+    if (url?.startsWith('/models')) answers.shift()?.(response);
+    else response.writeHead(200, { 'content-type': 'text/html' }).end('<!doctype html><body>');
+  });
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  const visitor = await browser.newPage();
+  await visitor.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
+  await visitor.addScriptTag({ content: `${script};globalThis.engine=engine;globalThis.drawn=${drawn}` });
+  const seen = await visitor.evaluate(async () => {
+    const hurry = setInterval(() => dispatchEvent(new Event('online')), 50);
+    const frame = await drawn(engine.модельКорпуса(null, 7)!);
+    clearInterval(hurry);
+    return { width: frame?.width, told: document.querySelectorAll('.models-missing').length };
+  });
+  expect(seen).toEqual({ width: 160, told: 0 });
+  await visitor.close();
+  server.close();
 });
 
 /** Runs in the page: asks for a frame until it is there or never will be, as a renderer does. */

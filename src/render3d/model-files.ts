@@ -1,3 +1,4 @@
+import { fetchFile, untilItComes } from '../client/fetched-files';
 import { t } from '../lang';
 import { modelEngineHost, noteInJournal } from './engine-host';
 
@@ -89,9 +90,9 @@ async function _поставитьМодель(path: string, address: string, te
 }
 
 async function fetchText(address: string): Promise<string> {
-  const response = await fetch(address);
-  if (!response.ok) throw new Error(String(response.status));
-  return response.text();
+  const text = await untilItComes(address, async (cache) => (await fetchFile(address, { cache }))?.text());
+  if (text === undefined) throw new Error(address);
+  return text;
 }
 
 function keepNamedText(file: string): void {

@@ -1,5 +1,6 @@
 /** From the loading window over the back-story to the main menu. */
 
+import { fetchAnew } from '../client/fetched-files';
 import { playerToRest, withLine } from '../client/line';
 import { pause } from '../client/pause';
 import { путьКартинки } from '../client/picture-path';
@@ -67,7 +68,8 @@ async function loadPictures(): Promise<void> {
 function loadPicture(address: string): Promise<void> {
   return new Promise((done) => {
     const picture = new Image();
-    picture.onload = picture.onerror = () => done();
+    picture.onload = () => done();
+    picture.onerror = () => fetchAnew(address).then(done);
     picture.src = address;
   });
 }

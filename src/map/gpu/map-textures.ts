@@ -1,5 +1,6 @@
 /** Surfaces of stars and worlds on the GPU, one texture for each picture as long as the context lives. */
 import { устройствоСейчас } from '../../client/device';
+import { fetchFile, untilItComes } from '../../client/fetched-files';
 import { withLine } from '../../client/line';
 import { путьКартинки } from '../../client/picture-path';
 import { контекст2D } from '../../render3d';
@@ -43,7 +44,7 @@ function load(path: string): MapTexture {
   const record: MapTexture = { т: null, готова: false, беда: false };
   const table = _к3.текстуры;
   table[path] = record;
-  withLine(unpackedPicture(путьКартинки(path))).then(
+  pictureAt(путьКартинки(path)).then(
     (picture) => {
       // The context it was asked for may be gone meanwhile.
       if (table === _к3.текстуры) upload(record, picture, path);
@@ -55,15 +56,23 @@ function load(path: string): MapTexture {
   return record;
 }
 
+async function pictureAt(address: string): Promise<ImageBitmap | HTMLImageElement> {
+  // While the link is broken, others may try it.
+  const fetchIt = (cache: RequestCache) => withLine(unpackedPicture(address, cache));
+  const unpacked = await untilItComes(address, fetchIt).catch(() => null);
+  // A page opened from a folder may show its files, but not fetch them.
+  return unpacked ?? withLine(shownPicture(address));
+}
+
 /** Unpacked beside the page where the browser can do that, so that no frame waits for it. */
-async function unpackedPicture(address: string): Promise<ImageBitmap | HTMLImageElement> {
-  try {
-    // Ships are waited for, surfaces are not.
-    const answer = await fetch(address, { priority: 'low' });
-    if (answer.ok) return await createImageBitmap(await answer.blob());
-  } catch {
-    // A page opened from a folder may show its files, but not fetch them.
-  }
+async function unpackedPicture(address: string, cache: RequestCache): Promise<ImageBitmap | null> {
+  // Ships are waited for, surfaces are not.
+  const file = await fetchFile(address, { cache, priority: 'low' });
+  const packed = await file?.blob();
+  return packed ? createImageBitmap(packed).catch(() => null) : null;
+}
+
+function shownPicture(address: string): Promise<HTMLImageElement> {
   return new Promise((arrived, failed) => {
     const picture = new Image();
     picture.onload = () => arrived(picture);

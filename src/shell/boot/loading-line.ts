@@ -1,8 +1,12 @@
 /** What the loading window tells before any code of the game runs. */
+import { fetchAnew } from '../../client/fetched-files';
+import { pause } from '../../client/pause';
 import { bootWords } from './boot-words';
 
 /** Whatever still comes later goes on with the start. */
 export const SILENT = 'Сервер не отвечает.';
+/** A new try waits no longer for the files that it fetches anew. */
+const FETCHED_ANEW = 10_000;
 
 export function шаг(text: string, share?: number): void {
   elementOf('load-step').textContent = bootWords(text);
@@ -41,9 +45,20 @@ export function offerRetry(trouble: string, reason?: string): void {
   again.className = 'btn btn-small';
   again.type = 'button';
   again.textContent = bootWords('Повторить');
-  again.onclick = () => location.reload();
+  again.onclick = async () => {
+    again.disabled = true;
+    await Promise.race([fetchLoadedAnew(), pause(FETCHED_ANEW)]);
+    location.reload();
+  };
   box.append(again);
   elementOf('load-step').replaceChildren(box);
+}
+
+/** A network may have answered for them with a page of its own, which the browser then keeps in their place. */
+async function fetchLoadedAnew(): Promise<void> {
+  const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+  const shown = loaded.filter(({ initiatorType }) => initiatorType !== 'fetch');
+  await Promise.all([...new Set(shown.map(({ name }) => name))].map(fetchAnew));
 }
 
 export function elementOf(id: string): HTMLElement {

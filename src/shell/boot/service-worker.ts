@@ -51,22 +51,21 @@ async function answer(request: Request): Promise<Response> {
   const isCode = VERSION.test(wanted);
   const [version, older] = isCode ? versions.filter((each) => each.version === wanted) : versions;
   if (!version?.files[path]) return fetch(request);
-  const copy =
-    (await keptFile(cache, version, path)) ??
-    (await fetchInTime(request)) ??
-    (older && (await keptFile(cache, older, path))) ??
-    Response.error();
+  const found = (await keptFile(cache, version, path)) ?? (await fetchInTime(request));
+  const standIn = !found?.ok && older && (await keptFile(cache, older, path));
+  // The page has to know a file that the server lacks from a broken link.
+  const copy = standIn || found || Response.error();
   const range = request.headers.get('range');
   return range && copy.status === 200 ? partOf(copy, range) : copy;
 }
 
-/** Nothing, unless a sound answer begins in time. */
+/** Nothing, unless an answer begins in time. */
 async function fetchInTime(request: Request): Promise<Response | null> {
   const line = new AbortController();
   const silence = setTimeout(() => line.abort(), PATIENCE);
   const answer = await fetch(request, { signal: line.signal }).catch(() => null);
   clearTimeout(silence);
-  return answer?.ok ? answer : null;
+  return answer;
 }
 
 /** Players of sound ask for parts. */

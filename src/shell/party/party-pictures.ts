@@ -1,4 +1,5 @@
 /** The pictures that a party shows: those behind its map, and the stars in its lists. */
+import { fetchAnew } from '../../client/fetched-files';
 import { путьКартинки } from '../../client/picture-path';
 import { neighbours } from '../../client/rooms';
 import { starSurfaces } from '../../rules/state';
@@ -31,7 +32,7 @@ export async function ensureStarTextures(onProgress: (done: number, total: numbe
 }
 
 export function requestListedStars(): void {
-  LISTED_STARS.forEach(request);
+  for (const path of LISTED_STARS) void arrivalOf(request(path));
 }
 
 function request(path: string): HTMLImageElement {
@@ -50,6 +51,6 @@ function arrivalOf(picture: HTMLImageElement): Promise<void> {
   return new Promise((done) => {
     if (picture.complete) return done();
     picture.addEventListener('load', () => done(), { once: true });
-    picture.addEventListener('error', () => done(), { once: true });
+    picture.addEventListener('error', () => fetchAnew(picture.src).then(done), { once: true });
   });
 }

@@ -3,6 +3,7 @@
  * player's ships and bases on the map. The rest follows while the player looks at the map, before any frame needs it.
  */
 
+import { isLinkBroken } from '../../client/fetched-files';
 import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
 import { COLONIZER_HULL, type ModelHandle, модельКорпуса, модельСтанции } from '../../render3d';
@@ -98,7 +99,7 @@ async function warmModel(model: ModelHandle | null): Promise<void> {
   while (performance.now() - started < MODEL_LIMIT) {
     model(MODEL_ANGLE);
     const { готов, сломан } = model.состояние();
-    if (готов || сломан) return;
+    if (готов || сломан || isLinkBroken()) return;
     await pause(MODEL_POLL);
   }
 }
