@@ -3,6 +3,7 @@
  * its order. It stays as it was installed, so it relies on nothing of the game but the few names below.
  */
 import { CODE_FILES } from '../../../build/code-files';
+import { fetchFile, untilItComes } from '../../client/fetched-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { keepForOffline, versionToRun } from './keep-for-offline';
@@ -151,6 +152,12 @@ function поставитьРазметку(): boolean {
   return true;
 }
 
+/** The browser may have kept a network's own page in the place of a file that the game can start without. */
+async function fetchForNextStart(address: string): Promise<void> {
+  const fetchIt = async () => (await fetchFile(address, { cache: 'reload' }))?.blob();
+  await untilItComes(address, fetchIt).catch(() => {});
+}
+
 /** All code files have run or failed by now. */
 async function startGame(silence: number): Promise<void> {
   clearInterval(silence);
@@ -159,6 +166,7 @@ async function startGame(silence: number): Promise<void> {
     if (lost.length) throw new Error(`не загрузился ${lost[0].name}`);
     const menu = game.ЗВ!.startClient!();
     void keepForOffline(game.ЗВ!);
+    for (const { src } of scripts.values()) if (broken.has(src)) void fetchForNextStart(src);
     await menu;
   } catch (failure) {
     console.error(failure);
