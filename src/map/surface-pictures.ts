@@ -101,7 +101,10 @@ function loadSurface(
     if (held[code] === picture) held[code] = null;
   };
   picture.addEventListener('load', onLoad, { once: true });
-  const onError = () => fetchAnew(picture.src).then(() => setTimeout(forget, AGAIN_AFTER));
+  const onError = () => {
+    setTimeout(forget, AGAIN_AFTER);
+    void fetchAnew(picture.src);
+  };
   picture.addEventListener('error', onError, { once: true });
   picture.src = путьКартинки(path);
   return picture;
