@@ -1,4 +1,4 @@
-/** In a network party states arrive while a panel is open: it follows them, and nothing slips from the player's hands. */
+/** In a network party states arrive while a window is open: it follows them, and nothing slips from the player's hands. */
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { PlayerActions } from '../src/client/actions';
 import type { Neighbours } from '../src/client/rooms';
@@ -8,14 +8,9 @@ import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: {
-  readonly G: GameState;
+declare const ЗВ: typeof import('../src/rules') & {
   readonly neighbours: Neighbours;
-  setG(party: GameState): void;
-  endTurn(): void;
-  markContact(one: number, other: number): void;
   openBlueprintEditor(id: string): void;
-  partyText(party: GameState): string;
   readonly действия: PlayerActions;
   readonly сетьПринятьСостояние: typeof сетьПринятьСостояние;
 };
@@ -42,6 +37,7 @@ function receiveState(happen: () => void): Promise<void> {
     new Function(`(${code})()`)();
     // Filled in again by the next drawing.
     document.getElementById('panel-title')!.textContent = '';
+    ЗВ.neighbours.refreshStarCard?.();
     ЗВ.neighbours.redrawPanel?.();
   }, String(happen));
 }
@@ -167,16 +163,63 @@ it('keeps the lines being read in their place, whatever grows above them', async
   expect((await slider.boundingBox())!.y).toBeCloseTo(before!.y, 0);
 });
 
-it('changes nothing under a finger before it is lifted', async () => {
+it.each([
+  ['before the finger is lifted', 'pointerdown'],
+  ['between its lifting and the click, on a busy device', 'pointerup'],
+])('sells what was pressed, though ships arrive %s', async (_, moment) => {
   const { page } = party;
-  await page.evaluate(OPENERS.colonies);
-  await page.hover('[data-colony]');
-  await page.mouse.down();
+  await page.evaluate((busyAt) => {
+    const [{ id, blueprints }] = ЗВ.G.players;
+    const home = ЗВ.playerColonies(id)[0].id;
+    const build = (engineCount: number) => ЗВ.makeShip(id, { ...blueprints[0], engineCount }, home);
+    ЗВ.G.ships = [1, 2].map(build);
+    ЗВ.neighbours.openFleetPanel?.();
+    const arrive = () => {
+      const until = performance.now() + 500;
+      while (performance.now() < until);
+      ЗВ.setG({ ...ЗВ.G, ships: [...[3, 4].map(build), ...ЗВ.G.ships] });
+      ЗВ.neighbours.redrawPanel?.();
+    };
+    addEventListener(busyAt, arrive, { capture: true, once: true });
+  }, moment);
+  const sell = page.locator('[data-sell] >> nth=1');
+  await sell.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await atRest(page, () => sell.boundingBox()))!;
+  await party.touch('touchStart', { x: x + width / 2, y: y + height / 2 });
+  await party.touch('touchEnd');
+  await expect.poll(() => page.locator('.stack').count()).toBe(3);
+  const left = await page.evaluate(() => ЗВ.G.ships.map((ship) => ship.blueprintSnapshot.engineCount));
+  expect(left).toEqual([3, 4, 1]);
+});
+
+it('keeps the place, the scrolling finger and the press on the card of a star', async () => {
+  const { page } = party;
+  await page.evaluate(() => {
+    const [home] = ЗВ.playerColonies(0);
+    ЗВ.G.selectedStarId = home.id;
+    ЗВ.neighbours.showStarTooltip?.(home);
+    document.getElementById('star-tooltip')!.style.maxHeight = '240px';
+  });
+  const text = page.locator('.st-body');
+  const scrolled = () => text.evaluate(({ scrollTop }) => scrollTop);
+  const { x, y, height } = (await atRest(page, () => text.boundingBox()))!;
+  const finger = (up: number) => ({ x: x + 20, y: y + height - 5 - up });
+  await party.touch('touchStart', finger(0));
+  for (const up of [20, 40]) await party.touch('touchMove', finger(up));
+  const place = await atRest(page, scrolled);
+  expect(place).toBeGreaterThan(0);
   await receiveState(() => {});
-  await page.waitForFunction(() => document.querySelector('#panel:active'));
-  expect(await page.textContent('#panel-title')).toBe('');
+  expect(await scrolled()).toBe(place);
+  await party.touch('touchMove', finger(60));
+  await expect.poll(scrolled).toBeGreaterThan(place);
+  await party.touch('touchEnd');
+  await page.hover('#tip-opencolony');
+  await page.mouse.down();
+  await receiveState(() => {
+    ЗВ.G.ships = [];
+  });
   await page.mouse.up();
-  await page.waitForSelector('[data-panel="colonydetail"] #tax-slider');
+  await page.waitForSelector('[data-panel="colonydetail"]');
 });
 
 it('orders what a finger has pulled, though a state comes before it is lifted', async () => {

@@ -1,19 +1,18 @@
 /** The one panel in which every management window is shown, over the map between the bars. */
-import { isPressed } from '../client/held-press';
+import { onceReleased } from '../client/held-press';
 import { interfaceScale } from '../client/interface-scale';
 import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
+import { drawingOf, patchDrawing } from '../client/patch-drawing';
 import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { updateTopbar } from '../hud/top-bar';
 import { type Markup, markupText, tHtml } from '../lang';
 import { G } from '../rules/state';
 import { enliven } from './live-pictures';
-import { patchDrawing } from './patch-drawing';
 
 /** States may arrive many times a second; more drawings than these nobody could read. */
 const BETWEEN_DRAWINGS = 400;
-const RELEASED_SOON = 150;
 
 /** Ends the listeners and loops of what is drawn now. */
 let drawing: AbortController | undefined;
@@ -33,12 +32,11 @@ export function openPanel(title: string, body: Markup, { key, wire, redraw }: Pa
   drawing?.abort();
   panel.dataset.panel = key;
   element('panel-title').textContent = title;
-  const drawn = document.createElement('template');
-  drawn.innerHTML = tHtml(markupText(body));
+  const drawn = drawingOf(tHtml(markupText(body)));
   const keepPlace = UI.activePanel === key ? holdPlace(content, inUse) : null;
-  if (keepPlace) patchDrawing(content, drawn.content);
+  if (keepPlace) patchDrawing(content, drawn);
   else {
-    content.replaceChildren(drawn.content);
+    content.replaceChildren(drawn);
     content.scrollTop = 0;
   }
   panel.classList.add('open');
@@ -57,10 +55,14 @@ export function openPanel(title: string, body: Markup, { key, wire, redraw }: Pa
   neighbours.syncOverlayHistory?.();
 }
 
-/** Shows what a new year or state has changed. A card must not turn into another one under the finger. */
+/** Shows what a new year or state has changed. */
 export function redrawPanel(): void {
+  onceReleased('#panel', redrawInTurn);
+}
+
+function redrawInTurn(): void {
   clearTimeout(due);
-  const wait = isPressed('#panel') ? RELEASED_SOON : drawnAgainAt + BETWEEN_DRAWINGS - performance.now();
+  const wait = drawnAgainAt + BETWEEN_DRAWINGS - performance.now();
   if (wait > 0) {
     due = setTimeout(redrawPanel, wait);
     return;

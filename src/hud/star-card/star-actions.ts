@@ -31,8 +31,8 @@ export function starActions(star: Star): Markup {
 }
 
 /** `hideCard` leaves the camera on the star, for the panel that opens in the card's place. */
-export function wireStarActions(starId: StarId, hideCard: () => void): void {
-  const wire = (id: string, action: () => void) => byId(id)?.addEventListener('click', action);
+export function wireStarActions(starId: StarId, hideCard: () => void, signal: AbortSignal): void {
+  const wire = (id: string, action: () => void) => byId(id)?.addEventListener('click', action, { signal });
   wire('tip-opencolony', () => {
     hideCard();
     neighbours.openColonyDetail?.(starId);

@@ -1,6 +1,8 @@
 /** The card of one star system: what the player's power knows of it, and what can be done there. */
+import { onceReleased } from '../../client/held-press';
 import { UI } from '../../client/interface-state';
-import { byId, show } from '../../client/page-elements';
+import { byId, isShown, show } from '../../client/page-elements';
+import { drawingOf, patchDrawing } from '../../client/patch-drawing';
 import { neighbours } from '../../client/rooms';
 import { html, markupText, t } from '../../lang';
 import { dist, G, getStar, playerColonies, type Star, моёМесто } from '../../rules/state';
@@ -11,7 +13,10 @@ import { knownSystem, unknownSystem } from './star-content';
 
 const LIGHT_YEAR = 9;
 
-/** Opens the card, or draws an open one anew. */
+/** Ends the listeners of what is drawn now. */
+let drawing: AbortController | undefined;
+
+/** Opens the card, or draws an open one anew: what the player reads, scrolls or has in use then stays as it is. */
 export function showStarTooltip(star: Star): void {
   const card = byId('star-tooltip');
   if (!card) return;
@@ -20,30 +25,37 @@ export function showStarTooltip(star: Star): void {
   const content = star.explored[моёМесто()] ? knownSystem : unknownSystem;
   const { underName, body } = content(star, distanceFromHome(star));
   const inUse = card.contains(document.activeElement) ? document.activeElement?.id : '';
-  // A year that passes must not fold what is being read.
-  const isSame = byId('st-name')?.textContent === star.name;
-  const isRead = isSame && card.querySelector('#st-desc.open') !== null;
-  card.innerHTML = markupText(html`<header class="st-head">
+  const markup = html`<header class="st-head">
       <h2 id="st-name" class="st-name">${star.name}</h2>
       <p class="st-under">${underName}</p>
       <button id="tip-close" class="panel-close" type="button" aria-label="${t('label.close')}">×</button>
     </header>
     <div class="st-body">${body}</div>
-    ${starActions(star)}`);
+    ${starActions(star)}`;
+  const drawn = drawingOf(markupText(markup));
+  if (isShown('star-tooltip') && byId(`sthero-${star.id}`)) {
+    keepStarDesc(drawn);
+    patchDrawing(card, drawn);
+  } else card.replaceChildren(drawn);
   show(card, true);
   if (inUse) byId(inUse)?.focus({ preventScroll: true });
-  bindStarDesc(isRead);
+  drawing?.abort();
+  drawing = new AbortController();
+  const { signal } = drawing;
+  bindStarDesc(signal);
   animateHeroStar(star);
   animateHeroPlanet(star);
   syncOverlayHistory();
-  byId('tip-close')?.addEventListener('click', closeStarTooltip);
-  wireStarActions(star.id, hideStarCard);
+  byId('tip-close')?.addEventListener('click', closeStarTooltip, { signal });
+  wireStarActions(star.id, hideStarCard, signal);
 }
 
 /** For whoever changes the party, or brings the game screen back: hidden, the card's pictures have stopped. */
 export function refreshStarCard(): void {
-  const star = UI.tooltipOpen && getStar(G.selectedStarId);
-  if (star) showStarTooltip(star);
+  onceReleased('#star-tooltip', () => {
+    const star = UI.tooltipOpen && getStar(G.selectedStarId);
+    if (star) showStarTooltip(star);
+  });
 }
 
 /** Answers whether the card was open. */
@@ -71,18 +83,27 @@ function distanceFromHome(star: Star): number | null {
   return home && home.id !== star.id ? Math.round(dist(home, star) / LIGHT_YEAR) : null;
 }
 
-function bindStarDesc(isRead: boolean): void {
+/** A year that passes must not fold what is being read. */
+function keepStarDesc(drawn: DocumentFragment): void {
+  const read = byId('st-desc');
+  const next = drawn.querySelector('#st-desc');
+  for (const name of ['class', 'aria-expanded']) {
+    if (read) next?.setAttribute(name, read.getAttribute(name)!);
+  }
+}
+
+function bindStarDesc(signal: AbortSignal): void {
   const description = byId('st-desc');
   const lines = description?.firstElementChild;
   if (!description || !lines) return;
-  const unfold = (isOpen: boolean) => {
-    description.classList.toggle('open', isOpen);
-    description.setAttribute('aria-expanded', String(isOpen));
-  };
-  description.classList.toggle('cut', lines.scrollHeight > lines.clientHeight);
-  unfold(isRead);
-  description.addEventListener('click', (event) => {
-    event.stopPropagation();
-    unfold(!description.classList.contains('open'));
-  });
+  if (!description.matches('.open'))
+    description.classList.toggle('cut', lines.scrollHeight > lines.clientHeight);
+  description.addEventListener(
+    'click',
+    (event) => {
+      event.stopPropagation();
+      description.setAttribute('aria-expanded', String(description.classList.toggle('open')));
+    },
+    { signal },
+  );
 }

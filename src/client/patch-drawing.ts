@@ -3,6 +3,12 @@
  * its focus and typed text, its scroll position, and the picture painted on it.
  */
 
+export function drawingOf(markup: string): DocumentFragment {
+  const drawing = document.createElement('template');
+  drawing.innerHTML = markup;
+  return drawing.content;
+}
+
 /** Changes what is inside `shown` into what is inside `next`, which is used up. */
 export function patchDrawing(shown: ParentNode & Node, next: ParentNode & Node): void {
   const wanted = [...next.childNodes].map((drawn) => ({ drawn, key: keyOf(drawn) }));
