@@ -14,6 +14,7 @@ declare const ЗВ: typeof import('../src/rules') &
   typeof import('../src/net/sent-orders') &
   typeof import('../src/net/server-messages') &
   typeof import('../src/net/session-record') &
+  typeof import('../src/net/lobby/room-list') &
   typeof import('../src/panels/yard/shipyard');
 
 const game = { folder: 'dist/game' };
@@ -45,7 +46,11 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await anna.fill('[data-do=size]', '0');
   await anna.click('[data-value=timed]');
   await boris.click('#btn-network');
-  await boris.click('.net-room-row');
+  // The list changes at any moment, also while a game of it is pressed.
+  await boris.hover('.net-room-row');
+  await boris.mouse.down();
+  await boris.evaluate(() => ЗВ.нарисоватьСписокКомнат([]));
+  await boris.mouse.up();
   // A phone that slept: its player is told, and one press leads back to the seat.
   await boris.waitForSelector('.net-seat.own');
   await boris.evaluate(() => ЗВ.СЕТЬ.сокет!.close(4000));

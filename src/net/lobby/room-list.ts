@@ -1,5 +1,7 @@
 /** The open games, drawn anew with every list that the server sends. */
+import { onceReleased } from '../../client/held-press';
 import { byId, setText } from '../../client/page-elements';
+import { drawingOf, patchDrawing } from '../../client/patch-drawing';
 import { html, type Markup, markupText, msg, plural, t, tИмя } from '../../lang';
 import { RACES, VICTORY_MODES } from '../../rules/content';
 import { GAME_START_YEAR, gameYear, SIZE_ORDER } from '../../rules/state';
@@ -9,6 +11,14 @@ const USUAL_SEATS = 4;
 
 /** Nothing in place of a list: the server can't be reached. */
 export function нарисоватьСписокКомнат(rooms: readonly RoomListEntry[] | null): void {
+  onceReleased('.net-lobby', () => drawRooms(rooms));
+}
+
+export function showListNote(text: string, tone = ''): void {
+  show(html`<p class="field-note ${tone}">${text}</p>`);
+}
+
+function drawRooms(rooms: readonly RoomListEntry[] | null): void {
   const link = byId('net-link');
   setText(link, t(rooms ? 'net.linkOk' : 'net.linkNo'));
   if (link) link.className = rooms ? 'green' : 'red';
@@ -17,17 +27,13 @@ export function нарисоватьСписокКомнат(rooms: readonly Roo
   else show(rooms.length ? html`${rooms.map(roomRow)}` : emptyList());
 }
 
-export function showListNote(text: string, tone = ''): void {
-  show(html`<p class="field-note ${tone}">${text}</p>`);
-}
-
 function размерИменем(size: string): string {
   return SIZE_ORDER.some((known) => known === size) ? t(`sizeName.${size}`) : size;
 }
 
 function show(content: Markup): void {
   const area = byId('net-rooms');
-  if (area) area.innerHTML = markupText(content);
+  if (area) patchDrawing(area, drawingOf(markupText(content)));
 }
 
 function roomCount(rooms: readonly RoomListEntry[]): string {

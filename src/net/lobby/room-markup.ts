@@ -127,7 +127,7 @@ function freeRow(isHost: boolean): Markup {
 }
 
 function removeButton(action: string, value: string, hint: string): Markup {
-  return html`<button class="net-remove" data-do="${action}" data-value="${value}" type="button" title="${t(hint)}" aria-label="${t(hint)}">✕</button>`;
+  return html`<button class="net-remove" data-do="${action}" data-value="${value}" data-once type="button" title="${t(hint)}" aria-label="${t(hint)}">✕</button>`;
 }
 
 function races(view: RoomView): Markup {

@@ -2,6 +2,7 @@
  * The room in which the players of a party gather. Nothing is decided here: each press is told to the server, and
  * the screen follows what the server says. Only the host's own settings are shown at once.
  */
+import { onceReleased } from '../../client/held-press';
 import { translatedText } from '../../client/translated-text';
 import { крутитьФлагман, пуститьВыстрелы } from '../../hud/new-party/flagship';
 import { рисоватьГалактику } from '../../hud/new-party/galaxy-preview';
@@ -79,7 +80,7 @@ export function показатьКомнату(): void {
   // A knob pushed back to where it was brings no change.
   page.addEventListener('pointerup', () => setTimeout(stopSliding));
 
-  СЕТЬ.наОбновление = redraw;
+  СЕТЬ.наОбновление = () => onceReleased('.net-room', () => redraw(СЕТЬ.комната));
   redraw(СЕТЬ.комната);
 }
 
