@@ -9,6 +9,7 @@ import type * as StarCard from '../src/hud/star-card/star-card';
 import type * as Toasts from '../src/hud/toasts';
 import type * as Language from '../src/lang';
 import type * as Rules from '../src/rules';
+import type * as Prologue from '../src/shell/party/race-prologue';
 
 declare const ЗВ: typeof Rules &
   typeof Language &
@@ -17,7 +18,8 @@ declare const ЗВ: typeof Rules &
   typeof Popups &
   typeof Hints &
   typeof Toasts &
-  typeof StarCard & { readonly neighbours: Neighbours };
+  typeof StarCard &
+  typeof Prologue & { readonly neighbours: Neighbours };
 
 export const MAP_OVERLAYS = {
   'star-own': () => ЗВ.showStarTooltip(ЗВ.playerColonies(0)[0]),
@@ -56,12 +58,14 @@ export const MAP_OVERLAYS = {
     ЗВ.G.встречиЖдут = [{ место: 0, кто: power.id, год: ЗВ.G.turn }];
     ЗВ.показатьВстречу();
   },
+  prologue: () => void ЗВ.показатьПрологРасы(),
   achievement: () => ЗВ.показатьДостижения(ЗВ.ДОСТИЖЕНИЯ.filter(({ раса }) => раса).slice(0, 1)),
   toast: () => ЗВ.showToastMulti([ЗВ.t('fleet.noBase'), ЗВ.t('fleet.allNearBase')]),
   hint: () => ЗВ.showHintNear(document.querySelector('#endturn-fab'), ЗВ.t('hint.turnButton')),
   defeat: () => {
     const winner = ЗВ.ranking(ЗВ.realPlayers().filter(({ id }) => id !== 0))[0];
-    Object.assign(ЗВ.G, { over: true, winnerId: winner.id, winReason: 'supremacy' });
+    const новыеДостижения = ЗВ.ДОСТИЖЕНИЯ.filter(({ раса }) => раса).slice(0, 3);
+    Object.assign(ЗВ.G, { over: true, winnerId: winner.id, winReason: 'supremacy', новыеДостижения });
     ЗВ.neighbours.showGameOverOverlay?.();
   },
   pile: () => {

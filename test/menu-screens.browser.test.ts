@@ -2,6 +2,7 @@ import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
+import { SMALL_PHONE } from './phones';
 import { playedDevice } from './played-device';
 
 let browser: Browser;
@@ -58,6 +59,19 @@ it('opens the brief by a double tap, and closes it before the setup by going bac
   expect(await page.isVisible('#screen-setup')).toBe(true);
   await page.goBack();
   await page.waitForSelector('#screen-menu:not(.hidden)');
+  await page.setViewportSize({ width: 1280, height: 800 });
+});
+
+it('leaves the music button free on a small phone, and shows that a page goes on until its end', async () => {
+  await page.setViewportSize(SMALL_PHONE);
+  await page.click('#btn-music-toggle', { trial: true });
+  await page.click('#btn-newgame');
+  const column = page.locator('#screen-setup .setup-scroll');
+  const goesOn = () => column.evaluate((element) => element.matches('[data-below]'));
+  await expect.poll(goesOn).toBe(true);
+  await column.evaluate((element) => element.scrollTo(0, element.scrollHeight));
+  await expect.poll(goesOn).toBe(false);
+  await page.click('#btn-setup-back');
   await page.setViewportSize({ width: 1280, height: 800 });
 });
 

@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, openBrowser, serveGame } from './browser';
-import { PHONE } from './phones';
+import { PHONE, SMALL_PHONE } from './phones';
 import { playByHand, visitLateParty } from './player/play';
 
 let browser: Browser;
@@ -22,6 +22,6 @@ it('lets a player rule the first years by the screens alone', async () => {
 });
 
 it('opens readable panels at once in a late party', async () => {
-  const options = { seed: 5, years: 0, language: 'ru' as const, ...PHONE };
+  const options = { seed: 5, years: 0, language: 'ru' as const, ...SMALL_PHONE };
   expect(await visitLateParty(browser, server, options)).toEqual([]);
 });

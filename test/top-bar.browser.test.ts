@@ -4,6 +4,7 @@ import type * as Tabs from '../src/hud/tabs';
 import type * as TopBar from '../src/hud/top-bar';
 import type * as Language from '../src/lang';
 import type * as Rules from '../src/rules';
+import { clearMap, MAP_OVERLAYS } from './map-overlays';
 import { PHONE, SMALL_PHONE } from './phones';
 import { openSavedParty, type SavedParty } from './saved-party';
 
@@ -17,6 +18,7 @@ interface Sweep {
   readonly selector: string;
 }
 
+const HEIGHTS = [PHONE.height, SMALL_PHONE.height, 390];
 /** A finger held still must find each of them. */
 const CONTROLS = '#topbar button, #bottomnav button, #endturn-fab button, .galactic-bar button';
 
@@ -75,9 +77,34 @@ it('keeps every control of the map in sight and free at every width', async () =
   const { page } = party;
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.evaluate(fillMapScreen);
-  const heights = [PHONE.height, SMALL_PHONE.height, 390];
-  expect(await page.evaluate(lostControls, { from: 320, to: 1440, heights, selector: CONTROLS })).toEqual([]);
+  const sweep = { from: 320, to: 1440, heights: HEIGHTS, selector: CONTROLS };
+  expect(await page.evaluate(lostControls, sweep)).toEqual([]);
 });
+
+it.each([
+  ['meeting', '#vs-peace, #vs-war'],
+  ['defeat', '#btn-goto-menu'],
+] as const)(
+  'keeps the answers of the card "%s" in sight, however large its texts are',
+  async (name, selector) => {
+    const { page } = party;
+    await page.setViewportSize({ width: 1440, height: 900 });
+    await page.evaluate(() => {
+      // Its words are the longest.
+      ЗВ.setLang('ru');
+      document.documentElement.style.setProperty('--text-scale', '1.4');
+    });
+    await page.evaluate(MAP_OVERLAYS[name]);
+    expect(await page.locator(selector).count()).toBeGreaterThan(0);
+    const sweep = { from: 270, to: 480, heights: HEIGHTS, selector };
+    expect(await page.evaluate(lostControls, sweep)).toEqual([]);
+    await page.evaluate(clearMap);
+    await page.evaluate(() => {
+      ЗВ.setLang('en');
+      document.documentElement.style.removeProperty('--text-scale');
+    });
+  },
+);
 
 it('lifts the year buttons over the strip of a waiting fleet, however much it says', async () => {
   const { page } = party;

@@ -11,7 +11,7 @@ import type { StarId } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
-import { PHONE } from './phones';
+import { PHONE, SMALL_PHONE } from './phones';
 import { openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
@@ -27,6 +27,7 @@ declare const ЗВ: typeof import('../src/rules') & {
 const CARD = '#star-tooltip:not(.hidden)';
 /** As large as one is seen from nearby. */
 const STAR = 35;
+const FINGER = 44;
 /** A tap after so long is not the second one of an earlier tap. */
 const BETWEEN_GESTURES = 300;
 
@@ -43,6 +44,7 @@ beforeEach(async () => {
   await page.evaluate(() => {
     ЗВ.neighbours.closePanel?.();
     ЗВ.neighbours.closeStarTooltip?.();
+    ЗВ.neighbours.cancelSendMode?.();
   });
 });
 afterAll(async () => {
@@ -112,8 +114,12 @@ it('opens the star that was pressed, wherever the camera has gone when the finge
 
 it.each([
   [360, 640, 'the capital'],
+  [PHONE.width, PHONE.height, 'the capital'],
+  [SMALL_PHONE.width, SMALL_PHONE.height, 'the capital'],
   [844, 390, 'the capital'],
   [360, 640, 'the star at the edge'],
+  [PHONE.width, PHONE.height, 'the star at the edge'],
+  [SMALL_PHONE.width, SMALL_PHONE.height, 'the star at the edge'],
   [844, 390, 'the star at the edge'],
 ])('brings a chosen star out from under its card at %d×%d: %s', async (width, height, which) => {
   await page.setViewportSize({ width, height });
@@ -130,6 +136,34 @@ it.each([
     return isBeside && star.x < width - STAR && star.y < map.y + map.height - STAR;
   };
   await expect.poll(isFree).toBe(true);
+});
+
+function showForeignStar(): void {
+  ЗВ.playerShips(0)[0].hp = 1;
+  ЗВ.neighbours.showStarTooltip?.(ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId !== 0)!);
+}
+
+it.each([
+  ['the way out of the party', () => {}, '#btn-menu', '#m-exit'],
+  [
+    'what a colony builds',
+    () => ЗВ.neighbours.openColonyDetail?.(ЗВ.playerColonies(0)[0].id),
+    '.panel-tabs [data-tab="стройка"]',
+    '.job-card',
+  ],
+  ['the ships to be sent', showForeignStar, '#tip-sendhere', '.stack'],
+])('shows at once on a small phone what a tap asks for: %s', async (_, open, button, asked) => {
+  await page.setViewportSize(SMALL_PHONE);
+  await page.evaluate(open);
+  await atRest(page, () => page.locator(button).boundingBox());
+  await tap(button);
+  const seen = async () => {
+    const [part, panel] = await Promise.all(
+      [asked, '#panel-body'].map((each) => page.locator(each).first().boundingBox()),
+    );
+    return part!.y >= panel!.y && part!.y + Math.min(part!.height, FINGER) <= panel!.y + panel!.height;
+  };
+  await expect.poll(seen).toBe(true);
 });
 
 it('gives the second tap of a double tap to nothing that has come under the finger', async () => {

@@ -40,7 +40,7 @@ function screenMarkup(report: OwnReport, { isNetwork, waiting }: ScreenOptions):
       <div class="battle-labels"></div>
     </div>
     <footer class="battle-footer">
-      <div class="battle-result" id="battle-result"></div>
+      <div class="battle-result scrolls" id="battle-result"></div>
       <button class="btn btn-primary btn-wide hidden" id="battle-close" type="button">${t('battle.close')}</button>
     </footer>`;
 }

@@ -3,7 +3,7 @@ import { rolldown } from 'rolldown';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { joinStyles } from '../../build/join-styles';
 import { openBrowser } from '../../test/browser';
-import { PHONE } from '../../test/phones';
+import { PHONE, SMALL_PHONE } from '../../test/phones';
 import { recordBattles } from '../../test/recorded-battles';
 import type { BattleReport, BattleSide } from '../rules/fleet';
 import type * as Battle from './battle-page.fixture';
@@ -312,6 +312,20 @@ it('plays to its end in the corner also under a card, and then makes room and te
   const toast = await page.evaluate(() => document.getElementById('toast')!.textContent);
   expect(toast).toContain(reports.siege.resultText.slice(3));
   expect(await page.evaluate(() => log.at(-1))).toBe('closed');
+});
+
+it('shows who has won, and the way out, on a small phone with large texts', async () => {
+  await page.setViewportSize(SMALL_PHONE);
+  await page.evaluate(() => document.documentElement.style.setProperty('--text-scale', '1.4'));
+  await show(reports.siege);
+  await play(() => document.querySelector('.бой-итог') !== null);
+  const [outcome, button] = await Promise.all(
+    ['.bsum-outcome', '#battle-close'].map((part) => page.locator(part).boundingBox()),
+  );
+  expect(outcome!.y).toBeGreaterThanOrEqual(0);
+  expect(button!.y).toBeGreaterThan(outcome!.y + outcome!.height);
+  expect(button!.y + button!.height).toBeLessThanOrEqual(SMALL_PHONE.height);
+  await page.setViewportSize(PHONE);
 });
 
 it('turns an enlarged corner battle as fast as the finger moves, and takes a short way for a drag', async () => {

@@ -42,7 +42,9 @@ export function showGameOverOverlay(): void {
       <p class="end-line">${mode.icon} ${mode.name} · ${line}</p>
       ${chronicle()}
       ${achievements(G.новыеДостижения ?? [])}
-      <button class="btn btn-primary btn-wide" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>`;
+      <div class="card-actions stays">
+        <button class="btn btn-primary" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>
+      </div>`;
   const card = openOverlayCard(body, { layer: 'party-end', card: 'end-card', mustAnswer: true });
   card.layer.id = 'gameover-overlay';
   card.layer.querySelector('#btn-goto-menu')?.addEventListener('click', () => {
@@ -55,14 +57,15 @@ export function showGameOverOverlay(): void {
 function chronicle(): Markup | false | undefined {
   const lines = G.хроника?.length ? neighbours.хроникаHtml?.(CHRONICLE_LINES, true) : false;
   return (
-    lines && html`<div class="end-chron"><div class="section-title">${t('end.chronicle')}</div>${lines}</div>`
+    lines &&
+    html`<div class="end-chron scrolls"><div class="section-title">${t('end.chronicle')}</div>${lines}</div>`
   );
 }
 
 function achievements(opened: readonly AchievementRow[]): Markup | false {
   if (!opened.length) return false;
   return html`
-    <div class="end-chron">
+    <div class="end-chron scrolls">
       <div class="section-title">${t('ach.unlockedTitle')}</div>
       ${opened.map(achievementCard)}
     </div>`;

@@ -32,7 +32,7 @@ export function openOverlayCard(
   const element = document.createElement('div');
   element.className = `scrim ${layer}`;
   element.innerHTML = markupText(
-    html`<div class="overlay-card ${card}" role="dialog" aria-modal="true" tabindex="-1">${body}</div>`,
+    html`<div class="overlay-card scrolls ${card}" role="dialog" aria-modal="true" tabindex="-1">${body}</div>`,
   );
   const isSeen = () => performance.now() - openedAt > SEEN_AFTER;
   const close = () => element.remove();
@@ -82,7 +82,7 @@ export function askPlayer({ title, text, yes, no }: Question): Promise<boolean> 
     const body = html`
       <h2 class="card-title">${title}</h2>
       <p>${text}</p>
-      <div class="card-actions">
+      <div class="card-actions stays">
         <button id="answer-no" class="btn btn-quiet" data-answer="no" type="button">${no ?? t('btn.cancel2')}</button>
         <button class="btn btn-danger" data-answer="yes" type="button">${yes}</button>
       </div>`;

@@ -71,7 +71,7 @@ function meetingCard({ race, spec, name }: Player): Markup {
     <h2 class="vs-name">${tИмя(name)}</h2>
     <p class="vs-direction">${direction}</p>
     <p class="vs-text">${msg('meet.text', { кто: tИмя(name) })}</p>
-    <div class="card-actions">
+    <div class="card-actions stays">
       <button id="vs-peace" class="btn btn-primary" type="button">${t('diplo.offerPeace')}</button>
       <button id="vs-war" class="btn btn-danger" type="button">${t('diplo.declareWarBtn')}</button>
     </div>`;

@@ -101,7 +101,7 @@ function newsCard(events: readonly NewsItem[], изКопилки: boolean): Mar
       <span class="ev-year">${msg('news.year', { год: gameYear(G.turn) })}</span>
       <span class="ev-count">${events.length}</span>
     </header>
-    <ul class="ev-list">${events.map(newsLine)}</ul>
+    <ul class="ev-list scrolls">${events.map(newsLine)}</ul>
     <footer class="ev-foot">
       <span>${t('news.close')}</span>
       <button class="text-button ${изКопилки && 'gold'}" data-cards type="button">${t(изКопилки ? 'news.cardsOn' : 'news.hide')}</button>

@@ -4,6 +4,7 @@ import { wireBattleView } from '../battle/view3d/wire-battle-view';
 import { wireBattle } from '../battle/wire-battle';
 import { watchPresses } from '../client/held-press';
 import { watchTouches } from '../client/line';
+import { markWhatScrolls } from '../client/more-below';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
@@ -54,6 +55,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   shadows: rememberShadows,
   touches: watchTouches,
   presses: watchPresses,
+  scrolling: markWhatScrolls,
   sound: () => wireSound(),
   models: connectModelEngine,
   stuckLoading: showStuckLoading,

@@ -30,7 +30,7 @@ export function showStarTooltip(star: Star): void {
       <p class="st-under">${underName}</p>
       <button id="tip-close" class="panel-close" type="button" aria-label="${t('label.close')}">×</button>
     </header>
-    <div class="st-body">${body}</div>
+    <div class="st-body scrolls">${body}</div>
     ${starActions(star)}`;
   const drawn = drawingOf(markupText(markup));
   if (isShown('star-tooltip') && byId(`sthero-${star.id}`)) {

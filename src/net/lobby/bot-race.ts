@@ -29,7 +29,7 @@ export function выбратьРасуБота(
   };
   const page = openNetworkPage(
     'net-room net-bot-race',
-    html`<div class="setup-scroll">
+    html`<div class="setup-scroll scrolls">
         <div class="setup-plate net-narrow">
           <section class="field">
             <h2 class="field-label">${t('net.botRacePick')}</h2>

@@ -77,7 +77,7 @@ function openDialog(body: Markup): OverlayCard {
 
 function buttons(yes: string): Markup {
   return html`<p class="field-note touch-only">${t('net.closeSwipe')}</p>
-    <div class="card-actions">
+    <div class="card-actions stays">
       <button class="btn btn-quiet mouse-only" data-no type="button">${t('net.back')}</button>
       <button class="btn btn-primary" data-yes type="button">${yes}</button>
     </div>`;

@@ -82,7 +82,7 @@ export async function войтиВКомнату(code: string | null): Promise<v
 function lobbyMarkup(): Markup {
   const name = лоббиИмя();
   return html`
-    <div class="setup-scroll">
+    <div class="setup-scroll scrolls">
       <header class="setup-banner">
         <h1 class="banner-title">${t('net.title')}</h1>
         <p class="banner-sub">${t('net.sub')}</p>

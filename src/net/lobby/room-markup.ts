@@ -14,7 +14,7 @@ import { holderOf, type RoomView } from './room-view';
 const NO_EMBLEM = '✦';
 
 export const ROOM_FRAME = html`
-  <div class="setup-scroll">
+  <div class="setup-scroll scrolls">
     <header class="setup-banner" data-part="banner"></header>
     <div class="setup-plate">
       <div class="setup-column">

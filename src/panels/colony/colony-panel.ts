@@ -18,6 +18,7 @@ import { chooseSpecialisation, specialisationBlock, toggleChoice } from './speci
 import { stockCards } from './stocks';
 
 const LEAST_SWIPE = 60;
+const PAGE_GAP = 8;
 
 /** Whatever else the player does takes back a first press to give the world up; a passing year doesn't. */
 export function openColonyDetail(starId: StarId): void {
@@ -44,9 +45,8 @@ export function drawColony(starId: StarId): void {
 function colonyBody(view: ColonyView): Markup {
   const isBuilding = UI.colonyTab === 'стройка';
   return html`<div class="colony-head">${colonyHead(view)}${stockCards(view)}</div>
-    <div class="colony-page">${tabs(view)}
-      <div class="tab-page">${isBuilding ? constructionTab(view) : worldTab(view)}</div>
-    </div>`;
+    ${tabs(view)}
+    <div class="tab-page">${isBuilding ? constructionTab(view) : worldTab(view)}</div>`;
 }
 
 function worldTab(view: ColonyView): Markup {
@@ -62,7 +62,7 @@ function tabs({ star, colony }: ColonyView): Markup {
     html`<button type="button" data-tab="${key}" aria-pressed="${String((key === 'стройка') === isBuilding)}">${icon}<span>${t(
       label,
     )}</span>${hasDot && html`<i class="tab-dot"></i>`}</button>`;
-  return html`<div class="panel-tabs">
+  return html`<div class="panel-tabs stays">
     ${tab('обзор', значокПланетыХолст(star, 26), 'col.tabWorld', !colony.spec)}
     ${tab('стройка', bcatIcon('IND', 26), 'col.build', colony.queue !== null)}
   </div>`;
@@ -104,12 +104,15 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
   if (UI.colonyTab === 'стройка') wireConstruction(controls, colony);
 }
 
-/** A page just turned to is read from its first line on, with the tabs in sight. */
+/** A page just turned to is read from its first line on, with the tabs in sight. It comes up where little of it shows. */
 function showFromItsTop(root: HTMLElement): void {
   const page = root.querySelector<HTMLElement>('.tab-page');
   const tabRow = page?.previousElementSibling as HTMLElement | null;
-  if (page && tabRow)
-    root.scrollTop = Math.min(root.scrollTop, page.offsetTop - root.offsetTop - tabRow.offsetHeight);
+  if (!page || !tabRow) return;
+  const start = page.offsetTop - root.offsetTop;
+  const isSeen = start - root.scrollTop < root.clientHeight / 2;
+  const top = start - tabRow.offsetHeight - PAGE_GAP;
+  root.scrollTop = isSeen ? Math.min(root.scrollTop, top) : top;
 }
 
 /** The map goes along. */

@@ -66,7 +66,8 @@ export function openFleetPicker(from?: StarId): void {
   }
   const groups = groupFleet(ships, UI.fleetFilter, from ?? G.selectedStarId);
   const stacks = new Map(groups.flatMap((group) => group.stacks.map((stack) => [stack.id, stack] as const)));
-  const marked = UI.activePanel === 'fleet' && shown ? new Set(shown.marks.ids()) : null;
+  const isOpen = UI.activePanel === 'fleet';
+  const marked = isOpen && shown ? new Set(shown.marks.ids()) : null;
   openPanel(t('panel.fleet'), fleetBody(ships, groups), {
     key: 'fleet',
     redraw: openFleetPanel,
@@ -81,8 +82,18 @@ export function openFleetPicker(from?: StarId): void {
         if (marked) marks.add(id, idsOf(ships).filter((ship) => marked.has(ship)).length);
         else if (here?.stacks.some((stack) => stack.id === id)) marks.toggle(id);
       }
+      if (!isOpen && UI.sendTargetStarId) bringUpShips(root);
     },
   });
+}
+
+/** Where the fleet's figures fill a small window, the ships that are asked for come up in their place. */
+function bringUpShips(root: HTMLElement): void {
+  const call = root.querySelector<HTMLElement>('.ships-asked');
+  const stack = root.querySelector<HTMLElement>('.stack');
+  if (!call || !stack) return;
+  const isSeen = stack.offsetTop + stack.offsetHeight <= root.offsetTop + root.clientHeight;
+  if (!isSeen) root.scrollTop = stack.parentElement!.offsetTop - root.offsetTop - call.offsetHeight;
 }
 
 interface FleetDrawing {
@@ -133,7 +144,7 @@ function fleetBody(ships: readonly Ship[], groups: readonly FleetGroup[]): Marku
       <p>${target && html`➤ <b>${target.name}</b><br>`}<b class="gold" data-marked></b> <span data-marked-words></span></p>
       <button type="button" class="btn btn-small btn-gold" data-send>${t('fleet.send')}</button>
     </div>
-    ${target && html`<div class="call-row"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}
+    ${target && html`<div class="call-row ships-asked"><p>${msgHtml('star.pickShips', { звезда: target.name })}</p></div>`}
     ${fleetFigures(player, ships)}
     ${damagedCard(ships)}
     <div class="fleet-filters">${choiceRow('filter', t('panel.fleet'), filters(), UI.fleetFilter)}</div>

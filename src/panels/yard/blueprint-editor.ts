@@ -78,7 +78,7 @@ function editDesign(design: Blueprint): void {
     ${partChoices(player, design).map((choice) => choiceMarkup(choice, design, player))}
     <h3 class="section-title">${t('yard.figures')}</h3>
     <div data-figures>${figures(design)}</div>
-    <div class="editor-actions">
+    <div class="editor-actions stays">
       <button type="button" class="btn btn-primary" data-save>${t('yard.save')}</button>
       <button type="button" class="btn" data-copy data-once title="${t('yard.copy')}" aria-label="${t('yard.copy')}">${COPY_SIGN}</button>
       ${

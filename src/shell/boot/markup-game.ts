@@ -2,7 +2,7 @@
 
 export const PAGE_MARKUP = `
 <section id="screen-page" class="screen screen-page hidden">
-  <div class="setup-scroll">
+  <div class="setup-scroll scrolls">
     <header id="page-banner" class="setup-banner">
       <h1 id="page-title" class="banner-title"></h1>
       <p id="page-sub" class="banner-sub"></p>
@@ -97,7 +97,7 @@ export const PANEL_MARKUP = `
       <h2 id="panel-title" class="panel-title">—</h2>
       <button id="panel-close" class="panel-close" type="button" aria-label="Закрыть" data-label="label.close">×</button>
     </header>
-    <div id="panel-body" class="panel-body"></div>
+    <div id="panel-body" class="panel-body scrolls"></div>
   </section>
 </div>
 <div id="toast" class="toast" role="status"></div>`;

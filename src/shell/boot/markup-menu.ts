@@ -6,7 +6,7 @@ export const MENU_MARKUP = `
   <div class="menu-decor d1"></div>
   <div class="menu-decor d2"></div>
   <button id="btn-music-toggle" class="round-button" type="button" aria-label="Музыка" data-label="label.music">🔊</button>
-  <main class="menu-card">
+  <main class="menu-card scrolls">
     <header class="menu-title">
       <div class="logo mfall" lang="en" aria-hidden="true">ZARVEND</div>
       <div class="logo-glow" aria-hidden="true"></div>
@@ -32,7 +32,7 @@ export const MENU_MARKUP = `
 
 export const SETUP_MARKUP = `
 <section id="screen-setup" class="screen screen-setup hidden">
-  <div class="setup-scroll">
+  <div class="setup-scroll scrolls">
     <header class="setup-banner">
       <h1 class="banner-title">НОВАЯ ИГРА</h1>
       <p class="banner-sub">Основание расы</p>

@@ -13,7 +13,7 @@ export const VIEWERS_MARKUP = `
     <button id="fv-toggle" class="round-button" type="button" title="список кораблей" aria-label="список кораблей" data-label="label.ships">☰</button>
     <button id="fv-close" class="round-button" type="button" aria-label="Закрыть" data-label="label.close">✕</button>
   </header>
-  <div id="fv-list" class="fv-list"></div>
+  <div id="fv-list" class="fv-list scrolls"></div>
   <div id="fv-card" class="fv-card hidden"></div>
   <p id="fv-hint" class="viewer-hint"></p>
 </section>

@@ -59,7 +59,7 @@ function storyMarkup() {
   });
   return html`
     <div class="ld-sky"></div><div class="ld-neb"></div><div class="ld-dust"></div><div class="gi-veil"></div>
-    <div class="gi-box">
+    <div class="gi-box scrolls">
       <div class="gi-emblem ld-mark" aria-hidden="true"></div>
       <h1 id="gi-title" class="gi-title">${t('intro.title')}</h1>
       ${paragraphs}

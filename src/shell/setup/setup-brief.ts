@@ -137,7 +137,7 @@ function briefMarkup(): Markup {
     </dl>
     <div class="brief-chips">${numbers()}</div>
     ${replacementWarning()}
-    <div class="card-actions">
+    <div class="card-actions stays">
       <button id="brief-back" class="btn btn-quiet" type="button">${t('setup.rethink')}</button>
       <button id="brief-go" class="btn btn-primary" type="button">${t('setup.go')}</button>
     </div>`;
