@@ -29,6 +29,7 @@ let page: Page;
 beforeAll(async () => {
   party = await openSavedParty();
   ({ page } = party);
+  await party.settle();
 });
 
 afterAll(() => party.close());
