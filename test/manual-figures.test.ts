@@ -228,15 +228,17 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     Math.min(...R.BUILDINGS.map(({ minYears }) => minYears)),
     ...[0, 5, 7].map((hull) => R.ECONOMY_V2.shipsMinimumYears[R.HULLS[hull].size]),
   ],
-  10: () => [
-    R.GALACTIC_START_YEAR,
-    R.GALACTIC_MAX,
-    ...R.GALACTIC_EVENTS.supernova.years,
-    R.WARNING_YEARS,
-    ...R.GALACTIC_EVENTS.ionstorm.years,
-    percent(R.RETURNING),
-    percent(R.DYING),
-  ],
+  10: () => {
+    const { refugees, ...timed } = R.GALACTIC_EVENTS;
+    return [
+      R.GALACTIC_START_YEAR,
+      R.GALACTIC_MAX,
+      ...Object.values(timed).flatMap(({ years }) => years),
+      R.WARNING_YEARS,
+      percent(R.RETURNING),
+      percent(R.DYING),
+    ];
+  },
   11: () => {
     const kinds = R.ANOMALIES.flatMap(({ good, weight }) => Array<boolean>(weight).fill(good));
     const quarters = (4 * kinds.filter(Boolean).length) / kinds.length;

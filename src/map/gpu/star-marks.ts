@@ -74,7 +74,7 @@ function markTouchedStars(): void {
     else if (event.kind === 'refugees') {
       touched.set(event.srcId, EVENT_COLOURS.refugeesFrom);
       for (const id of event.targetIds) if (!touched.has(id)) touched.set(id, EVENT_COLOURS.refugeesTo);
-    } else if (event.kind === 'ionstorm') {
+    } else {
       for (const star of G.galaxy.stars) {
         if (isUnderStorm(star, event) && !touched.has(star.id)) touched.set(star.id, EVENT_COLOURS.storm);
       }

@@ -83,9 +83,11 @@ describe('content tables', () => {
     },
   );
 
-  it('name each galactic event in three languages', () => {
-    const names = Object.keys(GALACTIC_EVENTS).map((id) => `gev.${id}.name`);
-    expect(names.filter((key) => !dataText(key, 'en') || !dataText(key, 'uk'))).toEqual([]);
+  it('name each galactic event, and warn of it, in three languages', () => {
+    const texts = Object.keys(GALACTIC_EVENTS).flatMap((id) => [`gev.${id}.name`, `gev.${id}.warn`]);
+    const missing = texts.filter((key) => !dataText(key, 'en') || !dataText(key, 'uk'));
+    // The news of refugees has words of its own.
+    expect(missing).toEqual(['gev.refugees.warn']);
   });
 
   it('have whole sets of rows', () => {

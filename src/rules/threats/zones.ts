@@ -39,12 +39,19 @@ export function beltCircles({ x, y, a, b, rot }: Pick<IonBelt, 'x' | 'y' | 'a' |
 
 /** The room a galactic event takes; refugees take none. */
 export function кругЯвления(event: GalacticEvent | null | undefined): Circle | null {
-  if (event?.kind === 'ionstorm') {
-    const { x, y, r } = event;
-    return [x, y, r].every(Number.isFinite) ? { x, y, r } : null;
+  switch (event?.kind) {
+    case 'ionstorm': {
+      const { x, y, r } = event;
+      return [x, y, r].every(Number.isFinite) ? { x, y, r } : null;
+    }
+    case 'supernova': {
+      const star = getStar(event.starId);
+      return star ? glowCircle(star) : null;
+    }
+    case 'refugees':
+    case undefined:
+      return null;
   }
-  const star = event?.kind === 'supernova' ? getStar(event.starId) : undefined;
-  return star ? glowCircle(star) : null;
 }
 
 export function glowCircle({ x, y, visual }: Star): Circle {
