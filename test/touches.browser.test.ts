@@ -214,6 +214,14 @@ it('leaves the cross of a star card free when an achievement comes', async () =>
   await note.click();
 });
 
+it('leaves the speed of the years under the finger when the card of a star opens', async () => {
+  await page.setViewportSize(SMALL_PHONE);
+  const place = () => atRest(page, () => page.locator('#btn-speed').boundingBox());
+  const before = await place();
+  await openCard();
+  expect(await place()).toEqual(before);
+});
+
 it('keeps the tabs of a panel where they are, however much a page holds', async () => {
   await page.tap('.nav-btn[data-panel=science]');
   const tabs = () => page.locator('.panel-tabs').evaluate((row: HTMLElement) => row.offsetTop);
