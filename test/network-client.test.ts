@@ -276,18 +276,31 @@ test('the seconds of a pause are those until time runs, also when somebody has a
   expect([shown(null), shown(8_200)]).toEqual(['43', '9']);
 });
 
-test('the end of a party waits for no slider', () => {
+test('a state that has waited for a slider sets no year back, and the end of a party waits for none', async () => {
   const listeners = new Map<string, (event: object) => void>();
   vi.stubGlobal('addEventListener', (kind: string, hear: () => void) => listeners.set(kind, hear));
   watchPresses();
-  listeners.get('pointerdown')?.({ isPrimary: true, target: { closest: () => ({}) } });
+  const press = () => listeners.get('pointerdown')?.({ isPrimary: true, target: { closest: () => ({}) } });
   const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
-  setG({ сетеваяИгра: true, battleReports: [] } as never);
+  const tell = (turn: number) => {
+    const state = { ...party, turn, galaxy: { ...party.galaxy, stars: [] } };
+    сетьПисьмо({ вид: 'состояние', данные: JSON.stringify(state), год: turn });
+  };
+  const pulled = { сетеваяИгра: true, battleReports: [] } as never;
+  setG(pulled);
+  press();
+  tell(72);
+  сетьСобытие({ вид: 'событие', что: 'год', данные: { turn: 73 } });
+  expect(G).toBe(pulled);
+  listeners.get('pointercancel')?.({});
+  await soon(() => G !== pulled);
+  expect(G.turn).toBe(73);
+
   const shown: number[] = [];
   const playBattleQueue = () => void shown.push(G.turn);
   Object.assign(neighbours, { playBattleQueue });
-  const last = { ...party, turn: 77, galaxy: { ...party.galaxy, stars: [] } };
-  сетьПисьмо({ вид: 'состояние', данные: JSON.stringify(last), год: 77 });
+  press();
+  tell(77);
   expect(G.turn).not.toBe(77);
   сетьПисьмо({ вид: 'конец' });
   neighbours.playBattleQueue = undefined;

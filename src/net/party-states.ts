@@ -2,7 +2,7 @@
  * Takes in what the server tells of the party: now and then all of it, and in the years between only their number.
  * The server doesn't know the players' languages, so its texts come as markers.
  */
-import { isPressed } from '../client/held-press';
+import { onceReleased } from '../client/held-press';
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import { USUAL_NETWORK_YEAR } from '../client/year-time';
@@ -25,9 +25,7 @@ const SILENCE = 15_000;
 const SILENT_YEARS = 5;
 const BETWEEN_REQUESTS = 5000;
 const LONGEST_ERROR = 200;
-const RELEASED_SOON = 150;
 
-let release: ReturnType<typeof setTimeout> | undefined;
 /** The state that waits for a slider to be let go. */
 let held: string | null = null;
 /** States that newer ones have replaced before they were shown. Their news don't come again. */
@@ -53,20 +51,12 @@ function takeState(данные: string, isAwaited: boolean): void {
   if (G && !G.сетеваяИгра && !isAwaited) return;
   skip(held);
   held = данные;
-  showWhenReleased();
-}
-
-/** A slider under the finger shows what the player is about to order: the state waits until it is let go. */
-function showWhenReleased(): void {
-  clearTimeout(release);
-  if (isPressed('input[type="range"]')) {
-    release = setTimeout(showWhenReleased, RELEASED_SOON);
-  } else showHeldState();
+  // A slider under the finger shows what the player is about to order.
+  onceReleased('input[type="range"]', showHeldState);
 }
 
 /** Also at once, when there is nothing left to order. */
 export function showHeldState(): void {
-  clearTimeout(release);
   const text = held;
   held = null;
   if (text === null) return;
@@ -102,7 +92,6 @@ export function openState(text: string): void {
 
 /** On a new link the server sends again what has not been shown. */
 export function dropWaitingStates(): void {
-  clearTimeout(release);
   held = null;
   skipped = [];
 }
@@ -172,6 +161,8 @@ function apply(text: string): void {
   const before = G;
   openState(text);
   if (before?.сетеваяИгра) {
+    // Years may have gone by while it waited for a slider.
+    G.turn = СЕТЬ.markedTurn ?? G.turn;
     // What the player has selected and not yet read is the screen's own.
     G.selectedStarId = before.selectedStarId;
     G.pendingEvents = before.pendingEvents;
