@@ -97,6 +97,7 @@ async function enterSilentRoom(address: string, name: string) {
     readyState = 1;
     onopen?: () => void;
     onmessage?: (message: { data: string }) => void;
+    onclose?: () => void;
     constructor(url: string) {
       this.url = url;
       sockets.push(this);
@@ -114,6 +115,16 @@ async function enterSilentRoom(address: string, name: string) {
   await entered;
   setG({ сетеваяИгра: true } as never);
   return sockets;
+}
+
+function slider() {
+  const listeners = new Map<string, (event: object) => void>();
+  vi.stubGlobal('addEventListener', (kind: string, hear: () => void) => listeners.set(kind, hear));
+  watchPresses();
+  return {
+    press: () => listeners.get('pointerdown')?.({ isPrimary: true, target: { closest: () => ({}) } }),
+    release: () => listeners.get('pointercancel')?.({}),
+  };
 }
 
 test('actions become orders, and the party follows the server', async () => {
@@ -277,10 +288,7 @@ test('the seconds of a pause are those until time runs, also when somebody has a
 });
 
 test('a state that has waited for a slider sets no year back, and the end of a party waits for none', async () => {
-  const listeners = new Map<string, (event: object) => void>();
-  vi.stubGlobal('addEventListener', (kind: string, hear: () => void) => listeners.set(kind, hear));
-  watchPresses();
-  const press = () => listeners.get('pointerdown')?.({ isPrimary: true, target: { closest: () => ({}) } });
+  const { press, release } = slider();
   const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
   const tell = (turn: number) => {
     const state = { ...party, turn, galaxy: { ...party.galaxy, stars: [] } };
@@ -292,7 +300,7 @@ test('a state that has waited for a slider sets no year back, and the end of a p
   tell(72);
   сетьСобытие({ вид: 'событие', что: 'год', данные: { turn: 73 } });
   expect(G).toBe(pulled);
-  listeners.get('pointercancel')?.({});
+  release();
   await soon(() => G !== pulled);
   expect(G.turn).toBe(73);
 
@@ -304,8 +312,24 @@ test('a state that has waited for a slider sets no year back, and the end of a p
   expect(G.turn).not.toBe(77);
   сетьПисьмо({ вид: 'конец' });
   neighbours.playBattleQueue = undefined;
-  listeners.get('pointercancel')?.({});
+  release();
   expect(shown).toEqual([77]);
+});
+
+test('a state that waits for a slider as the link is lost is left to the next one, which brings it again', async () => {
+  const sockets = await enterSilentRoom('http://server', 'GUEST');
+  const { press, release } = slider();
+  const pulled = G;
+  press();
+  const told = JSON.stringify({ ...newGame({ size: 'tiny', opponents: 1, seed: 9 }), lastNews: 5 });
+  setG(pulled);
+  сетьПринятьСостояние({ данные: told, год: 2 });
+  sockets[0].onclose?.();
+  await vi.advanceTimersByTimeAsync(4000);
+  release();
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect([sockets.length, G === pulled]).toEqual([2, true]);
 });
 
 test('a server that answers no heartbeat keeps its quiet room, and is told all that it may expect', async () => {
@@ -395,13 +419,14 @@ test('a battle that waits to be shown outlives the next state', async () => {
 });
 
 test('news of states that came while the party was loaded are shown with the last of them', async () => {
-  const state = (news: string, lastNews: number) => {
+  const state = (news?: string, lastNews?: number) => {
     const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
-    const toastQueue = [{ text: news, kind: 'good', data: {} }];
+    const toastQueue = news ? [{ text: news, kind: 'good', data: {} }] : [];
     return JSON.stringify({ ...party, galaxy: { ...party.galaxy, stars: [] }, toastQueue, lastNews });
   };
   neighbours.startWithLoading = async (open) => {
     for (const i of [2, 3]) сетьПринятьСостояние({ данные: state(`news ${i}`, i), год: i });
+    сетьПринятьСостояние({ данные: state(), год: 4 });
     open();
   };
   await сетьНачатьПартию({

@@ -3,7 +3,7 @@ import { neighbours } from '../client/rooms';
 import { G, type Seat } from '../rules/state';
 import { forgetGathering, rememberRoom, rememberSeat } from './last-room';
 import type { PartyStart } from './messages';
-import { dropWaitingStates, openState, сетьПринятьСостояние } from './party-states';
+import { openState, сетьПринятьСостояние } from './party-states';
 import { сетьНарисоватьПолосу } from './pause-bar';
 import { сетьПерехватитьДействия } from './sent-orders';
 import { сетьВернутьсяСама, сетьИдёт, сетьОтправить } from './session';
@@ -16,8 +16,6 @@ export async function сетьНачатьПартию({ игроки, твоё�
   neighbours.releaseOverlayHistory?.();
   СЕТЬ.наОбновление = null;
   forgetGathering();
-  // The server sends again what has not been shown.
-  dropWaitingStates();
   СЕТЬ.мест = игроки.map(({ id }) => id);
   СЕТЬ.зритель = зритель === true;
   СЕТЬ.seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));

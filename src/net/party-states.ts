@@ -85,12 +85,13 @@ export function openState(text: string): void {
   takeAnswers(party);
   redoOrders();
   СЕТЬ.времяСнимка = Date.now();
-  if (!party.lastNews) return;
-  СЕТЬ.newsSeen = party.lastNews;
+  const lastNews = party.lastNews ?? earlier.at(-1)?.lastNews;
+  if (!lastNews) return;
+  СЕТЬ.newsSeen = lastNews;
   showLife();
 }
 
-/** On a new link the server sends again what has not been shown. */
+/** On a new link the server sends again what has not been shown by then. */
 export function dropWaitingStates(): void {
   held = null;
   skipped = [];

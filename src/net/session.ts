@@ -8,6 +8,7 @@ import { G } from '../rules/state';
 import { forgetGathering, heldSeat } from './last-room';
 import { hideLostLink, showLostLink } from './lost-link';
 import type { ClientMessage, ServerMessage, WatcherMessage } from './messages';
+import { dropWaitingStates } from './party-states';
 import { stopResumeCountdown, сетьНарисоватьПолосу } from './pause-bar';
 import { сетьМояПримета } from './player-token';
 import { сетьПисьмо } from './server-messages';
@@ -218,6 +219,7 @@ export function сетьЗакрытьСписок(): void {
 async function openLink(адрес: string, имя: string, код: string | null): Promise<void> {
   const ownVisit = visit;
   Object.assign(СЕТЬ, { адрес, имяИгрока: имя, код });
+  dropWaitingStates();
   const socket = new WebSocket(partyAddress(адрес, имя, код));
   await new Promise<void>((done, fail) => {
     const late = setTimeout(() => {
