@@ -222,7 +222,10 @@ it('keeps the place, the scrolling finger and the press on the card of a star', 
   await page.waitForSelector('[data-panel="colonydetail"]');
 });
 
-it('orders what a finger has pulled, though a state comes before it is lifted', async () => {
+it.each([
+  ['a finger', []],
+  ['a finger beside a resting thumb', [{ x: 20, y: 20 }]],
+])('orders what %s has pulled, though a state comes before it is lifted', async (_, thumb) => {
   const { page, touch } = party;
   await page.evaluate(OPENERS.colony);
   await page.tap('[data-tab="обзор"]');
@@ -230,8 +233,9 @@ it('orders what a finger has pulled, though a state comes before it is lifted', 
   await slider.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   const { x, y, width, height } = (await atRest(page, () => slider.boundingBox()))!;
   const across = y + height / 2;
-  await touch('touchStart', { x: x + width / 2, y: across });
-  await touch('touchMove', { x: x + width - 1, y: across });
+  if (thumb.length) await touch('touchStart', ...thumb);
+  await touch('touchStart', ...thumb, { x: x + width / 2, y: across });
+  await touch('touchMove', ...thumb, { x: x + width - 1, y: across });
   await page.waitForFunction(() => document.getElementById('tax-value')!.textContent === '60%');
   await page.evaluate(() => {
     const ordered: number[] = [];
@@ -242,6 +246,7 @@ it('orders what a finger has pulled, though a state comes before it is lifted', 
     for (const { colony } of state.galaxy.stars) if (colony) colony.tax = 10;
     ЗВ.сетьПринятьСостояние({ данные: JSON.stringify(state) });
   });
+  if (thumb.length) await touch('touchEnd', ...thumb);
   await touch('touchEnd');
   await page.waitForFunction(
     () => ЗВ.G.galaxy.stars.find(({ ownerId }) => ownerId === 0)!.colony!.tax === 10,

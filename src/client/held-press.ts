@@ -6,36 +6,40 @@
 const CLICK_COMES_WITHIN = 300;
 const RELEASED_SOON = 150;
 
-let pressed: Element | null = null;
-/** A clock would run on while the device is busy, and the click waits then too. */
-let lifted: ReturnType<typeof setTimeout> | undefined;
+interface Press {
+  readonly pointerId: number;
+  readonly element: Element;
+}
+
+/** One for each finger. */
+let presses: readonly Press[] = [];
 /** What is to be done after a press, by what must not be pressed then. */
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 
 export function watchPresses(): void {
-  const listen = (kinds: readonly string[], hear: (event: Event) => void) => {
-    for (const kind of kinds) addEventListener(kind, hear, { capture: true });
+  const listen = (kinds: readonly string[], hear: (event: PointerEvent) => void) => {
+    for (const kind of kinds)
+      addEventListener(kind, (event) => hear(event as PointerEvent), { capture: true });
   };
-  const forget = () => {
-    pressed = null;
+  const forget = (ended: readonly Press[]) => {
+    presses = presses.filter((press) => !ended.includes(press));
   };
-  listen(['pointerdown'], (event) => {
-    const { isPrimary, button, target } = event as PointerEvent;
+  const pressesOf = (id: number) => presses.filter(({ pointerId }) => pointerId === id);
+  listen(['pointerdown'], ({ pointerId, isPrimary, button, target }) => {
     // A menu of the browser's may open for another button, and nobody hears of its release.
-    if (!isPrimary || button) return;
-    clearTimeout(lifted);
-    pressed = target as Element;
+    if (button) return;
+    // The first finger finds no other one down, whatever was heard of them.
+    presses = [...(isPrimary ? [] : presses), { pointerId, element: target as Element }];
   });
-  listen(['pointerup'], (event) => {
-    if ((event as PointerEvent).isPrimary) lifted = setTimeout(forget, CLICK_COMES_WITHIN);
-  });
+  // A clock would run on while the device is busy, and the click waits then too.
+  listen(['pointerup'], ({ pointerId }) => setTimeout(forget, CLICK_COMES_WITHIN, pressesOf(pointerId)));
   // A finger that begins to scroll presses nothing any more.
-  listen(['click', 'pointercancel'], forget);
+  listen(['click', 'pointercancel'], ({ pointerId }) => forget(pressesOf(pointerId)));
 }
 
 /** Whether a press that began on such an element lasts, or has its click still to come. */
 export function isPressed(selector: string): boolean {
-  return pressed?.closest(selector) != null;
+  return presses.some(({ element }) => element.closest(selector));
 }
 
 /** Nothing may turn into something else under a finger. Of several drawings that wait there, only the last is made. */
