@@ -7,6 +7,8 @@ export interface CodeFile {
   readonly modules: readonly string[];
   /** Without it there is no game to play. */
   readonly needed?: true;
+  /** The menu opens without it, but no party can be played. */
+  readonly neededToPlay?: true;
 }
 
 export const CODE_FILES: readonly CodeFile[] = [
@@ -26,20 +28,20 @@ export const CODE_FILES: readonly CodeFile[] = [
   { name: 'boy-tikami/spatial-combat', modules: ['rules/fleet/boy-tikami/'] },
   { name: 'boy-tikami/blueprint-adapter', modules: ['rules/fleet/boy-tikami/blueprint-adapter'] },
   { name: 'game', modules: ['rules/', 'client/'], needed: true },
-  { name: 'game-ai', modules: ['rules/ai/'] },
+  { name: 'game-ai', modules: ['rules/ai/'], neededToPlay: true },
   { name: 'zhurnal', modules: ['shell/journal'] },
   { name: 'kabinet', modules: ['net/account'] },
-  { name: 'yadro3d', modules: ['render3d/'] },
-  { name: 'ships3d', modules: ['render3d/registry', 'render3d/model-list'] },
+  { name: 'yadro3d', modules: ['render3d/'], neededToPlay: true },
+  { name: 'ships3d', modules: ['render3d/registry', 'render3d/model-list'], neededToPlay: true },
   { name: 'zvuki', modules: ['shell/sound/'] },
   { name: 'ship-viewer', modules: ['viewer/'] },
   { name: 'station3d', modules: ['render3d/station'] },
-  { name: 'ui', modules: ['hud/', 'map/'] },
-  { name: 'karta3d', modules: ['map/gpu/'] },
+  { name: 'ui', modules: ['hud/', 'map/'], neededToPlay: true },
+  { name: 'karta3d', modules: ['map/gpu/'], neededToPlay: true },
   { name: 'prikazy', modules: ['rules/party/orders'] },
   { name: 'set', modules: ['net/'] },
   { name: 'set-lobbi', modules: ['net/lobby'] },
-  { name: 'ui-panels', modules: ['panels/'] },
+  { name: 'ui-panels', modules: ['panels/'], neededToPlay: true },
   { name: 'ui-battle', modules: ['battle/'] },
   { name: 'boy3d', modules: ['battle/view3d'] },
   { name: 'main', modules: ['shell/'], needed: true },

@@ -41,3 +41,13 @@ it('tells that the server is not answering when code that it needs does not come
   expect(await page.textContent('#load-step')).toContain('The server is not answering.');
   await device.close();
 });
+
+it('offers to try again when the link loses code that every party needs', async () => {
+  const device = await lightDevice(browser);
+  const page = await device.newPage();
+  await page.route('**/ships3d.js*', (route) => route.abort('connectionreset'), { times: 1 });
+  await page.goto(server.address);
+  await page.click('#обн-ещё');
+  await page.click('#gi-go');
+  await device.close();
+});

@@ -2,7 +2,7 @@
  * Starts the game from the boot page: the update, the shell file with all markup, then every code file in
  * its order. It stays as it was installed, so it relies on nothing of the game but the few names below.
  */
-import { CODE_FILES } from '../../../build/code-files';
+import { CODE_FILES, type CodeFile } from '../../../build/code-files';
 import { fetchFile, untilItComes } from '../../client/fetched-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
@@ -158,12 +158,20 @@ async function fetchForNextStart(address: string): Promise<void> {
   await untilItComes(address, fetchIt).catch(() => {});
 }
 
+/** What the server lacks would not come at a new try either: without it the player has at least the menu. */
+function isSorelyMissed({ name, needed, neededToPlay }: CodeFile): boolean {
+  const address = scripts.get(name)?.src ?? '';
+  if (!broken.has(address)) return false;
+  const [asked] = performance.getEntriesByName(address) as PerformanceResourceTiming[];
+  return needed || (neededToPlay && servedOverHttp() && asked?.responseStatus !== 404) || false;
+}
+
 /** All code files have run or failed by now. */
 async function startGame(silence: number): Promise<void> {
   clearInterval(silence);
   try {
-    const lost = CODE_FILES.filter(({ name, needed }) => needed && broken.has(scripts.get(name)?.src ?? ''));
-    if (lost.length) throw new Error(`не загрузился ${lost[0].name}`);
+    const lost = CODE_FILES.find(isSorelyMissed);
+    if (lost) throw new Error(`не загрузился ${lost.name}`);
     const menu = game.ЗВ!.startClient!();
     void keepForOffline(game.ЗВ!);
     for (const { src } of scripts.values()) if (broken.has(src)) void fetchForNextStart(src);
