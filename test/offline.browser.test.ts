@@ -125,8 +125,11 @@ it.concurrent.each([
       const again = page.getByRole('button', { name: 'Try again' });
       await again.waitFor();
       server.turn('well');
+      const before = server.asked.length;
       await again.click();
       await menuOf(page);
+      // A slow link must not carry again what has come.
+      if (health === 'breaking off') expect(server.asked[before]).toBe('');
     },
     // A network can only do so over plain HTTP, where nothing but the browser's own cache keeps files.
     health === 'hidden by a network' ? 'block' : 'allow',

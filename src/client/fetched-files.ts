@@ -57,7 +57,7 @@ function comesOverLink(address: string): boolean {
   return /^https?:$/.test(new URL(address, document.baseURI).protocol);
 }
 
-function isPage({ headers }: Response): boolean {
+export function isPage({ headers }: Response): boolean {
   return /^text\/html/i.test(headers.get('content-type') ?? '');
 }
 

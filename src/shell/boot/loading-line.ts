@@ -1,5 +1,5 @@
 /** What the loading window tells before any code of the game runs. */
-import { fetchAnew } from '../../client/fetched-files';
+import { fetchAnew, isPage } from '../../client/fetched-files';
 import { pause } from '../../client/pause';
 import { bootWords } from './boot-words';
 
@@ -47,18 +47,24 @@ export function offerRetry(trouble: string, reason?: string): void {
   again.textContent = bootWords('Повторить');
   again.onclick = async () => {
     again.disabled = true;
-    await Promise.race([fetchLoadedAnew(), pause(FETCHED_ANEW)]);
+    await Promise.race([replaceStandIns(), pause(FETCHED_ANEW)]);
     location.reload();
   };
   box.append(again);
   elementOf('load-step').replaceChildren(box);
 }
 
-/** A network may have answered for them with a page of its own, which the browser then keeps in their place. */
-async function fetchLoadedAnew(): Promise<void> {
+/** A network may have answered for a file with a page of its own, which the browser then keeps in its place. */
+async function replaceStandIns(): Promise<void> {
   const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
   const shown = loaded.filter(({ initiatorType }) => initiatorType !== 'fetch');
-  await Promise.all([...new Set(shown.map(({ name }) => name))].map(fetchAnew));
+  await Promise.all([...new Set(shown.map(({ name }) => name))].map(replaceStandIn));
+}
+
+/** What was kept soundly stays: a slow link would have to carry it once more. */
+async function replaceStandIn(address: string): Promise<void> {
+  const kept = await fetch(address, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => null);
+  if (kept && isPage(kept)) await fetchAnew(address);
 }
 
 export function elementOf(id: string): HTMLElement {
