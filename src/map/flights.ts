@@ -1,7 +1,9 @@
 /** Flights of the map's camera. They share one counter: the newest takes over at the older one's next frame. */
 import { UI } from '../client/interface-state';
 import { clamp, type Point } from '../rules/state';
+import { mapWrap } from './map-elements';
 import { sizeMapCanvas } from './map-size';
+import { двигатьФон } from './parallax';
 import { requestMapRender } from './render-map';
 import { centreMapOn, mapCentre } from './scroll-camera';
 
@@ -28,6 +30,9 @@ const NEAREST = 2.6;
 /** The number of the newest flight. */
 let cameraAnimId = 0;
 
+/** Where the map looks while another screen has its place: its scroll can't tell then. A flight goes on. */
+let unseen: CameraView | null = null;
+
 /** Flies to a zoom, with the place in the middle of the view. */
 export function animateCameraTo(
   targetScale: number,
@@ -36,7 +41,7 @@ export function animateCameraTo(
   duration = USUAL_DURATION,
   pastEdges = false,
 ): void {
-  const from = { ...mapCentre(), scale: UI.camera.scale };
+  const from = currentView();
   const to = { x: worldX, y: worldY, scale: clamp(targetScale, FARTHEST, NEAREST) };
   startFlight({ duration, from, to, pastEdges });
 }
@@ -66,11 +71,30 @@ export function startFlight({
   requestAnimationFrame(step);
 }
 
-export function lookAt({ x, y, scale }: CameraView, pastEdges = false): void {
+export function lookAt(view: CameraView, pastEdges = false): void {
+  const { x, y, scale } = view;
+  if (unseen) unseen = view;
   UI.camera.scale = scale;
   sizeMapCanvas();
   centreMapOn(x, y, pastEdges);
   requestMapRender();
+}
+
+export function leaveMap(): void {
+  unseen = currentView();
+}
+
+/** The area may have another size than before, by the player's interface scale. */
+export function returnToMap(): void {
+  if (!unseen || !mapWrap.clientWidth) return;
+  const view = unseen;
+  unseen = null;
+  lookAt(view, true);
+  двигатьФон();
+}
+
+function currentView(): CameraView {
+  return unseen ?? { ...mapCentre(), scale: UI.camera.scale };
 }
 
 function between(from: CameraView, to: CameraView, way: number): CameraView {

@@ -2,10 +2,11 @@
 import { neighbours } from '../client/rooms';
 import type { MapRoom } from '../client/rooms/map-room';
 import { уровеньУкрашений } from './decor-level';
+import { leaveMap, returnToMap } from './flights';
 import { карта3Dвключена } from './gpu/map-gpu-state';
 import { wireCameraDrag } from './input/camera-drag';
 import { wireMapInput } from './input/map-input';
-import { fitMap, leaveMap, returnToMap, wireMapHost } from './map-host';
+import { fitMap, wireMapHost } from './map-host';
 import { mapPace } from './map-pace';
 import { sizeMapCanvas } from './map-size';
 import { introFlyTo } from './opening-flight';
