@@ -71,11 +71,26 @@ it('draws map and ships again when the browser has refused a new context for a w
   const isBaseDrawn = () => page.evaluate(() => ЗВ.модельСтанции('vex')(0) !== null);
   await expect.poll(isBaseDrawn).toBe(true);
   await page.evaluate(refuseContexts);
-  await expect.poll(() => page.evaluate(() => (window as unknown as GameWindow).refused)).toBeGreaterThan(3);
+  await expect.poll(refused).toBeGreaterThan(3);
   await page.evaluate(() => (window as unknown as GameWindow).refuseNoMore());
   await expect.poll(starlight).toBeGreaterThan(100);
   await expect.poll(isBaseDrawn).toBe(true);
 });
+
+it('lends a canvas that draws again, though it was borrowed while the browser refused a context', async () => {
+  await page.evaluate(refuseContexts);
+  await expect.poll(refused).toBeGreaterThan(3);
+  await page.evaluate(() => {
+    const game = window as unknown as GameWindow;
+    game.loan = ЗВ.borrowCanvas({ name: 'test' });
+    game.refuseNoMore();
+  });
+  await expect.poll(() => page.evaluate(() => ЗВ._к3.gl.isContextLost())).toBe(false);
+  await page.evaluate(() => (window as unknown as GameWindow).loan?.giveBack());
+  await expect.poll(starlight).toBeGreaterThan(100);
+});
+
+const refused = () => page.evaluate(() => (window as unknown as GameWindow).refused);
 
 /** Runs in the page: takes both contexts away, and gives neither them back nor others, as after a second crash. */
 function refuseContexts(): void {

@@ -165,9 +165,10 @@ function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
   });
 }
 
+/** Who borrows the canvas may also come while the browser refuses the context. */
 function askWhileLent(): void {
-  if (!canvasIsLent() || !_к3КонтекстПотерян()) return;
-  _к3ПроситьКонтекст();
+  if (!_к3КонтекстПотерян()) return;
+  if (canvasIsLent()) _к3ПроситьКонтекст();
   setTimeout(askWhileLent, LENT_CHECK);
 }
 
