@@ -33,7 +33,8 @@ export function placeLabels({ labels, page, freeShare }: Battle): void {
       continue;
     }
     const point = battleView.pointOnScreen ? battleView.pointOnScreen(x, h, y) : { x, y };
-    element.style.visibility = point ? 'visible' : 'hidden';
+    // On a small phone the summary may leave no room: it would cover the caption by half.
+    element.style.visibility = point && (!keepsInside || highest <= lowest) ? 'visible' : 'hidden';
     if (!point) continue;
     let [left, top] = [`${point.x.toFixed(1)}px`, point.y];
     if (keepsInside) {

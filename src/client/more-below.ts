@@ -8,7 +8,7 @@ const MARGIN = 12;
 /** The buttons may stand between two pixels. */
 const NEAR_EDGE = 2;
 /** As high as the style sheet lets an area fade. */
-const FADE = 56;
+const FADE = 36;
 
 const areas = () => document.getElementsByClassName('scrolls');
 

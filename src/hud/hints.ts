@@ -40,11 +40,12 @@ function place(bubble: HTMLElement, stage: HTMLElement, targetEl: Element): void
   const isBeside = beside >= EDGE;
   const above = target.left - field.left + target.width / 2 - width / 2;
   const left = isBeside ? beside : clamp(above, EDGE, field.width - width - EDGE);
+  const tail = isBeside ? height / 2 : above + width / 2 - left;
   const top = isBeside
     ? target.top - field.top + target.height / 2 - height / 2
     : target.top - field.top - height - GAP;
   bubble.classList.add(isBeside ? 'tail-right' : 'tail-bottom');
-  if (isBeside) bubble.style.setProperty('--tail', `${height / 2 - TAIL_HALF}px`);
+  bubble.style.setProperty('--tail', `${tail - TAIL_HALF}px`);
   bubble.style.left = `${Math.round(left)}px`;
   bubble.style.top = `${Math.round(clamp(top, EDGE, field.height - height - EDGE))}px`;
 }

@@ -18,7 +18,7 @@ export const VIEWERS_MARKUP = `
   <p id="fv-hint" class="viewer-hint"></p>
 </section>
 <section id="ship-viewer" class="ship-viewer hidden">
-  <div class="sv-box">
+  <div class="sv-box scrolls">
     <header class="viewer-head">
       <div class="viewer-names">
         <h2 id="sv-name" class="viewer-name"></h2>
