@@ -75,6 +75,26 @@ it('leaves the music button free on a small phone, and shows that a page goes on
   await page.setViewportSize({ width: 1280, height: 800 });
 });
 
+it.each([
+  ['#btn-newgame', '#screen-setup', '#btn-setup-back'],
+  ['#btn-continue', '#screen-page', '#btn-page-back'],
+  ['#btn-halloffame', '#screen-page', '#btn-page-back'],
+  ['#btn-settings', '#screen-page', '#btn-page-back'],
+])('keeps what %s opens within a small phone at the largest sizes', async (button, screen, back) => {
+  const enlarge = (share: string) =>
+    page.evaluate((value) => {
+      for (const size of ['--ui-scale', '--text-scale']) document.documentElement.style.setProperty(size, value);
+    }, share);
+  await page.setViewportSize(SMALL_PHONE);
+  await enlarge('1.4');
+  await page.click(button);
+  const column = page.locator(`${screen} .setup-scroll`);
+  expect(await column.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
+  await page.click(back);
+  await enlarge('1');
+  await page.setViewportSize({ width: 1280, height: 800 });
+});
+
 it('looks at a locked race without choosing it', async () => {
   await page.click('#btn-newgame');
   await page.click('.race-cell.закрыта');

@@ -325,6 +325,7 @@ it('shows who has won, and the way out, on a small phone with large texts', asyn
   expect(outcome!.y).toBeGreaterThanOrEqual(0);
   expect(button!.y).toBeGreaterThan(outcome!.y + outcome!.height);
   expect(button!.y + button!.height).toBeLessThanOrEqual(SMALL_PHONE.height);
+  expect(await page.locator('.landing-caption').isVisible()).toBe(false);
   await page.setViewportSize(PHONE);
 });
 
