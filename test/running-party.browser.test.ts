@@ -117,11 +117,11 @@ it('zooms by two fingers, the wheel, the keys and a double tap that also leads b
 
   await party.rest();
   const before = await zoom();
-  await page.mouse.dblclick(300, 560);
+  await page.mouse.dblclick(300, 480);
   await expect.poll(async () => (await zoom()) / before).toBeCloseTo(2, 1);
   // Else the four presses would be two pairs in the wrong order.
   await party.rest();
-  await page.mouse.dblclick(300, 560);
+  await page.mouse.dblclick(300, 480);
   await expect.poll(async () => (await zoom()) / before).toBeCloseTo(1, 1);
 });
 
