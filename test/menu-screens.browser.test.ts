@@ -83,7 +83,8 @@ it.each([
 ])('keeps what %s opens within a small phone at the largest sizes', async (button, screen, back) => {
   const enlarge = (share: string) =>
     page.evaluate((value) => {
-      for (const size of ['--ui-scale', '--text-scale']) document.documentElement.style.setProperty(size, value);
+      for (const size of ['--ui-scale', '--text-scale'])
+        document.documentElement.style.setProperty(size, value);
     }, share);
   await page.setViewportSize(SMALL_PHONE);
   await enlarge('1.4');

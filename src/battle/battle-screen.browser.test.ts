@@ -325,6 +325,10 @@ it('shows who has won, and the way out, on a small phone with large texts', asyn
   expect(outcome!.y).toBeGreaterThanOrEqual(0);
   expect(button!.y).toBeGreaterThan(outcome!.y + outcome!.height);
   expect(button!.y + button!.height).toBeLessThanOrEqual(SMALL_PHONE.height);
+  await show(reports['lost colony']);
+  await play(() => document.querySelector('.бой-итог') !== null);
+  await page.clock.runFor(STEP);
+  // It would lie behind the card.
   expect(await page.locator('.landing-caption').isVisible()).toBe(false);
   await page.setViewportSize(PHONE);
 });
