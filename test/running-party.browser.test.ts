@@ -196,8 +196,8 @@ it('tells about itself, and hands the journal over as a file', async () => {
 
 it('lets the years pass behind the settings, and loses no news when these are drawn anew', async () => {
   await page.evaluate(() => ЗВ.notify('Unread', 'war'));
-  await page.keyboard.press('KeyP');
-  await press('btn-menu', 'm-settings');
+  // By the button: the browser may not have taken the focus off the closed board's line yet, which would eat a key.
+  await press('btn-autoplay', 'btn-menu', 'm-settings');
   await page.dispatchEvent('[data-section=graphics]', 'click');
   await page.waitForSelector('.ev-card');
   await page.evaluate(() => history.back());
