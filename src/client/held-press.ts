@@ -37,14 +37,14 @@ export function watchPresses(): void {
   listen(['click', 'pointercancel'], ({ pointerId }) => forget(pressesOf(pointerId)));
 }
 
-/** Whether a press that began on such an element lasts, or has its click still to come. */
-export function isPressed(selector: string): boolean {
-  return presses.some(({ element }) => element.closest(selector));
-}
-
 /** Nothing may turn into something else under a finger. Of several drawings that wait there, only the last is made. */
 export function onceReleased(selector: string, draw: () => void): void {
   clearTimeout(waiting.get(selector));
   if (isPressed(selector)) waiting.set(selector, setTimeout(onceReleased, RELEASED_SOON, selector, draw));
   else draw();
+}
+
+/** Whether a press that began on such an element lasts, or has its click still to come. */
+function isPressed(selector: string): boolean {
+  return presses.some(({ element }) => element.closest(selector));
 }
