@@ -4,7 +4,7 @@ import { isPlainRecord } from '../../src/rules';
 import { noteMapDrawn } from './first-year';
 import type { RoomServices } from './kept-room';
 import { send } from './links';
-import { sendScore, tellSoon } from './party-telling';
+import { sendScore, tellChange, tellSoon } from './party-telling';
 import { type Member, type Room, type SentOrder, tellRoom } from './room';
 import { readName, readNumber, readRaceChoice, readRoomSettings } from './room-settings';
 import { giveOrder, startParty } from './running-party';
@@ -40,7 +40,12 @@ const handlers: Handlers = {
     sendScore(services, room, member);
   },
   mapDrawn: ({ room, member }) => noteMapDrawn(room, member),
-  пауза: ({ room, member }, { надо }) => setPause(room, member, надо === true),
+  пауза({ services, room, member }, { надо }) {
+    const before = room.party?.pause;
+    setPause(room, member, надо === true);
+    // Its players want to look at the party, which they may last have been told two years ago.
+    if (!before && room.party?.pause) tellChange(services, room);
+  },
   приказ({ services, room, member }, { приказ, number }) {
     if (isOrder(приказ)) return giveOrder(services, room, member, приказ, readNumber(number));
   },
