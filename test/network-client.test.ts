@@ -1,4 +1,5 @@
 /** The real client's network play, without a screen, on the real server: one seat for it, the others for scripts. */
+import { once } from 'node:events';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
@@ -169,11 +170,21 @@ test('a lost link leads back to the same seat, without a loading window', async 
   const host = await beginParty();
   const before = loadings;
   const { turn } = G;
+  const { url } = СЕТЬ.сокет!;
   СЕТЬ.сокет?.close();
   await soon(() => !сетьИдёт());
   expect(действия.sendFleet([playerShips(1)[0].id], playerColonies(1)[0].id).sent).toEqual([]);
   await soon(() => сетьИдёт() && СЕТЬ.вернулисьБезЗаставки && G.turn > turn);
   expect([моёМесто(), loadings]).toEqual([1, before]);
+
+  // An earlier request that the bad link delivers only now throws nobody out.
+  await once(
+    new WebSocket(url).on('error', () => {}),
+    'close',
+  );
+  const { turn: later } = G;
+  await soon(() => G.turn > later);
+  expect(сетьИдёт()).toBe(true);
   host.socket.close();
 });
 

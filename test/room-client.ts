@@ -31,6 +31,8 @@ export interface ClientOptions {
   readonly address?: string;
   /** The seat that its window held. */
   readonly held?: string;
+  /** The number of its attempt to connect. */
+  readonly attempt?: number;
   /** So many headers without a meaning follow the true ones. */
   readonly filler?: number;
 }
@@ -44,6 +46,7 @@ export async function joinRoom({
   token = name,
   code,
   held,
+  attempt,
   address,
   filler = 0,
 }: ClientOptions): Promise<RoomClient> {
@@ -53,6 +56,7 @@ export async function joinRoom({
     версия: version,
     ...(code && { код: code }),
     ...(held && { seat: held }),
+    ...(attempt && { attempt: String(attempt) }),
   });
   const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, {
     localAddress: address,

@@ -55,6 +55,16 @@ test('two players play one party, each ordering only what is theirs', async () =
   await boris.hear('отказПриказа');
 });
 
+test('whoever pauses in order to look sees the party as it is, not as it was two years ago', async () => {
+  const { port } = await server({ yearLength: 300 });
+  const { players } = await beginParty(port, ['ANNA', 'BORIS']);
+  const { данные } = await players[1].hear('событие', ({ данные }) => данные.turn % 3 === 2);
+  players[0].say({ вид: 'пауза', надо: true });
+  await players[1].hear('комната', ({ пауза }) => пауза !== null);
+  const { год } = await players[1].hear('состояние', ({ год = 0 }) => год >= данные.turn);
+  expect(год! % 3).not.toBe(0);
+});
+
 test('a room turns away whom it has no place for, and knows its players again', async () => {
   const { port } = await server({ mostRoomsOfOneAddress: 1 });
   const refusal = async (name: string, code?: string, version = VERSION) => {
@@ -121,6 +131,44 @@ test('a gathering keeps the seats of players whose phones sleep, also over a res
   const awake = await join(port, 'FRIEND');
   const left = await awake.hear('комната', (room) => room.игроки.length === 1);
   expect(left.игроки[0]).toMatchObject({ имя: 'FRIEND', ведущий: true });
+});
+
+test('a hidden page keeps its player in the room while its browser answers, and a dead link does not', async () => {
+  const { port } = await server();
+  const host = await joinRoom({ port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const hidden = await joinRoom({ port, name: 'HIDDEN', version: VERSION, code });
+  const dead = await joinRoom({ port, name: 'DEAD', version: VERSION, code });
+  for (const player of [hidden, dead]) player.say = () => {};
+  dead.socket.pause();
+  const { now } = Date;
+  let later = 0;
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + later);
+  for (; later < 40_000; later += 10_000) await once(hidden.socket, 'ping');
+  const { игроки } = await host.hear('комната', (room) => room.игроки[2]?.связь === 'нет');
+  expect(игроки[1].связь).not.toBe('нет');
+  expect(hidden.socket.readyState).toBe(hidden.socket.OPEN);
+});
+
+test('a request that a bad link delivers late neither replaces a later one nor makes a second player', async () => {
+  const { port } = await server();
+  const join = (attempt?: number, code?: string) =>
+    joinRoom({ port, name: 'ANNA', version: VERSION, code, attempt });
+  const host = await join(7);
+  const { код: code } = await host.hear('ты');
+  expect(await (await join(6, code)).closed).toBe(1006);
+  expect((await host.hear('комната')).игроки).toHaveLength(1);
+
+  const { players, code: running } = await beginParty(port, ['ANNA', 'BORIS']);
+  const second = await join(9, running);
+  await players[0].hear('отказ');
+  expect(await (await join(8, running)).closed).toBe(1006);
+  await second.hear('событие');
+  // Other windows, and clients that don't number their attempts, replace as ever.
+  const third = await join(10, running);
+  expect((await second.hear('отказ')).причина).toBe('replaced');
+  await join(undefined, running);
+  expect((await third.hear('отказ')).причина).toBe('replaced');
 });
 
 test('whom a host removes twice stays out, and no household but the host’s own fills the room', async () => {

@@ -10,7 +10,12 @@ export interface Link {
   readonly socket: WebSocket;
   /** What the socket itself writes to, for messages that are packed already. */
   readonly stream: Duplex;
+  /** By which its client numbers its attempts to connect. They only grow. */
+  readonly attempt?: number;
+  /** When its client last said something. */
   heardAt: number;
+  /** When anything last came over it: a browser answers pings also for a hidden page, which it wakes once a minute. */
+  answeredAt: number;
   /** How far its client has been told of the party. */
   knows: 'room' | 'party' | 'end' | 'score';
   /** The party has changed since it was last told over this link. */
@@ -31,8 +36,18 @@ const MOST_WAITING_BYTES = 512 * 1024;
 /** And one that doesn't even take the small messages is given up: its player can come back. */
 const MOST_HELD_BYTES = 4 * 1024 * 1024;
 
-export function newLink(socket: WebSocket, stream: Duplex): Link {
-  return { socket, stream, heardAt: Date.now(), knows: 'room', isDue: true, newsSent: 0 };
+export function newLink(socket: WebSocket, stream: Duplex, attempt?: number): Link {
+  const now = Date.now();
+  return {
+    socket,
+    stream,
+    attempt,
+    heardAt: now,
+    answeredAt: now,
+    knows: 'room',
+    isDue: true,
+    newsSent: 0,
+  };
 }
 
 export function send(link: Link | null, message: ServerMessage): void {
@@ -70,7 +85,7 @@ export function sendWithParty(
 
 export function qualityOf(link: Link | null): LinkQuality {
   if (!isOpen(link)) return 'нет';
-  return Date.now() - link.heardAt < POOR_AFTER && keepsUp(link) ? 'есть' : 'плохая';
+  return Date.now() - link.answeredAt < POOR_AFTER && keepsUp(link) ? 'есть' : 'плохая';
 }
 
 export function isOpen(link: Link | null): link is Link {
@@ -82,6 +97,7 @@ export function keepsUp({ socket }: Pick<Link, 'socket'>): boolean {
 }
 
 /** The other end of a broken connection never says so. */
-export function dropIfDead(link: Link | null): void {
-  if (link && Date.now() - link.heardAt > DEAD_AFTER) link.socket.terminate();
+export function pingOrDrop({ socket, answeredAt }: Link): void {
+  if (Date.now() - answeredAt > DEAD_AFTER) socket.terminate();
+  else socket.ping();
 }

@@ -8,7 +8,7 @@ import { fingerprint, randomLetters } from '../store/secrets';
 import { awaitPlayers, stopTime } from './first-year';
 import { noteRemoval, refusalOf } from './guests';
 import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
-import { dropIfDead, isOpen, keepsUp, type Link, newLink, send, sendText } from './links';
+import { isOpen, keepsUp, type Link, newLink, pingOrDrop, send, sendText } from './links';
 import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
@@ -97,7 +97,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       socket.on('error', () => socket.terminate());
       if (visit.query.get('список') === '1') await watch(socket);
       else if (visit.query.get('версия') !== visit.version) refuse(socket, 'версия');
-      else await enter(newLink(socket, stream), visit);
+      else await enter(newLink(socket, stream, readNumber(visit.query.get('attempt'))), visit);
     },
     closeLinks() {
       for (const { socket } of linksNow()) socket.terminate();
@@ -149,6 +149,10 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
           socket.close(TRY_AGAIN_LATER);
           return;
         }
+        if (room && isOvertaken(room, newcomer, link)) {
+          socket.terminate();
+          return;
+        }
         place = refusal ?? placeIn(room, newcomer, query.get('seat'));
       }
     } catch (error) {
@@ -179,6 +183,16 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     if (wrongCodes.isSpent(address)) return 'tooOften';
     if (!room) return 'noRoom';
     return room.party ? 'полно' : null;
+  }
+
+  /**
+   * A bad link may deliver a request only after a later one of the same player. It must neither throw out whom that one
+   * has let in, nor let the player in twice.
+   */
+  function isOvertaken({ members }: Room, { token }: Member, { attempt = Infinity }: Link): boolean {
+    return members.some(
+      (each) => each.token === token && isOpen(each.link) && (each.link.attempt ?? 0) > attempt,
+    );
   }
 
   function placeIn(room: Room | null, newcomer: Member, seat: string | null): Place | Refusal {
@@ -216,9 +230,12 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     member.lostAt = null;
     if (isOpen(old)) refuse(old.socket, 'replaced');
     socket.on('close', (code) => lose(room, member, link, LEFT.includes(code)));
+    socket.on('pong', () => {
+      link.answeredAt = Date.now();
+    });
     socket.on('message', (data, isBinary) => {
       if (member.link !== link) return;
-      link.heardAt = Date.now();
+      link.heardAt = link.answeredAt = Date.now();
       if (isBinary) return;
       const speaker = { services, room, member, sendAway: (other: Member) => sendAway(room, other) };
       hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
@@ -322,7 +339,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     // Without its database nothing can be kept, and nobody is here.
     if (!lease.isHeld()) return;
     for (const room of rooms.values()) {
-      for (const { link } of room.members) dropIfDead(link);
+      for (const { link } of room.members) if (link) pingOrDrop(link);
       if (room.party) lookAtParty(room);
       else lookAtGathering(room);
     }

@@ -82,8 +82,7 @@ const HANDLERS: Handlers = {
   отказ({ причина }) {
     if (!Object.hasOwn(REFUSALS, причина)) return;
     сетьСообщение(t(REFUSALS[причина]));
-    // Another window of the player's has the answers now.
-    if (причина !== 'replaced') giveUpOrders(false);
+    giveUpOrders(false);
     if (GONE.includes(причина)) forgetWayTo(СЕТЬ.код);
     // Trying again at once would only be refused again.
     leaveRoom();

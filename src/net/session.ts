@@ -30,6 +30,7 @@ const WATCHER_ANSWERS_WITHIN = 5000;
 
 /** Changes when the player enters or leaves a room: a socket of an earlier visit is of no use any more. */
 let visit = 0;
+let lastAttempt = 0;
 let сетьПульсТаймер: ReturnType<typeof setInterval> | undefined;
 let missed = 0;
 let lastSign: ReturnType<typeof setTimeout> | undefined;
@@ -276,11 +277,15 @@ function partyAddress(адрес: string, имя: string, код: string | null)
   const version = globalThis.ОБНОВЛЕНИЕ?.версия;
   const seat = СЕТЬ.я ?? heldSeat();
   const { newsSeen } = СЕТЬ;
+  // By the clock, numbers also grow over a reload.
+  lastAttempt = Math.max(Date.now(), lastAttempt + 1);
   const query = new URLSearchParams({
     имя,
     кто: сетьМояПримета(),
     ...(version && { версия: version }),
     ...(код && { код }),
+    // A request that a bad link delivers late must not take the place of a later one.
+    attempt: String(lastAttempt),
     ...(код && seat && { seat }),
     ...(newsSeen && { news: String(newsSeen) }),
   });
