@@ -42,6 +42,11 @@ function announceAdmiral(ship: Ship): void {
   const name = tКомандир(ship.admiral!.name);
   const trait = tИмя(admiralTrait(ship.admiral!)?.name ?? '');
   const line = { корабль: tИмя(ship.name) || t('log.aShip'), кто: name, черта: trait };
-  addMessage(msg('log.admiralPromoted', line), { pid: ship.ownerId, starId: ship.locationStarId });
+  // It names no power: any other reader would take the crew for his own.
+  addMessage(msg('log.admiralPromoted', line), {
+    pid: ship.ownerId,
+    starId: ship.locationStarId,
+    internal: true,
+  });
   вестьИгроку(ship.ownerId, msg('log.newAdmiral', { кто: caps(name), что: caps(trait) }), 'crew');
 }

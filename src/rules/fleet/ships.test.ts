@@ -72,13 +72,14 @@ test('a seasoned crew gets one admiral', () => {
   expect([rookie.admiral, wreck.admiral]).toEqual([undefined, undefined]);
 });
 
-test("a stranger's promotion is read by those who know the star", () => {
-  const crews = park(1, yard, 2);
-  for (const [i, ship] of crews.entries()) {
+test("a promotion is told to the crew's own power alone", () => {
+  yard.explored[0] = true;
+  for (const seat of [1, 0]) {
+    const [ship] = park(seat, yard);
     ship.exp = 6;
-    yard.explored[0] = i > 0;
     checkAdmiralPromotion([ship]);
-    expect([G.messages.length, G.toastQueue.length]).toEqual([i, 0]);
+    const told = seat === 0 ? 1 : 0;
+    expect([G.messages.length, G.toastQueue.length]).toEqual([told, told]);
   }
 });
 

@@ -117,7 +117,8 @@ export function pirateRaid(star: Star, raiders: readonly Ship[]): void {
     addMessage(msg('log.pirateBurned', { где: star.name, что: buildingName(burnt) ?? '?' }), context);
   }
   const сумма = Math.round(loot);
-  addMessage(msg('log.pirateRaid', { где: star.name, сумма }), context);
+  // The text speaks of the treasury: any other reader would take it for his own.
+  addMessage(msg('log.pirateRaid', { где: star.name, сумма }), { ...context, internal: true });
   вестьИгроку(star.ownerId, msg('log.piratesLoot', { где: star.name, сколько: сумма }), 'capture_loss');
   withdraw(star, raiders);
 }

@@ -55,6 +55,19 @@ describe('pirates', () => {
     pirateRaid(star, []);
     expect(owner.money).toBe(-40);
   });
+
+  it('are no loss to a player whose neighbour they plunder', () => {
+    G.messages = [];
+    for (const seat of [1, 0]) {
+      const star = homeOf(seat);
+      star.explored[0] = true;
+      withRandom(
+        () => 0.9,
+        () => pirateRaid(star, []),
+      );
+      expect(G.messages).toHaveLength(seat === 0 ? 1 : 0);
+    }
+  });
 });
 
 describe('the rift', () => {
