@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { applyDataLanguage, markerTexts, setLang, setTextPort } from '../../src/lang';
+import { applyDataLanguage, markerTexts, setLang, setTextPort, type TextPort } from '../../src/lang';
 import { readParty } from '../../src/net/party-states';
-import { mulberry32, withRandom } from '../../src/rules';
+import { mulberry32, runAITurn, withG, withRandom } from '../../src/rules';
 import {
   carryOut,
   createParty,
@@ -20,7 +20,7 @@ const YEARS = 60;
 function begin(seed: number) {
   const party = createParty({ size: 'small', opponents: 3, seed, места: [{}, { раса: 'krogan' }] });
   const chance = mulberry32(seed);
-  return { party, live: () => withRandom(chance, () => liveYear(party)) };
+  return { party, chance, live: () => withRandom(chance, () => liveYear(party)) };
 }
 
 test('parties that share a thread don’t touch each other', () => {
@@ -54,26 +54,14 @@ test('every seat is told its own news once over each link, until they are known 
   expect(told(1, 0, 0, openParty(packForStore(party)))).toEqual(['for all', 'for "krogan" \\ only']);
 });
 
-test('a player is told all news in the own language', () => {
-  setTextPort(markerTexts);
-  const { party, live } = begin(2);
-  // The people of this party are played by the computer, so that much happens to them.
-  for (const player of party.state.players) player.isAI = true;
-  party.state.players[0].name = 'OLENA';
-  party.state.players[1].name = 'TARAS';
-  for (let year = 0; year < 5 * YEARS; year++) live();
-  party.state.players[0].isAI = false;
-  const told = JSON.stringify(read(party, { seat: 0, sent: 0, seen: 0 }));
-  setTextPort();
-  setLang('en');
-  applyDataLanguage();
-  const { messages, хроника = [] } = readParty(told, 0);
-  setLang('ru');
-  applyDataLanguage();
-  // The computer's own designs keep the name that it gave them.
-  const texts = [...messages, ...хроника].map(({ text }) => text.replace(/“[^”]*”/g, ''));
-  expect(texts.length).toBeGreaterThan(50);
-  expect(texts.filter((text) => /[а-яё§]/i.test(text))).toEqual([]);
+test('a party of the server reads as if it had been played in the player’s own language', () => {
+  const told = play('ru', markerTexts);
+  for (const language of ['en', 'uk']) {
+    const alone = textsOf(play(language), language);
+    expect(alone.length).toBeGreaterThan(300);
+    expect(textsOf(told, language)).toEqual(alone);
+  }
+  speak('ru');
 });
 
 test('what an order could not do, or not all of it, is never answered as done', () => {
@@ -112,6 +100,40 @@ test('a numbered order is judged once, and its refusal told again however late i
   expect([order(1).refusal, order(2, true).refusal]).toEqual([refusal, undefined]);
   expect(party.state.convoysBySeat?.[0]).toBe(false);
 });
+
+function speak(language: string, port?: TextPort): void {
+  setTextPort();
+  setLang(language);
+  applyDataLanguage();
+  setTextPort(port);
+}
+
+/** A whole party with all that its people were told. They play like the computer, so that much happens to them. */
+function play(language: string, port?: TextPort): string {
+  speak(language, port);
+  const { party, chance, live } = begin(29);
+  const { state } = party;
+  const people = state.players.slice(0, 2);
+  people[0].name = 'OLENA';
+  people[1].name = 'TARAS';
+  const told = new Set<object>();
+  for (let year = 0; year < 4 * YEARS; year++) {
+    withG(state, () => withRandom(chance, () => people.forEach(runAITurn)));
+    live();
+    for (const each of [...state.messages, ...party.news.map(({ item }) => item)]) told.add(each);
+  }
+  return JSON.stringify({ ...read(party, { seat: 0, sent: 0, seen: 0 }), messages: [...told] });
+}
+
+function textsOf(told: string, language: string): string[] {
+  speak(language);
+  const { messages, хроника = [], ships, players } = readParty(told, 0);
+  const designs = players.flatMap(({ blueprints }) => blueprints);
+  return [
+    ...[...messages, ...хроника].map(({ text }) => text),
+    ...[...ships, ...designs, ...players].map(({ name }) => name),
+  ];
+}
 
 const commonText = (party: HostedParty) => unpackParty(textsFor(party, []).common);
 

@@ -3,19 +3,24 @@
  * its slot values, and every client turns the markers into its own language.
  */
 import { translateName } from './data-names';
+import { dataText } from './languages';
 import { recountedKey } from './numbers';
-import { fillTemplate, readText, type SlotValues, type TextPort, tOwn } from './text-lookup';
+import { fillTemplate, msg, readText, type SlotValues, type TextPort, tOwn } from './text-lookup';
 
 /** § key § nothing or a flat JSON record § */
 export const МЕТКА_ПЕРЕВОДА = /§([\w.]+)§(\{(?:"(?:[^"\\]|\\.)*"|[^"{}])*\})?§/g;
 
-type LetterCase = 'caps' | 'small';
+/** What is done to a finished text, in whichever language it is finished. */
+interface Shape {
+  readonly _letterCase?: 'caps' | 'small';
+  /** Only so many letters are kept. */
+  readonly _letters?: number;
+}
 
-/** Slot values, and beside them a spare template and the letter case of the whole text. */
-interface MarkerData {
+/** Slot values, and beside them a spare template and what is done to the whole text. */
+interface MarkerData extends Shape {
   readonly [slot: string]: string | number | null | undefined;
   readonly _запас?: string;
-  readonly _letterCase?: LetterCase;
   /** The Russian wording, where no dictionary holds it. */
   readonly _russian?: string;
   /** The number that the text counts: each language has its own forms for it. */
@@ -31,12 +36,17 @@ export const markerTexts: TextPort = {
 
 /** The text in capitals, also when it holds markers. Rules use it in place of `toUpperCase`. */
 export function caps(text: string): string {
-  return withCase(text, 'caps');
+  return shaped(text, { _letterCase: 'caps' });
 }
 
 /** The text in small letters, also when it holds markers. Rules use it in place of `toLowerCase`. */
 export function small(text: string): string {
-  return withCase(text, 'small');
+  return shaped(text, { _letterCase: 'small' });
+}
+
+/** The first letters of a name as each player reads it. */
+export function firstLetters(name: string, count: number): string {
+  return shaped(name, { _letters: count });
 }
 
 /** Joins finished texts into one list; empty ones are left out. */
@@ -54,8 +64,8 @@ export function сетьПеревести(text: string): string {
     const filled =
       data._russian === undefined
         ? fillTemplate(data._count === undefined ? key : recountedKey(key, data._count), readSlots(data))
-        : (tOwn(key) ?? сетьПеревести(data._russian));
-    return data._letterCase ? inCase(filled, data._letterCase) : filled;
+        : (tOwn(key) ?? dataText(key) ?? сетьПеревести(data._russian));
+    return inShape(filled, data);
   });
 }
 
@@ -68,9 +78,14 @@ function marker(key: string, data?: SlotValues): string {
 function readSlots(data: MarkerData): SlotValues {
   const slots: Record<string, string | number | null | undefined> = {};
   for (const [name, value] of Object.entries(data)) {
-    slots[name] = typeof value === 'string' ? translateName(сетьПеревести(value)) : value;
+    slots[name] = typeof value === 'string' ? readValue(value) : value;
   }
   return slots;
+}
+
+/** The server knows names in Russian only, while a marker inside the value brings its finished text. */
+function readValue(value: string): string {
+  return rebuilt(value, translateName, сетьПеревести);
 }
 
 function parseData(json: string | undefined): MarkerData | null {
@@ -82,18 +97,34 @@ function parseData(json: string | undefined): MarkerData | null {
   }
 }
 
-function withCase(text: string, letterCase: LetterCase): string {
-  if (!text.includes('§')) return inCase(text, letterCase);
+function shaped(text: string, shape: Shape): string {
+  // A bare name is translated before anything is done to it.
+  const finished = text.includes('§') ? text : msg('text.name', { имя: text });
+  return rebuilt(
+    finished,
+    (words) => inShape(words, shape),
+    (_, key, json) => marker(key, { ...parseData(json), ...shape }),
+  );
+}
+
+/** The text made anew from its markers and from what stands between them. */
+function rebuilt(
+  text: string,
+  between: (words: string) => string,
+  marked: (marker: string, key: string, json?: string) => string,
+): string {
   let result = '';
   let end = 0;
   for (const found of text.matchAll(МЕТКА_ПЕРЕВОДА)) {
-    const data = { ...parseData(found[2]), _letterCase: letterCase };
-    result += inCase(text.slice(end, found.index), letterCase) + marker(found[1], data);
-    end = found.index + found[0].length;
+    const [whole, key, json] = found;
+    result += between(text.slice(end, found.index)) + marked(whole, key, json);
+    end = found.index + whole.length;
   }
-  return result + inCase(text.slice(end), letterCase);
+  return result + between(text.slice(end));
 }
 
-function inCase(text: string, letterCase: LetterCase): string {
-  return letterCase === 'caps' ? text.toUpperCase() : text.toLowerCase();
+function inShape(text: string, { _letterCase, _letters }: Shape): string {
+  const kept = text.slice(0, _letters);
+  if (!_letterCase) return kept;
+  return _letterCase === 'caps' ? kept.toUpperCase() : kept.toLowerCase();
 }

@@ -320,6 +320,8 @@ const POWER_TEXTS = {
 } satisfies OwnTexts;
 
 const RULE_TEXTS = {
+  'text.name': ['{имя}', '{имя}', '{имя}'],
+  'log.route': ['{откуда} → {куда}', '{откуда} → {куда}', '{откуда} → {куда}'],
   'event.boomNoRoom': [
     'переселенцам не нашлось места',
     'settlers came, but found no room',

@@ -1,10 +1,11 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { DIPLO_STATES, RESOURCES } from '../rules';
+import { buildingName, buildingOf, DIPLO_STATES, RESOURCES } from '../rules';
 import {
   applyDataLanguage,
   caps,
   countedText,
   detectLang,
+  firstLetters,
   fixedNumber,
   html,
   markerTexts,
@@ -103,6 +104,28 @@ describe('texts of a room server', () => {
     expect(сетьПеревести(rings)).toBe(tOwn('lore.tail.rings'));
     setLang('ru');
     expect(сетьПеревести(rings)).toBe('Планету опоясывают кольца.');
+  });
+
+  test.each([
+    ['ru', 'КАЛЬД ОСТОРОЖНЫЙ, ЗЕВ, ВИХРЬ, ВИХРЬ'],
+    ['en', 'KALD THE CAREFUL, ZEV, MAELSTROM, WHIRLWIND'],
+    ['uk', 'КАЛЬД ОБЕРЕЖНИЙ, ЗЕВ, ВИХОР, ВИХОР'],
+  ])('name everything for what it is, also in capitals or cut short: %s', (language, line) => {
+    setTextPort(markerTexts);
+    // The last one is a ship, and «ЗЕВ» alone would be another.
+    const names = [
+      caps('Кальд Осторожный'),
+      firstLetters('ЗЕВРАНЦЫ', 3),
+      buildingName(buildingOf(30)!),
+      'ВИХРЬ',
+    ];
+    const sent = names.map((что) => msg('log.standing', { что }));
+    setTextPort();
+    setLang(language);
+    applyDataLanguage();
+    expect(sent.map((text) => сетьПеревести(text).replace(' — ', '').trim()).join(', ')).toBe(line);
+    setLang('ru');
+    applyDataLanguage();
   });
 
   test.each([

@@ -2,7 +2,7 @@
  * Computer powers design their own warships: every combination of researched hull, weapon and armour is tried with the
  * newest engine. The best that fits the budget is kept, and a half-filled economy variant for each hull.
  */
-import { fillSlots, readText, type SlotValues, tИмя } from '../../lang';
+import { firstLetters, msg, tИмя } from '../../lang';
 import {
   ARMORS,
   type ArmorType,
@@ -125,7 +125,7 @@ function renewedList(
   const variants = [...economy.entries()]
     .sort(([a], [b]) => a - b)
     .map(([hullId, parts]) => ({ id: `bp_eco_${hullId}`, name: economyName(player, hullId), ...parts }));
-  const name = designName('bp.aiWar', { кто: tИмя(player.name).slice(0, 3) });
+  const name = msg('bp.aiWar', { кто: firstLetters(tИмя(player.name), 3) });
   const designs = [...variants, { id: uid('bp'), name, ...war }].filter(
     ({ id }) => !kept.some((old) => old.id === id),
   );
@@ -134,10 +134,5 @@ function renewedList(
 
 function economyName(player: Player, hullId: number): string {
   const hull = корпусаДержавы(player).find(({ id }) => id === hullId);
-  return designName('bp.aiEcon', { корпус: tИмя(hull?.name ?? '') });
-}
-
-/** A name is kept as plain text, on a room server too: it is shown wherever the ship is. */
-function designName(key: string, slots: SlotValues): string {
-  return fillSlots(readText(key), slots);
+  return msg('bp.aiEcon', { корпус: tИмя(hull?.name ?? '') });
 }

@@ -1,5 +1,5 @@
 /** What colonies build. */
-import { plural } from '../../lang';
+import { plural, wordedText } from '../../lang';
 import { ECONOMY_V2 } from './balance';
 import type { BuildingCategory, BuildingEffectKey, BuildingType } from './rows';
 
@@ -88,6 +88,11 @@ export const BUILDINGS: readonly BuildingType[] = [
   building(37, 'ОРБИТАЛЬНАЯ КРЕПОСТЬ', 'DEF', 4200, 59, 47, { defBonus: 700 }),
   building(38, 'ОРАНЖЕРЕЯ', 'MORALE', 200, 20, 15, { moraleMult: 0.2 }),
 ];
+
+/** The name in a finished text. In Russian a kind of ship is called the same as one of the buildings. */
+export function buildingName({ id, name }: Pick<BuildingType, 'id' | 'name'>): string {
+  return wordedText(`building.${id}.name`, name);
+}
 
 function building(
   id: number,

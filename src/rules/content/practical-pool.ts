@@ -4,7 +4,7 @@
  */
 import { t } from '../../lang';
 import type { ResearchRef } from '../state/party-records';
-import { BUILDINGS } from './buildings';
+import { BUILDINGS, buildingName } from './buildings';
 import type { ResearchItem, WeaponType } from './rows';
 import { ARMORS, ENGINES, HULLS } from './ship-parts';
 import { WEAPONS, описаниеПриёма } from './weapons';
@@ -38,7 +38,7 @@ export function buildPracticalPool(): ResearchItem[] {
     ...itemsOf('building', BUILDINGS, (row) => ({
       cat: row.cat,
       get name() {
-        return row.name;
+        return buildingName(row);
       },
       get desc() {
         return row.desc;

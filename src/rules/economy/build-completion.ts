@@ -1,6 +1,6 @@
 /** What a finished project gives its colony, and who hears of it. */
 import { msg, t, tИмя } from '../../lang';
-import { ПРИБАВКА_ТЕРРАФОРМА } from '../content';
+import { buildingName, ПРИБАВКА_ТЕРРАФОРМА } from '../content';
 import { makeShip, measureBlueprint } from '../fleet';
 import type { Colony, NewsData, NewsKind, Player, Richness, Star } from '../state';
 import { addMessage, buildingOf, colonyStar, G, setRichness, вестьИгроку } from '../state';
@@ -57,8 +57,8 @@ function finishBuilding(colony: Colony, player: Player, job: BuildJob): void {
   colony.buildings.push(building.id);
   if (building.eff.стабильноеСветило) calmStar(colony);
   достижПлюс('зданий', 1, player.id);
-  report(colony, player, 'log.built.building', { что: building.name });
-  announce(colony, 'log.buildDone', { что: tИмя(building.name) }, 'building', { cat: building.cat });
+  report(colony, player, 'log.built.building', { что: buildingName(building) });
+  announce(colony, 'log.buildDone', { что: buildingName(building) }, 'building', { cat: building.cat });
 }
 
 /** A stabiliser ends the countdown of a star that was about to explode. */

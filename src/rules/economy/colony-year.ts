@@ -1,5 +1,5 @@
 /** One colony's year, in the order in which it happens. */
-import { msg, small } from '../../lang';
+import { caps, msg, small } from '../../lang';
 import { type ResourceType, resourceById, starHasOre, starResource, traitById } from '../content';
 import type { Colony, Player, Seat } from '../state';
 import {
@@ -108,7 +108,7 @@ function announceCrust(colony: Colony): void {
 
 /** The news of a survey, whoever has made it. */
 export function tellOfCrust(seat: Seat, где: string, ore: ResourceType | undefined): void {
-  if (ore) вестьИгроку(seat, msg('log.oreFound', { знак: ore.icon, где, руда: ore.name }), 'artifact');
+  if (ore) вестьИгроку(seat, msg('log.oreFound', { знак: ore.icon, где, руда: caps(ore.name) }), 'artifact');
   else вестьИгроку(seat, msg('log.oreEmpty', { где }), 'battle', { sign: 'crust' });
 }
 

@@ -120,7 +120,7 @@ function reportRelief(player: Player, helped: number, paid: number): void {
     if (convoy.ownerId !== player.id || convoy.phase !== 'out' || convoy.progress > 0) continue;
     const from = convoy.fromId == null ? undefined : getStar(convoy.fromId);
     const to = getStar(convoy.toId);
-    if (from && to) routes.add(`${from.name} → ${to.name}`);
+    if (from && to) routes.add(msg('log.route', { откуда: from.name, куда: to.name }));
   }
   const куда = routes.size ? ` (${listTexts([...routes])})` : '';
   const slots = { сколько: Math.round(helped), куда, сумма: Math.round(paid) };

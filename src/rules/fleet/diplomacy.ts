@@ -2,7 +2,7 @@
  * Relations of the powers. A pair is at peace until someone declares war; a peace that was agreed on is a treaty, and
  * breaking it is a betrayal. Pirates and the swarm stand outside: always met, always at war, never recorded.
  */
-import { caps, msg, t, tИмя } from '../../lang';
+import { caps, listTexts, msg, small, t, tИмя } from '../../lang';
 import {
   DIPLO_STATES,
   ПЕРЕРЫВ_ПЕРЕГОВОРОВ,
@@ -165,8 +165,8 @@ function dropOffersBetween(a: Seat, b: Seat): void {
 
 function announceRelation(actor: Player, other: Player, state: Relation, reason?: string): void {
   const { icon, name } = DIPLO_STATES[state];
-  const what = name.toLowerCase() + (reason ? ` — ${reason}` : '');
-  const line = msg('log.diploChange', { знак: icon, кто: actor.name, скем: other.name, что: what });
+  const что = listTexts([small(name), reason], ' — ');
+  const line = msg('log.diploChange', { знак: icon, кто: actor.name, скем: other.name, что });
   addMessage(line, { pid: actor.id });
   const otherIsHuman = человекНаМесте(other.id);
   if (otherIsHuman) addMessage(line, { pid: other.id });

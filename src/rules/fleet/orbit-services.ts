@@ -82,7 +82,7 @@ function revealDepths(star: Star, seat: Seat): void {
   const ore = starHasOre(star) ? resourceById(starResource(star)!) : undefined;
   const context = { pid: seat, starId: star.id };
   if (ore) {
-    const line = { значок: ore.icon, где: star.name, что: ore.name.toLowerCase() };
+    const line = { значок: ore.icon, где: star.name, что: small(ore.name) };
     addMessage(msg('log.survey.rich', line) + alsoSeen, context);
   } else addMessage(msg('log.surveyEmpty', { где: star.name }) + alsoSeen, context);
   tellOfCrust(seat, caps(star.name), ore);

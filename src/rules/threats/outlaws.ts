@@ -1,5 +1,5 @@
 /** What pirates and the swarm have in common: bands that gather at stars and fly at colonies in reach. */
-import { td } from '../../lang';
+import { buildingName } from '../content';
 import { colonyDefBonus } from '../economy';
 import type { Ship } from '../fleet/fleet-records';
 import { buildingOf, type Colony, dist, G, getStar, type Seat, type Star, shipsAt } from '../state';
@@ -58,8 +58,8 @@ export function choosePrey(
   return best;
 }
 
-/** A building's name in the player's language; nothing for an id outside the table. */
-export function buildingName(id: number): string | null {
+/** The name of a ruined building; nothing for an id outside the table. */
+export function ruinName(id: number): string | null {
   const building = buildingOf(id);
-  return building ? td('building', id, 'name', building.name) : null;
+  return building ? buildingName(building) : null;
 }

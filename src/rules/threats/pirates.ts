@@ -35,7 +35,7 @@ import {
   человекНаМесте,
 } from '../state';
 import { fleetReach, jumpReach, withinReach } from './jump-reach';
-import { buildingName, choosePrey, headingOf, type Prey } from './outlaws';
+import { choosePrey, headingOf, type Prey, ruinName } from './outlaws';
 import { выборПоВесу, звездаВЗоне } from './zones';
 
 /** Light, middle and flagship. */
@@ -114,7 +114,7 @@ export function pirateRaid(star: Star, raiders: readonly Ship[]): void {
 
   const burnt = random() < BURNING_CHANCE ? burnBuilding(colony.buildings) : null;
   if (burnt !== null) {
-    addMessage(msg('log.pirateBurned', { где: star.name, что: buildingName(burnt) ?? '?' }), context);
+    addMessage(msg('log.pirateBurned', { где: star.name, что: ruinName(burnt) ?? '?' }), context);
   }
   const сумма = Math.round(loot);
   // The text speaks of the treasury: any other reader would take it for his own.

@@ -4,7 +4,7 @@ import { РОЙ_НА_ОДНУ_ДЕРЖАВУ } from '../content';
 import { groupShips, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import { addMessage, changeMorale, getStar, random, rndInt, type Star, trimAllocToPop } from '../state';
-import { buildingName, choosePrey, type Prey } from './outlaws';
+import { choosePrey, type Prey, ruinName } from './outlaws';
 import { ройКорабли } from './swarm-designs';
 
 const RUIN_CHANCE = 0.6;
@@ -42,7 +42,7 @@ export function ройНабег(star: Star, raiders: readonly Ship[]): void {
     buildings.length && random() < RUIN_CHANCE
       ? buildings.splice(rndInt(0, buildings.length - 1), 1)[0]
       : null;
-  const что = ruined === null ? null : buildingName(ruined);
+  const что = ruined === null ? null : ruinName(ruined);
   const text = что ? msg('log.riftAte', { где: star.name, что }) : msg('log.riftRaid', { где: star.name });
   addMessage(text, { pid: star.ownerId, starId: star.id });
 }
