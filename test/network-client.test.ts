@@ -363,6 +363,26 @@ test('a server that answers no heartbeat keeps its quiet room, and is told all t
   ]);
 });
 
+test.each([
+  ['as late as at its end', { id: 'anna' }, ['{"вид":"кабинет","кто":"anna"}'], []],
+  ['never', null, [], [t('kab.scoreFail')]],
+])('the site tells whose a party’s score is %s', async (_, atLast, said, told) => {
+  const answers = [null, null, atLast, null];
+  const кабинетКтоЯ = async () => answers.shift() ?? null;
+  Object.assign(neighbours, { КАБИНЕТ: { человек: null }, кабинетКлюч: () => 'key', кабинетКтоЯ });
+  const [socket] = await enterSilentRoom('http://server', 'ANNA');
+  setG({ сетеваяИгра: true, players: [{ score: 7 }] } as never);
+  toasts.length = 0;
+  for (const message of [{ вид: 'комната', игроки: [] }, { вид: 'конец' }]) {
+    socket.onmessage?.({ data: JSON.stringify(message) });
+    await vi.advanceTimersByTimeAsync(100);
+  }
+  await vi.advanceTimersByTimeAsync(9000);
+  vi.useRealTimers();
+  Object.assign(neighbours, { КАБИНЕТ: undefined, кабинетКлюч: undefined, кабинетКтоЯ: undefined });
+  expect([socket.sent.filter((text) => text.includes('кабинет')), toasts]).toEqual([said, told]);
+});
+
 test('a network that dies silently is noticed within twelve seconds, and its orders are not taken for done', async () => {
   const sockets = await enterSilentRoom('http://server', 'GUEST');
   for (let second = 0; second < 60; second += 5) {

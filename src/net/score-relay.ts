@@ -7,10 +7,18 @@ import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { currentYear, G, humanPlayer } from '../rules/state';
 import type { SignedScore } from './messages';
-import { сетьСообщение } from './session';
+import { сетьНазватьсяКабинетом, сетьСообщение } from './session';
 
 const TRIES = 3;
 const BETWEEN_TRIES = 4000;
+
+/** The server signs no score before it knows whose it is, and the site may not have told that until now. */
+export async function claimScore(): Promise<void> {
+  if (neighbours.КАБИНЕТ?.человек || !neighbours.кабинетКлюч?.()) return;
+  if (await inTries(сетьНазватьсяКабинетом)) return;
+  // The site may have refused the key: then nobody is signed in here any more.
+  if (neighbours.кабинетКлюч() && G?.сетеваяИгра) tellFailure(Math.round(humanPlayer().score));
+}
 
 export async function relayScore({ счёт, ts, nonce, подпись }: SignedScore): Promise<void> {
   const { кабинетОтправитьИтог: upload, кабинетЗаписатьОтправку: note } = neighbours;
@@ -19,14 +27,25 @@ export async function relayScore({ счёт, ts, nonce, подпись }: Signed
   const подробности = { раса: G ? (humanPlayer()?.race ?? null) : null, год };
   note?.('идёт', счёт, { год });
   // The signature holds for five minutes only, so nothing is kept for later.
+  const answer = await inTries(async () => {
+    const { ok, verified } = (await upload({ счёт, ts, nonce, подпись, подробности })) ?? {};
+    return ok ? { verified } : null;
+  });
+  if (!answer) return tellFailure(счёт);
+  note?.(answer.verified ? 'засчитано' : 'безПодписи', счёт);
+  сетьСообщение(t(answer.verified ? 'kab.scoreSent' : 'kab.scoreUnverified'));
+}
+
+async function inTries<Answer>(ask: () => Promise<Answer | null>): Promise<Answer | null> {
   for (let tries = 0; tries < TRIES; tries++) {
     if (tries > 0) await pause(BETWEEN_TRIES);
-    const answer = await upload({ счёт, ts, nonce, подпись, подробности }).catch(() => null);
-    if (!answer?.ok) continue;
-    note?.(answer.verified ? 'засчитано' : 'безПодписи', счёт);
-    сетьСообщение(t(answer.verified ? 'kab.scoreSent' : 'kab.scoreUnverified'));
-    return;
+    const answer = await ask().catch(() => null);
+    if (answer) return answer;
   }
-  note?.('неУшло', счёт);
+  return null;
+}
+
+function tellFailure(score: number): void {
+  neighbours.кабинетЗаписатьОтправку?.('неУшло', score);
   сетьСообщение(t('kab.scoreFail'));
 }

@@ -8,7 +8,7 @@ import type { Refusal, ServerMessage } from './messages';
 import { сетьНачатьПартию } from './party-start';
 import { showHeldState, сетьПринятьСостояние, сетьСобытие } from './party-states';
 import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './pause-bar';
-import { relayScore } from './score-relay';
+import { claimScore, relayScore } from './score-relay';
 import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
 import { giveUpOrders, takeRefusal } from './unanswered-orders';
@@ -48,7 +48,7 @@ const HANDLERS: Handlers = {
     rememberGathering(код);
   },
   комната(room) {
-    сетьНазватьсяКабинетом();
+    void сетьНазватьсяКабинетом();
     СЕТЬ.комната = room;
     takePause(room.пауза ?? null);
     СЕТЬ.ведущий = room.игроки.some(({ id, ведущий }) => id === СЕТЬ.я && ведущий);
@@ -96,6 +96,7 @@ const HANDLERS: Handlers = {
   конец() {
     forgetRoom();
     showHeldState();
+    void claimScore();
     // A party that is being loaded tells its end itself.
     if (!G?.сетеваяИгра || СЕТЬ.грузимся) return;
     G.over = true;

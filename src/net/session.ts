@@ -168,10 +168,15 @@ export async function comeBack(): Promise<boolean> {
   }
 }
 
-/** So that the server signs the final score for this player's account. The name alone gives no rights. */
-export function сетьНазватьсяКабинетом(): void {
-  const id = neighbours.КАБИНЕТ?.человек?.id;
-  if (id) сетьОтправить({ вид: 'кабинет', кто: String(id) });
+/**
+ * So that the server signs the final score for this player's account. The name alone gives no rights. The site may
+ * have been out of reach when it was last asked for the name. Answers whether the server was told.
+ */
+export async function сетьНазватьсяКабинетом(): Promise<boolean> {
+  const user = neighbours.КАБИНЕТ?.человек ?? (await neighbours.кабинетКтоЯ?.());
+  if (!user?.id || !сетьИдёт()) return false;
+  сетьОтправить({ вид: 'кабинет', кто: String(user.id) });
+  return true;
 }
 
 export function сетьСообщение(text: string): void {

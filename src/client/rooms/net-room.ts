@@ -24,7 +24,7 @@ export interface NetRoom {
   сетьПривязатьЗначок(bar: Element): void;
   открытьСетевоеЛобби(): void;
   сетьПоставитьПаузу(wanted: boolean): void;
-  сетьНазватьсяКабинетом(): void;
+  сетьНазватьсяКабинетом(): Promise<boolean>;
   /** Leaves the room for good: no reconnection follows. */
   сетьВыйти(): void;
   лоббиЗакрыть(): void;
