@@ -1,10 +1,11 @@
 /** The account's part of the settings page: sign in by a code, bring the achievements together, sign out. */
-import { byId, onClick } from '../../client/page-elements';
+import { byId, isShown, onClick } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
+import type { SiteUser } from '../../client/rooms/account-room';
 import { html, type Markup, msg, t } from '../../lang';
 import { ДОСТИЖЕНИЯ } from '../../rules/content';
 import { загрузитьДостижения } from '../../rules/threats';
-import { type CodeOutcome, кабинетВзятьКод, кабинетСпроситьКод } from './account';
+import { type CodeOutcome, кабинетВзятьКод, кабинетКтоЯ, кабинетСпроситьКод } from './account';
 import { кабинетСвестиДостижения } from './achievement-copy';
 import { failureWords, КАБИНЕТ, кабинетВыйти, кабинетДом } from './site-requests';
 
@@ -40,18 +41,29 @@ export function завестиКабинет(): void {
     кабинетЭкранЗакрыть();
     neighbours.openSettingsScreen?.();
   });
+  if (!КАБИНЕТ.человек) void showWhoIAm();
+}
+
+/** The section may have been opened before the site has told whose key this is. */
+export async function showWhoIAm(): Promise<SiteUser | null> {
+  const user = await кабинетКтоЯ();
+  if (user && isOnScreen('#kab-state') && !isOnScreen('#kab-out')) {
+    кабинетЭкранЗакрыть();
+    neighbours.openSettingsScreen?.();
+  }
+  return user;
 }
 
 async function кабинетНачатьВход(): Promise<void> {
   кабинетЭкранЗакрыть();
   const ownPress = ++asked;
-  const isOnScreen = () => ownPress === asked && byId('kab-state') !== null;
+  const isAwaited = () => ownPress === asked && isOnScreen('#kab-state');
   кабинетСказать(t('kab.asking'));
   try {
     const { код, секунд } = await кабинетВзятьКод();
-    if (isOnScreen()) awaitConfirmation(код, Math.max(SHORTEST_LIFE, секунд));
+    if (isAwaited()) awaitConfirmation(код, Math.max(SHORTEST_LIFE, секунд));
   } catch (error) {
-    if (isOnScreen()) кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
+    if (isAwaited()) кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
   }
 }
 
@@ -95,7 +107,7 @@ function countDown(signIn: SignIn): void {
 async function askWhetherConfirmed(signIn: SignIn): Promise<void> {
   // Questions overlap, and a late answer must not undo what an earlier one has brought.
   const isCurrent = () => кабинетЭкран === signIn;
-  if (!document.querySelector('.kab-code')) {
+  if (!isOnScreen('.kab-code')) {
     if (isCurrent()) кабинетЭкранЗакрыть();
     return;
   }
@@ -119,6 +131,11 @@ async function askWhetherConfirmed(signIn: SignIn): Promise<void> {
 function stopTimers({ опрос, часы }: SignIn): void {
   clearInterval(опрос);
   clearInterval(часы);
+}
+
+/** A page that was left stays as it was, out of sight. */
+function isOnScreen(part: string): boolean {
+  return isShown('screen-page') && document.querySelector(part) !== null;
 }
 
 function кабинетСказать(text = ''): void {

@@ -1,8 +1,8 @@
 /** Gives the other rooms what the studio account offers them. */
 import { neighbours } from '../../client/rooms';
 import type { AccountRoom } from '../../client/rooms/account-room';
-import { кабинетВершина, кабинетКтоЯ, кабинетОтправитьИтог } from './account';
-import { kabinet, завестиКабинет, кабинетЭкранЗакрыть } from './account-section';
+import { кабинетВершина, кабинетОтправитьИтог } from './account';
+import { kabinet, showWhoIAm, завестиКабинет, кабинетЭкранЗакрыть } from './account-section';
 import { кабинетСвестиДостижения } from './achievement-copy';
 import { readDeviceKey, кабинетКлюч } from './device-key';
 import { кабинетЗаписатьОтправку } from './score-upload';
@@ -18,7 +18,7 @@ export function wireAccount(): void {
     кабинетВершина,
     кабинетЗаписатьОтправку,
     кабинетКлюч,
-    кабинетКтоЯ,
+    кабинетКтоЯ: showWhoIAm,
     кабинетОтправитьИтог,
     кабинетСвестиДостижения,
     кабинетЭкранЗакрыть,
