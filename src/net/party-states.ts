@@ -21,6 +21,8 @@ const LONGEST_LOADING = 20_000;
 /** Steps outside say nothing of the length of years. */
 const SHORTEST_YEAR = 500;
 const LONGEST_YEAR = 30_000;
+/** After a silence years come late, then in a heap, and the next one early: none is like the one before it. */
+const MOST_UNLIKE = 1.5;
 const SILENCE = 15_000;
 const SILENT_YEARS = 5;
 const BETWEEN_REQUESTS = 5000;
@@ -30,6 +32,8 @@ const LONGEST_ERROR = 200;
 let held: string | null = null;
 /** States that newer ones have replaced before they were shown. Their news don't come again. */
 let skipped: string[] = [];
+/** Nothing before two years have arrived. */
+let stepBefore: number | null = null;
 
 export function сетьПринятьСостояние({ данные, год }: Pick<Told<'состояние'>, 'данные' | 'год'>): void {
   if (год !== undefined && год !== СЕТЬ.последнийГод) {
@@ -133,9 +137,12 @@ export function сетьСобытие({ что, данные }: Told<'собы�
 function сетьОтметитьГод(): void {
   const now = Date.now();
   const step = now - (СЕТЬ.годПришёл ?? now);
-  if (!СЕТЬ.yearWasPaused && step > SHORTEST_YEAR && step < LONGEST_YEAR) {
+  const like = stepBefore ?? step;
+  const isYear = step > SHORTEST_YEAR && step < LONGEST_YEAR;
+  if (!СЕТЬ.yearWasPaused && isYear && step < like * MOST_UNLIKE && like < step * MOST_UNLIKE) {
     СЕТЬ.шагГода = Math.round(0.6 * (СЕТЬ.шагГода || step) + 0.4 * step);
   }
+  stepBefore = СЕТЬ.годПришёл && step;
   СЕТЬ.yearWasPaused = СЕТЬ.пауза !== null;
   СЕТЬ.годПришёл = now;
 }
