@@ -21,6 +21,7 @@ import {
   сетьПодключиться,
 } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
+import { keepUnreadNews } from '../src/net/unread-news';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable } from '../src/rules/economy';
 import { type DiploOffer, sellShips } from '../src/rules/fleet';
@@ -471,6 +472,25 @@ test('news of states that came while the party was loaded are shown with the las
   expect(СЕТЬ.newsSeen).toBe(3);
 });
 
+test('what the player had not read when the page was closed is there again, and is not asked for twice', async () => {
+  device.store = memoryStore();
+  const host = await beginParty();
+  const { код, адрес } = СЕТЬ;
+  await soon(() => СЕТЬ.newsSeen);
+  const unread = [{ text: 'unread', kind: 'good', data: {} }] as const;
+  G.pendingEvents = [...unread];
+  keepUnreadNews();
+  const { newsSeen } = СЕТЬ;
+  сетьВыйти();
+  setG(null);
+  await сетьПодключиться(адрес!, 'GUEST', код);
+  expect(new URL(СЕТЬ.сокет!.url).searchParams.get('news')).toBe(String(newsSeen));
+  await soon(() => G);
+  expect(G.pendingEvents).toEqual(unread);
+  device.store = undefined;
+  host.socket.close();
+});
+
 test('a party played alone is never replaced by one of the server’s', async () => {
   const host = await beginParty();
   const alone = newGame({ size: 'tiny', opponents: 1, seed: 9 });
@@ -494,5 +514,12 @@ test('an order’s state in the same year marks no second year', () => {
   vi.setSystemTime(1_004_000);
   year(6);
   expect([СЕТЬ.шагГода, СЕТЬ.годПришёл]).toEqual([3600, 1_003_000]);
+
+  // After a silence of the link years come late, in a heap, and the next one early.
+  for (const [turn, at] of [15_000, 15_050, 16_000, 19_000].entries()) {
+    vi.setSystemTime(1_000_000 + at);
+    year(7 + turn);
+  }
+  expect(СЕТЬ.шагГода).toBe(3600);
   vi.useRealTimers();
 });

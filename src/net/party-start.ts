@@ -8,6 +8,7 @@ import { сетьНарисоватьПолосу } from './pause-bar';
 import { сетьПерехватитьДействия } from './sent-orders';
 import { сетьВернутьсяСама, сетьИдёт, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
+import { keepUnreadNews, unreadNews } from './unread-news';
 
 const CHIP_REDRAW = 1000;
 
@@ -58,6 +59,10 @@ async function load(first: string): Promise<void> {
     СЕТЬ.грузимся = false;
     СЕТЬ.свежееСостояние = null;
     openState(newest);
+    // At once: the next state takes the place of this one, and the server forgets what has arrived.
+    G.pendingEvents = unreadNews();
+    neighbours.flushEventToasts?.();
+    keepUnreadNews();
   };
   await neighbours.startWithLoading?.(open, true);
   СЕТЬ.грузимся = false;

@@ -13,6 +13,7 @@ import { NEWS_LISTS, type ServerMessage } from './messages';
 import { showLife, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
 import { redoOrders, takeAnswers } from './unanswered-orders';
+import { keepUnreadNews } from './unread-news';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
 
@@ -181,4 +182,5 @@ function apply(text: string): void {
     if (UI.activePanel === 'bpEdit') G.players[seat].blueprints = before.players[seat].blueprints;
   }
   neighbours.refreshAfterYear?.();
+  keepUnreadNews();
 }

@@ -14,6 +14,7 @@ import { сетьМояПримета } from './player-token';
 import { сетьПисьмо } from './server-messages';
 import { СЕТЬ } from './session-record';
 import { giveUpOrders, sendOrdersAgain } from './unanswered-orders';
+import { lastNewsSeen } from './unread-news';
 
 const CONNECT_WITHIN = 6000;
 const HEARTBEAT = 5000;
@@ -281,7 +282,7 @@ function receive(data: unknown): void {
 function partyAddress(адрес: string, имя: string, код: string | null): string {
   const version = globalThis.ОБНОВЛЕНИЕ?.версия;
   const seat = СЕТЬ.я ?? heldSeat();
-  const { newsSeen } = СЕТЬ;
+  const newsSeen = СЕТЬ.newsSeen ?? lastNewsSeen(код, seat);
   // By the clock, numbers also grow over a reload.
   lastAttempt = Math.max(Date.now(), lastAttempt + 1);
   const query = new URLSearchParams({

@@ -6,10 +6,12 @@ import { сетьЗначокПолосы, сетьПодписьЗначка, �
 import { сетьПоставитьПаузу } from './pause-bar';
 import { checkLink, сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
 import { СЕТЬ } from './session-record';
+import { keepUnreadNews } from './unread-news';
 
 export function wireNet(): void {
   Object.assign(neighbours, {
     СЕТЬ,
+    keepUnreadNews,
     лоббиЗакрыть,
     открытьСетевоеЛобби,
     сетьВыйти,

@@ -28,4 +28,6 @@ export interface NetRoom {
   /** Leaves the room for good: no reconnection follows. */
   сетьВыйти(): void;
   лоббиЗакрыть(): void;
+  /** A party that is played over the network is not saved here, but what its player has yet to read is. */
+  keepUnreadNews(): void;
 }

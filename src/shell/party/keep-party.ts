@@ -1,5 +1,6 @@
 /** When the open party goes to the disk, besides the end of every year, with which the rules store it themselves. */
 
+import { neighbours } from '../../client/rooms';
 import { autosave } from '../../rules/party';
 import { G, settings } from '../../rules/state';
 import { isInParty } from '../screens/screens';
@@ -18,7 +19,9 @@ export function watchOrders(): void {
 }
 
 export function keepParty(): void {
-  if (isInParty() && !G.over) autosave();
+  if (!isInParty() || G.over) return;
+  autosave();
+  neighbours.keepUnreadNews?.();
 }
 
 /** The year step has saved the party already; this also keeps which news and battles have been shown. */

@@ -1,0 +1,56 @@
+/**
+ * The news that wait until their player reads them. The server keeps none that have arrived, so that they outlive the
+ * page here, with the number of the last one: by it the server knows which are still to come.
+ */
+import { keepText, keptText } from '../client/device-texts';
+import { G, type NewsItem } from '../rules/state';
+import { heldSeat } from './last-room';
+import type { PlayerId } from './messages';
+import { СЕТЬ } from './session-record';
+
+export const NEWS_KEY = 'zvd_net_news';
+/** Windows of one browser may play for a seat each. */
+const MOST_SEATS = 4;
+
+interface KeptNews {
+  readonly seat: PlayerId;
+  /** Of its room. */
+  readonly code: string | null;
+  readonly newsSeen?: number;
+  readonly unread: readonly NewsItem[];
+}
+
+export function keepUnreadNews(): void {
+  const seat = seatHere();
+  const { partyCode: code = null, newsSeen = newsOf(seat)?.newsSeen } = СЕТЬ;
+  if (!G?.сетеваяИгра || !seat) return;
+  const own: KeptNews = { seat, code, newsSeen, unread: G.pendingEvents ?? [] };
+  const others = keptNews().filter((each) => each.seat !== seat);
+  keepText(NEWS_KEY, JSON.stringify([own, ...others].slice(0, MOST_SEATS)));
+}
+
+export function unreadNews(): NewsItem[] {
+  return [...(newsOf(seatHere())?.unread ?? [])];
+}
+
+/** For a page that has just been opened. A new window doesn't know yet which seat it will have. */
+export function lastNewsSeen(room: string | null, ownSeat: PlayerId): number | undefined {
+  const known = keptNews().filter(({ code, seat }) => code === room && (!ownSeat || seat === ownSeat));
+  return known.length === 1 ? known[0].newsSeen : undefined;
+}
+
+function seatHere(): PlayerId {
+  return СЕТЬ.я ?? heldSeat();
+}
+
+function newsOf(seat: PlayerId): KeptNews | undefined {
+  return keptNews().find((each) => each.seat === seat);
+}
+
+function keptNews(): readonly KeptNews[] {
+  try {
+    return JSON.parse(keptText(NEWS_KEY) || '[]');
+  } catch {
+    return [];
+  }
+}
