@@ -9,7 +9,6 @@ import { LANG_EN_HELP } from '../src/lang/en/help';
 import { dataText, interfaceText } from '../src/lang/languages';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
 import { LANG_UK_HELP } from '../src/lang/uk/help';
-import { MIXES } from '../src/panels/colony/labour-plan';
 import * as R from '../src/rules';
 import { hitDamage } from '../src/rules/fleet/boy-tikami/hits';
 import { DIFF_NOTE } from '../src/shell/setup/setup-choices';
@@ -513,7 +512,7 @@ const FIGURES: Readonly<Record<number, () => readonly number[]>> = {
     ];
   },
   47: () => [R.SAVE_SLOTS.length, R.HISTORY_EVERY],
-  49: () => [MIXES.ind.ind, MIXES.sci.sci, MIXES.mine.mine, MIXES.farm.farm].map(percent),
+  49: () => [R.MIXES.ind.ind, R.MIXES.sci.sci, R.MIXES.mine.mine, R.MIXES.farm.farm].map(percent),
   50: () => {
     const { содержание, стройкаФлота } = R.aiBudgetShares({ ...R.G.players[1], spec: 'UNIV' });
     return [R.ЗАБЫВАЮТ_ПОРАЖЕНИЕ_ЗА, ...[содержание, стройкаФлота].map((share) => Math.round(100 * share))];

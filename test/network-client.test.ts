@@ -23,7 +23,7 @@ import {
 import { СЕТЬ } from '../src/net/session-record';
 import { keepUnreadNews } from '../src/net/unread-news';
 import { PRACTICAL_POOL } from '../src/rules/content';
-import { isResearchable } from '../src/rules/economy';
+import { isResearchable, tradePartners } from '../src/rules/economy';
 import { type DiploOffer, sellShips } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
@@ -136,11 +136,10 @@ test('actions become orders, and the party follows the server', async () => {
 
   const home = playerColonies(1)[0].colony!;
   expect(действия.startQueue(home, 'houses')).toBe(true);
-  // Nothing but the server's state changes what the order is about.
-  expect(home.queue).toBeNull();
   // On a busy machine they may be built before the next state comes.
   const isCarriedOut = ({ queue, housesLevel }: typeof home) => queue?.kind === 'houses' || housesLevel > 0;
-  await soon(() => isCarriedOut(playerColonies(1)[0].colony!));
+  expect(isCarriedOut(home)).toBe(true);
+  await soon(() => withG(host.party, () => isCarriedOut(playerColonies(1)[0].colony!)));
 
   const drawn = G;
   действия.setConvoys(false);
@@ -162,8 +161,8 @@ test('a sale names its proceeds at once, and is carried out by the server', asyn
   expect(alone.total).toBeGreaterThan(0);
   const { money } = humanPlayer();
   expect(действия.sellShips(humanPlayer(), ids)).toEqual(alone);
-  expect([playerShips(1).length, humanPlayer().money]).toEqual([ids.length, money]);
-  await soon(() => playerShips(1).length === 0);
+  expect([playerShips(1).length, humanPlayer().money]).toEqual([0, money + alone.total]);
+  await soon(() => withG(host.party, () => playerShips(1).length === 0));
   host.socket.close();
 });
 
@@ -217,18 +216,16 @@ test('what the player has set stays on screen in states made before the server h
     withG(party, () => {
       const { sciActive, catAlloc, theorySplit } = party.players[1];
       const { tax, alloc } = playerColonies(1)[0].colony!;
-      return { sciActive, catAlloc, theorySplit, tax, alloc, convoys: party.convoysBySeat?.[1] };
+      return { sciActive, catAlloc, theorySplit, tax, sci: alloc.sci, convoys: party.convoysBySeat?.[1] };
     });
   const openItem = () => PRACTICAL_POOL.find((item) => isResearchable(humanPlayer(), item));
   await soon(openItem);
   const сокет = СЕТЬ.сокет!;
   сокет.send = () => {};
   const { colony } = playerColonies(1)[0];
-  Object.assign(colony!, { tax: 55, alloc: { farm: 1, ind: 1, sci: 1, mine: 0 } });
-  действия.keepHouse(colony!);
+  действия.keepHouse(colony!, { налог: 55, workers: { sci: 0 } });
   const player = humanPlayer();
-  Object.assign(player, { catAlloc: [0, 2, 1, 0, 1], theorySplit: 20 });
-  действия.directResearch(player);
+  действия.directResearch(player, { catAlloc: [0, 2, 1, 0, 1], theorySplit: 20 });
   const { type, id } = openItem()!;
   действия.setActiveResearch(player, type, id);
   действия.setAutoStaff(false, colony!);
@@ -242,6 +239,56 @@ test('what the player has set stays on screen in states made before the server h
   await soon(() => host.party!.convoysBySeat?.[1] === false);
   expect(settings(host.party!)).toEqual(wanted);
   host.socket.close();
+});
+
+test('what is bought and begun stays so, at its price, in states made before the server has heard of it', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  сетьОтправить({ вид: 'пауза', надо: true });
+  await soon(() => СЕТЬ.пауза);
+  const сокет = СЕТЬ.сокет!;
+  const { send } = сокет;
+  сокет.send = (text) => String(text).includes('приказ') || send.call(сокет, text);
+  const look = (party: GameState) =>
+    withG(party, () => {
+      const { queue, queued } = playerColonies(1)[0].colony!;
+      return [party.players[1].money, queue?.kind, queued.length];
+    });
+  const ask = async () => {
+    const before = G;
+    сетьОтправить({ вид: 'дайСостояние' });
+    await soon(() => G !== before);
+  };
+  await ask();
+  const me = humanPlayer();
+  const { money } = me;
+  expect(действия.tradeBuy(me, tradePartners(me)[0].id, 'metal', 3).ok).toBe(true);
+  for (let i = 0; i < 2; i++) действия.startQueue(playerColonies(1)[0].colony!, 'houses');
+  const shown = look(G);
+  expect([shown[0] !== money, ...shown.slice(1)]).toEqual([true, 'houses', 1]);
+  await ask();
+  expect(look(G)).toEqual(shown);
+  сокет.close();
+  await soon(() => look(host.party!)[2] === 1);
+  expect(look(host.party!)).toEqual(shown);
+  host.socket.close();
+});
+
+test('however much is ordered, it leaves at a pace that the server bears, also over a new link', async () => {
+  const sockets = await enterSilentRoom('http://patient', 'GUEST');
+  const orders = (i: number) => sockets[i].sent.filter((text) => text.includes('приказ'));
+  for (let i = 0; i < 60; i++) сетьПриказ('convoys', { isOn: i % 2 === 0 });
+  const atOnce = [orders(0).length];
+  await vi.advanceTimersByTimeAsync(20_000);
+  sockets[0].onclose?.();
+  await vi.advanceTimersByTimeAsync(4000);
+  sockets[1].onopen?.();
+  atOnce.push(orders(1).length);
+  await vi.advanceTimersByTimeAsync(20_000);
+  vi.useRealTimers();
+  expect(Math.max(...atOnce)).toBeLessThan(20);
+  expect(orders(0)).toHaveLength(60);
+  expect(orders(1)).toEqual(orders(0));
 });
 
 test('a refusal that a dying link has swallowed is told, once, also after a later order', async () => {

@@ -240,7 +240,7 @@ it.each([
   await page.evaluate(() => {
     const ordered: number[] = [];
     Object.assign(window, { ordered });
-    ЗВ.действия.keepHouse = ({ tax }) => void ordered.push(tax);
+    ЗВ.действия.keepHouse = (_, { налог }) => ordered.push(налог!) > 0;
     ЗВ.G.сетеваяИгра = true;
     const state = JSON.parse(ЗВ.partyText(ЗВ.G)) as GameState;
     for (const { colony } of state.galaxy.stars) if (colony) colony.tax = 10;

@@ -86,7 +86,7 @@ export function carryOut(
   if (number <= (ordersDone[seat] ?? 0)) {
     return { refusal: refused.find((each) => each.number === number)?.why, isDone: true };
   }
-  const outcome = tryOrder(party, seat, name, data);
+  const outcome = tryOrder(party, seat, name, data, number);
   const { refusal: why } = outcome;
   party.state.ordersDone = { ...ordersDone, [seat]: number };
   if (why) {
@@ -98,7 +98,7 @@ export function carryOut(
   return outcome;
 }
 
-function tryOrder(party: HostedParty, seat: Seat, name: string, data: object): OrderOutcome {
+function tryOrder(party: HostedParty, seat: Seat, name: string, data: object, number?: number): OrderOutcome {
   const order = orderNamed(name);
   if (!order || party.state.over || !party.state.players[seat]?.alive) {
     return { refusal: IMPOSSIBLE_NOW, isDone: false };
@@ -109,7 +109,7 @@ function tryOrder(party: HostedParty, seat: Seat, name: string, data: object): O
     const leaveOut = (why: OrderRefusal) => {
       leftOut ??= why;
     };
-    return order(seat, { ...data }, { ...orderEnvironment(), leaveOut });
+    return order(seat, { ...data }, { ...orderEnvironment(), leaveOut, number });
   });
   const changedNothing = before !== null && before === partyText(party.state);
   collectNews(party);

@@ -1,11 +1,21 @@
-/** What a player does to the own colonies, as the rules do it in a party played alone. */
-import { cancelWaiting, dropJob, type QueuedProject } from '../rules/economy';
+/**
+ * What a player does to the own colonies, as the rules do it in a party played alone. Those that answer yes or no say
+ * whether it was done or sent: over a lost link nothing is, and the player has been told so.
+ */
+import {
+  cancelWaiting,
+  changeHousehold,
+  dropJob,
+  type HouseholdChange,
+  type QueuedProject,
+  taxEverywhere,
+} from '../rules/economy';
 import { abandonColony } from '../rules/fleet';
 import { type Colony, G, getPlayer, type Star, моёМесто } from '../rules/state';
 
 export interface ColonyActions {
-  /** Workers, tax or specialisation were changed on screen. Only a network party has something left to do. */
-  keepHouse(colony: Colony): void;
+  keepHouse(colony: Colony, change: HouseholdChange): boolean;
+  taxEverywhere(rate: number): boolean;
   /** Stops the running job and pays back all it cost. */
   cancelJob(colony: Colony): void;
   /** Takes a project off the waiting list and pays it back. */
@@ -13,15 +23,22 @@ export interface ColonyActions {
   /** Nothing when the colony may not be given up. */
   abandonColony(star: Star): { readonly выручка: number } | null;
   /** Whether new inhabitants of all own colonies find work by themselves, as switched at one of them. */
-  setAutoStaff(isOn: boolean, colony: Colony): void;
+  setAutoStaff(isOn: boolean, colony: Colony): boolean;
   /** Whether well-fed colonies send food to the hungry. */
-  setConvoys(isOn: boolean): void;
+  setConvoys(isOn: boolean): boolean;
   /** How many convoys may be under way at once; 0 is no limit. */
-  setConvoyLimit(limit: number): void;
+  setConvoyLimit(limit: number): boolean;
 }
 
 export const colonyActions: ColonyActions = {
-  keepHouse() {},
+  keepHouse(colony, change) {
+    changeHousehold(colony, change);
+    return true;
+  },
+  taxEverywhere(rate) {
+    taxEverywhere(моёМесто(), rate);
+    return true;
+  },
   cancelJob(colony) {
     const owner = getPlayer(colony.ownerId);
     if (colony.queue && owner) dropJob(colony, owner);
@@ -34,13 +51,16 @@ export const colonyActions: ColonyActions = {
   setAutoStaff(isOn) {
     G.autoStaff = isOn;
     G.autoStaffМеста = { ...G.autoStaffМеста, [моёМесто()]: isOn };
+    return true;
   },
   setConvoys(isOn) {
     G.convoys = isOn;
     G.convoysBySeat = { ...G.convoysBySeat, [моёМесто()]: isOn };
+    return true;
   },
   setConvoyLimit(limit) {
     G.convoyLimit = limit;
     G.convoyLimitМеста = { ...G.convoyLimitМеста, [моёМесто()]: limit };
+    return true;
   },
 };

@@ -20,8 +20,8 @@ export interface PowerActions {
   queueResearch(player: Player, type: ResearchRef['type'], id: number): boolean;
   /** Takes an item off the waiting list, by its place there. */
   dropResearch(player: Player, place: number): boolean;
-  /** The share of theory or the priorities of the fields were changed on screen. Only a network party has something left to do. */
-  directResearch(player: Player): void;
+  /** Another share of theory, or other priorities of the fields; false over a lost link. */
+  directResearch(player: Player, change: Partial<Pick<Player, 'theorySplit' | 'catAlloc'>>): boolean;
   /** Adds the design, or stores its changes; answers whether that worked. */
   keepDesign(player: Player, design: Blueprint): boolean;
   dropDesign(player: Player, designId: string): void;
@@ -39,7 +39,10 @@ export const powerActions: PowerActions = {
   modernizeShips,
   queueResearch: вОчередьНауки,
   dropResearch: изОчередиНауки,
-  directResearch() {},
+  directResearch(player, change) {
+    Object.assign(player, change);
+    return true;
+  },
   keepDesign(player, design) {
     const { blueprints } = player;
     const place = blueprints.findIndex(({ id }) => id === design.id);

@@ -1,34 +1,34 @@
 /**
- * What a player does in a network party goes to the server as an order. Most actions only send it, and their outcome
- * comes with the next state. Those whose screens tell sums or reasons are done here as well, by the same rules.
+ * What a player does in a network party goes to the server as an order, which says no more than what was pressed.
+ * Where the screen tells sums or reasons, the rule is asked here first, and what it refuses is not sent.
  */
 import { type PlayerActions, действия } from '../client/actions';
 import { colonyActions } from '../client/colony-actions';
 import { powerActions } from '../client/power-actions';
 import { t } from '../lang';
-import { setActiveResearch, type TradeResult } from '../rules/economy';
+import type { BuildJob, ProjectName, TradeResult } from '../rules/economy';
 import { acceptanceReason, salvageOf } from '../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../rules/party';
-import { G, type Player, playerShips, type ResearchRef } from '../rules/state';
+import { G, playerShips, type ResearchRef } from '../rules/state';
 import { сетьИдёт, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
-import { sendOrder } from './unanswered-orders';
+import { aheadOfServer, sendOrder } from './unanswered-orders';
 
 /** One press can order about many colonies, and is answered once. */
 const TELL_AGAIN_AFTER = 2000;
 
 let toldOfLostLink = 0;
 
-/** Answers whether the order has left: not in a party alone, and not over a broken link. */
-export function сетьПриказ<Name extends OrderName>(что: Name, данные: Readonly<OrdersSent[Name]>): boolean {
+/** Answers whether the order was taken: not in a party alone, and not over a broken link. */
+export function сетьПриказ<Name extends OrderName>(
+  что: Name,
+  данные: Readonly<OrdersSent[Name]>,
+  isShown = false,
+): boolean {
   if (!G?.сетеваяИгра || !сетьИдёт()) return false;
   СЕТЬ.отправлено++;
-  sendOrder({ ...данные, что } as Order);
+  sendOrder({ ...данные, что } as Order, isShown);
   return true;
-}
-
-function сетьОбновитьНауку(player: Player | null): void {
-  if (player) сетьПриказ('наука', { раскол: player.theorySplit, области: [...(player.catAlloc ?? [])] });
 }
 
 /** From then on each call asks anew which party is open, so a party played alone later has its rules. */
@@ -67,71 +67,55 @@ const ordered: PlayerActions = {
   tryColonize: (ship, star) => send('колония', { корабль: ship?.id ?? null, звезда: star?.id ?? null }),
   startQueue: (colony, kind, refId, blueprintId) =>
     send('очередь', { звезда: colony.starId, вид: kind, id: refId, чертёж: blueprintId }),
-  ускоритьПостройку: (colony) => send('ускорить', { звезда: colony.starId }),
+  ускоритьПостройку: (colony) => send('ускорить', { звезда: colony.starId, job: nameOf(colony.queue) }),
   sellShips(player, shipIds) {
-    if (!send('продать', { корабли: shipIds })) return { total: 0, sold: 0 };
     const leaving = playerShips(player.id).filter(({ id, travel }) => shipIds.includes(id) && !travel);
-    return { total: salvageOf(leaving), sold: leaving.length };
+    const sale = { total: salvageOf(leaving), sold: leaving.length };
+    return send('продать', { корабли: shipIds }) ? sale : { total: 0, sold: 0 };
   },
   setDiploState(_, other, state, reason) {
     send('дипломатия', { кому: other, состояние: state, причина: reason });
   },
-  setActiveResearch(player, type, id) {
-    // The next choice waits behind this one.
-    if (send('наука', { разработка: { type, id: Number(id) } })) setActiveResearch(player, type, Number(id));
+  setActiveResearch(_, type, id) {
+    send('наука', { разработка: { type, id: Number(id) } });
   },
   chooseDoctrine: (_, id) => send('доктрина', { id }),
 
-  keepHouse({ starId, alloc, tax, spec }) {
-    send('хозяйство', { звезда: starId, alloc, налог: tax, spec });
-  },
+  keepHouse: (colony, change) => send('хозяйство', { звезда: colony.starId, ...change }),
+  taxEverywhere: (rate) => send('хозяйство', { taxEverywhere: rate }),
   cancelJob(colony) {
-    if (send('снятьОчередь', { звезда: colony.starId })) colonyActions.cancelJob(colony);
+    send('снятьОчередь', { звезда: colony.starId, job: nameOf(colony.queue) });
   },
   cancelWaiting(colony, project) {
-    if (send('cancelWaiting', { звезда: colony.starId, project })) {
-      colonyActions.cancelWaiting(colony, project);
-    }
+    send('cancelWaiting', { звезда: colony.starId, project });
   },
-  abandonColony: (star) =>
-    send('abandonColony', { звезда: star.id }) ? colonyActions.abandonColony(star) : null,
-  setAutoStaff(isOn, colony) {
-    if (send('хозяйство', { звезда: colony.starId, автонайм: isOn }))
-      colonyActions.setAutoStaff(isOn, colony);
+  abandonColony(star) {
+    const left = isLinked() ? aheadOfServer(() => colonyActions.abandonColony(star)) : null;
+    if (left) сетьПриказ('abandonColony', { звезда: star.id }, true);
+    return left;
   },
-  setConvoys(isOn) {
-    if (send('convoys', { isOn })) colonyActions.setConvoys(isOn);
-  },
-  setConvoyLimit(limit) {
-    if (send('хозяйство', { пределКонвоев: limit })) colonyActions.setConvoyLimit(limit);
-  },
+  setAutoStaff: (isOn, colony) => send('хозяйство', { звезда: colony.starId, автонайм: isOn }),
+  setConvoys: (isOn) => send('convoys', { isOn }),
+  setConvoyLimit: (limit) => send('хозяйство', { пределКонвоев: limit }),
 
   modernizeShips(player, shipIds) {
     if (!isLinked()) return { done: 0, spent: 0 };
     const outcome = powerActions.modernizeShips(player, shipIds);
-    if (outcome.done) сетьПриказ('refit', { корабли: shipIds });
+    if (outcome.done) сетьПриказ('refit', { корабли: shipIds }, true);
     return outcome;
   },
   queueResearch: (player, type, id) =>
     isLinked() &&
     powerActions.queueResearch(player, type, id) &&
-    сетьПриказ('queueResearch', { разработка: { type, id } }),
+    сетьПриказ('queueResearch', { разработка: { type, id } }, true),
   dropResearch(player, place) {
     const item: ResearchRef | undefined = player.sciQueued?.[place];
-    return (
-      item !== undefined &&
-      isLinked() &&
-      powerActions.dropResearch(player, place) &&
-      сетьПриказ('dropResearch', { разработка: item })
-    );
+    return item !== undefined && send('dropResearch', { разработка: item });
   },
-  directResearch(player) {
-    if (isLinked()) сетьОбновитьНауку(player);
-  },
-  keepDesign: (player, design) =>
-    send('чертёж', { чертёж: design }) && powerActions.keepDesign(player, design),
-  dropDesign(player, designId) {
-    if (send('чертёжУбрать', { id: designId })) powerActions.dropDesign(player, designId);
+  directResearch: (_, { theorySplit, catAlloc }) => send('наука', { раскол: theorySplit, области: catAlloc }),
+  keepDesign: (_, design) => send('чертёж', { чертёж: design }),
+  dropDesign(_, designId) {
+    send('чертёжУбрать', { id: designId });
   },
   askForPeace(_, asked) {
     send('дипломатия', { кому: asked, состояние: 'peace', причина: t('diplo.talksOk') });
@@ -139,10 +123,14 @@ const ordered: PlayerActions = {
   },
   acceptOffer: (offer) =>
     isLinked() &&
-    powerActions.acceptOffer(offer) &&
-    сетьПриказ('дипломатия', { кому: offer.fromId, состояние: 'peace', причина: acceptanceReason(offer) }),
+    aheadOfServer(() => powerActions.acceptOffer(offer)) &&
+    сетьПриказ(
+      'дипломатия',
+      { кому: offer.fromId, состояние: 'peace', причина: acceptanceReason(offer) },
+      true,
+    ),
   refuseOffer(offer) {
-    if (send('refuseOffer', { кому: offer.fromId })) powerActions.refuseOffer(offer);
+    send('refuseOffer', { кому: offer.fromId });
   },
   tradeBuy: (...deal) => trade('buy', deal),
   tradeSell: (...deal) => trade('sell', deal),
@@ -150,8 +138,13 @@ const ordered: PlayerActions = {
 
 function trade(way: 'buy' | 'sell', deal: Parameters<PlayerActions['tradeBuy']>): TradeResult {
   if (!isLinked()) return { ok: false, why: t('net.lost') };
-  const result = way === 'buy' ? powerActions.tradeBuy(...deal) : powerActions.tradeSell(...deal);
+  const rule = way === 'buy' ? powerActions.tradeBuy : powerActions.tradeSell;
+  const result = aheadOfServer(() => rule(...deal));
   const [, , resource, count] = deal;
-  if (result.ok) сетьПриказ('торговля', { ресурс: resource, сколько: count, покупка: way === 'buy' });
+  if (result.ok) сетьПриказ('торговля', { ресурс: resource, сколько: count, покупка: way === 'buy' }, true);
   return result;
+}
+
+function nameOf(job: BuildJob | null): ProjectName | null {
+  return job && { kind: job.kind, refId: job.refId, blueprintId: job.blueprintId, order: job.order };
 }

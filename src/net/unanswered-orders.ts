@@ -1,10 +1,13 @@
 /**
  * Orders on their way. A link that breaks may swallow an order or its answer, so both ends know it by a number: it is
- * sent again over the next link, and the server carries out each number once.
+ * sent again over the next link, and the server carries out each number once. Until its answer comes, the player's
+ * screen shows what it does.
  */
 import { msg, t } from '../lang';
-import { type Order, type OrderName, type OrderRefusal, orderEnvironment, orderNamed } from '../rules/party';
+import { withoutHost } from '../rules/host';
+import { type Order, type OrderRefusal, orderEnvironment, orderNamed } from '../rules/party';
 import { G, type GameState } from '../rules/state';
+import { NEWS_LISTS } from './messages';
 import { сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
 
@@ -20,35 +23,33 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
   'приказ не удалось выполнить': 'order.failed',
 };
 
-/**
- * What these do is on screen at once, and the next order is built from it. Their rules tell no news and leave nothing
- * to chance, so they can be followed again.
- */
-const SHOWN_AT_ONCE: readonly OrderName[] = [
-  'хозяйство',
-  'снятьОчередь',
-  'cancelWaiting',
-  'convoys',
-  'наука',
-  'queueResearch',
-  'dropResearch',
-  'чертёж',
-  'чертёжУбрать',
-];
+/** News come once, from the server, and so do convoys: it draws where they begin, and they glide on from its states. */
+const LEFT_TO_SERVER = [...NEWS_LISTS, 'convoyShips'] as const;
+
+/** The server cuts off whoever floods it, and a link that was silent delivers at once what was sent meanwhile. */
+const MOST_PER_SECOND = 8;
 
 const unanswered = new Map<number, Order>();
 let lastNumber = 0;
+/** The last one that has left over the present link, and how many have left within a second. */
+let lastSent = 0;
+let sentNow = 0;
 
-/** The clock keeps the numbers growing over a reload, and the party itself over a change of device. */
-export function sendOrder(order: Order): void {
+/**
+ * The clock keeps the numbers growing over a reload, and the party itself over a change of device. An order that
+ * `isShown` has been done to the open party already.
+ */
+export function sendOrder(order: Order, isShown: boolean): void {
   lastNumber = Math.max(Date.now(), lastNumber + 1, ordersDone(G) + 1);
   unanswered.set(lastNumber, order);
-  сетьОтправить({ вид: 'приказ', приказ: order, number: lastNumber });
+  sendWaiting();
+  if (!isShown) show(order, lastNumber);
 }
 
 /** Before any newer order: the server takes them in the order of their numbers. */
 export function sendOrdersAgain(): void {
-  for (const [number, приказ] of unanswered) сетьОтправить({ вид: 'приказ', приказ, number });
+  lastSent = 0;
+  sendWaiting();
 }
 
 /** An order sent twice is refused twice, and its player told once. */
@@ -75,16 +76,43 @@ export function takeAnswers(party: GameState): void {
 export function redoOrders(): void {
   // A server that never tells which orders it has answered would be overruled for good.
   if (!G.ordersDone) return;
-  for (const order of unanswered.values()) {
-    if (!SHOWN_AT_ONCE.includes(order.что)) continue;
-    orderNamed(order.что)?.(G.сетьМоёМесто ?? 0, order, orderEnvironment());
-  }
+  withoutHost(() => {
+    for (const [number, order] of unanswered) show(order, number);
+  });
+}
+
+/** Does to the open party what the server will do to its own, but for what only the server can tell. */
+export function aheadOfServer<Result>(act: () => Result): Result {
+  const kept = LEFT_TO_SERVER.map((list) => [list, G[list] && [...G[list]]]);
+  const result = act();
+  Object.assign(G, Object.fromEntries(kept));
+  return result;
 }
 
 /** There is no way back to the party. Over a link that works, the answers would still have come. */
 export function giveUpOrders(isLinked: boolean): void {
   if (unanswered.size && !isLinked) сетьСообщение(msg('net.ordersLost', { n: unanswered.size }));
   unanswered.clear();
+}
+
+function show(order: Order, number: number): void {
+  const carryOut = orderNamed(order.что);
+  if (!carryOut?.isShownAtOnce) return;
+  aheadOfServer(() => carryOut(G.сетьМоёМесто ?? 0, order, { ...orderEnvironment(), number, isAhead: true }));
+}
+
+function sendWaiting(): void {
+  for (const [number, приказ] of unanswered) {
+    if (number <= lastSent) continue;
+    if (sentNow === MOST_PER_SECOND) return;
+    сетьОтправить({ вид: 'приказ', приказ, number });
+    lastSent = number;
+    sentNow++;
+    setTimeout(() => {
+      sentNow--;
+      sendWaiting();
+    }, 1000);
+  }
 }
 
 function ordersDone({ ordersDone = {}, сетьМоёМесто = 0 }: GameState): number {

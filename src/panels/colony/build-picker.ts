@@ -1,6 +1,7 @@
 /** Everything one colony can put into its construction queue, in three sections. */
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
+import { isLinkLost } from '../../client/lost-link';
 import { neighbours } from '../../client/rooms';
 import { bcatIcon } from '../../hud/drawn-icons';
 import { значокПостройки } from '../../hud/icon-choice';
@@ -105,7 +106,7 @@ export function priceTag(price: number, money: number): Markup {
 function wireCards({ root, signal, own, redraw }: ColonyControls): void {
   const order = (kind: ProjectKind, refId?: number, blueprintId?: string) => {
     const found = own();
-    if (found && refuse(found.colony, kind, refId, blueprintId)) return;
+    if (isLinkLost() || (found && refuse(found.colony, kind, refId, blueprintId))) return;
     // The last thing of a section may be ordered: the next press must not meet another section.
     UI.buildTab = kind === 'ship' || kind === 'colonizer' ? kind : 'build';
     redraw();

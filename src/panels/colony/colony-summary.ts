@@ -8,6 +8,7 @@ import {
   constructionYearsLeftV2,
   estimateColonyOutputs,
   findDesign,
+  idlePeople,
   type QueuedProject,
   yearsText,
 } from '../../rules/economy';
@@ -53,10 +54,6 @@ export function colonyWarnings(star: Star): ColonyWarning[] {
 
 export function needsActionNow(warnings: readonly ColonyWarning[]): boolean {
   return warnings.some(({ tone }) => tone === 'red');
-}
-
-export function idlePeople({ pop, alloc }: Colony): number {
-  return pop - alloc.farm - alloc.ind - alloc.sci - (alloc.mine || 0);
 }
 
 /** The running job with its progress. Plain text: it can hold a design's name that a player typed. */

@@ -1,12 +1,14 @@
 /** Where the colony's money and industry go: the running job, what waits behind it, what else can be built. */
 import { действия } from '../../client/actions';
 import { UI } from '../../client/interface-state';
+import { isLinkLost } from '../../client/lost-link';
 import { neighbours } from '../../client/rooms';
 import { queueIcon } from '../../hud/icon-choice';
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import {
   type BuildJob,
   constructionYearsLeftV2,
+  isSameProject,
   popUnit,
   yearWord,
   летПоСрокуСтройки,
@@ -110,7 +112,7 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
   const { root, signal, change } = controls;
   // What was drawn, not its place: a year may have moved the list on since.
   const waiting = [...(drawn.queued ?? [])];
-  const job = { ...drawn.queue };
+  const job = drawn.queue && { ...drawn.queue };
   const changeJob = (action: (colony: Colony) => void) =>
     change(({ colony }) => {
       if (isStill(job, colony.queue)) action(colony);
@@ -125,9 +127,8 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
 }
 
 /** Of two jobs alike, the second has run for less time. */
-function isStill(drawn: Partial<BuildJob>, job: BuildJob | null): boolean {
-  const isAlike = (['kind', 'refId', 'blueprintId'] as const).every((field) => drawn[field] === job?.[field]);
-  return isAlike && (drawn.elapsed ?? 0) <= (job?.elapsed ?? 0);
+function isStill(drawn: BuildJob | null, job: BuildJob | null): boolean {
+  return drawn !== null && job !== null && isSameProject(drawn, job) && drawn.elapsed <= job.elapsed;
 }
 
 function armAbandon(starId: StarId): void {
@@ -138,8 +139,12 @@ function armAbandon(starId: StarId): void {
   drawColony(starId);
 }
 
-function abandon({ own }: ColonyControls): void {
+function abandon({ own, redraw }: ColonyControls): void {
   disarmAbandon();
+  if (isLinkLost()) {
+    redraw();
+    return;
+  }
   const found = own();
   const left = found && действия.abandonColony(found.star);
   closePanel();

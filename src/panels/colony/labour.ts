@@ -5,17 +5,20 @@ import { neighbours } from '../../client/rooms';
 import { fixedNumber, html, type Markup, markupText, msg, t } from '../../lang';
 import { RESOURCES, starHasOre } from '../../rules/content';
 import {
+  assignWorkers,
+  canMine,
   colonyMining,
   colonyMiningLocked,
   colonySurveyLeft,
+  idlePeople,
+  MIXES,
+  type MixName,
   signed,
   yearsText,
   автонаймВключён,
 } from '../../rules/economy';
-import { type Alloc, type Colony, clamp, playerColonies, моёМесто } from '../../rules/state';
+import { type Alloc, type Colony, моёМесто } from '../../rules/state';
 import type { Tone } from '../panel-parts';
-import { idlePeople } from './colony-summary';
-import { applyAllocTemplate, canMine, MIXES, type MixName, placeIdle } from './labour-plan';
 import { type ColonyControls, type ColonyView, colonyView, type OwnColony } from './own-colony';
 
 type Job = keyof Alloc;
@@ -84,47 +87,40 @@ export function taxBlock(view: ColonyView): Markup {
 
 /** Sliders change only what stands beside them: a new drawing would take the knob from under the finger. */
 export function wireLabour({ root, signal, own, change }: ColonyControls): void {
-  for (const slider of root.querySelectorAll<HTMLInputElement>('[data-job]')) {
-    const job = slider.dataset.job as Job;
-    slider.addEventListener('input', () => withColony(own, (found) => assign(found, job, slider)), {
-      signal,
-    });
-  }
-  const tax = root.querySelector<HTMLInputElement>('#tax-slider');
-  tax?.addEventListener('input', () => withColony(own, (found) => setTax(found, tax)), { signal });
-  for (const slider of root.querySelectorAll('[data-job], #tax-slider')) {
-    slider.addEventListener('change', () => change(({ colony }) => действия.keepHouse(colony)), { signal });
+  for (const slider of root.querySelectorAll<HTMLInputElement>('[data-job], #tax-slider')) {
+    const job = slider.dataset.job as Job | undefined;
+    let before: Pick<Colony, 'alloc' | 'tax'> | undefined;
+    const pull = () => {
+      const found = own();
+      if (!found) return;
+      const { alloc, tax } = found.colony;
+      before ??= { alloc, tax };
+      if (job) assign(found, job, slider);
+      else setTax(found, slider);
+    };
+    const letGo = () =>
+      change(({ colony }) => {
+        const wish = job ? { workers: { [job]: colony.alloc[job] } } : { налог: colony.tax };
+        if (!действия.keepHouse(colony, wish)) Object.assign(colony, before);
+      });
+    slider.addEventListener('input', pull, { signal });
+    slider.addEventListener('change', letGo, { signal });
   }
 }
 
 /** A ready mix for this colony, or this colony's sharing and tax for all others. */
 export function applyMix({ colony }: OwnColony, name: string): void {
-  const colonies = playerColonies(моёМесто()).map((star) => star.colony!);
-  if (name === 'all') {
-    const { farm, ind, sci, mine } = colony.alloc;
-    const sum = farm + ind + sci + mine || 1;
-    const mix = { farm: farm / sum, ind: ind / sum, sci: sci / sum, mine: mine / sum };
-    for (const other of colonies) {
-      if (other === colony) continue;
-      applyAllocTemplate(other, mix);
-      other.tax = colony.tax;
-    }
-    neighbours.showToast?.(t('col.spread'));
-  } else {
-    applyAllocTemplate(colony, MIXES[name as MixName]);
-  }
-  colonies.forEach(действия.keepHouse);
+  if (name !== 'all') действия.keepHouse(colony, { mix: name as MixName });
+  else if (действия.keepHouse(colony, { isExample: true })) neighbours.showToast?.(t('col.spread'));
 }
 
 export function assignIdle({ colony }: OwnColony): void {
-  placeIdle(colony);
-  действия.keepHouse(colony);
+  действия.keepHouse(colony, { placeIdle: true });
 }
 
 export function toggleAutoStaff({ colony }: OwnColony): void {
   const isOn = !автонаймВключён(моёМесто());
-  действия.setAutoStaff(isOn, colony);
-  neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
+  if (действия.setAutoStaff(isOn, colony)) neighbours.showToast?.(t(isOn ? 'col.autoOn' : 'col.autoOff'));
 }
 
 function taxForecastText({ colony, year }: ColonyView): Markup {
@@ -205,10 +201,8 @@ function autoStaffRow(): Markup {
 /** Never more than there are people: the knob stops where the colony does. */
 function assign(own: OwnColony, job: Job, slider: HTMLInputElement): void {
   const { colony } = own;
-  const working = colony.alloc[job] || 0;
-  const most = job === 'mine' && !canMine(colony) ? working : Math.max(0, working + idlePeople(colony));
-  const number = clamp(Math.trunc(Number(slider.value)), 0, most);
-  colony.alloc = { ...colony.alloc, [job]: number };
+  assignWorkers(colony, job, Math.trunc(Number(slider.value)));
+  const number = colony.alloc[job];
   slider.value = String(number);
   slider.style.setProperty('--share', `${sliderShare(number, colony)}%`);
   setText(byId(`alloc-num-${job}`), String(number));
@@ -228,9 +222,4 @@ function setTax(own: OwnColony, slider: HTMLInputElement): void {
   setText(byId('tax-value'), `${colony.tax}%`);
   const forecast = byId('tax-forecast');
   if (forecast) forecast.innerHTML = markupText(taxForecastText(colonyView(own)));
-}
-
-function withColony(own: ColonyControls['own'], action: (found: OwnColony) => void): void {
-  const found = own();
-  if (found) action(found);
 }

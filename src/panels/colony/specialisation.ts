@@ -35,8 +35,7 @@ export function specialisationBlock(view: ColonyView): Markup {
 export function chooseSpecialisation({ star, colony, owner }: OwnColony, id: string): void {
   const spec = COLONY_SPECS.find((each) => each.id === id);
   if (!spec || colony.spec || colony.pop < SPEC_FROM_POP || !colonySpecAvailable(colony, id)) return;
-  colony.spec = id;
-  действия.keepHouse(colony);
+  if (!действия.keepHouse(colony, { spec: id })) return;
   const line = msg('log.spec', { кто: owner.name, где: star.name, что: spec.name });
   addMessage(line, { pid: owner.id, starId: star.id, internal: true });
   neighbours.showToast?.(`${star.name} — ${spec.name}`);

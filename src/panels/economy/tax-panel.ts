@@ -81,7 +81,7 @@ function wire(root: HTMLElement, signal: AbortSignal): void {
   wirePresses(root, signal, {
     rate: (rate) => setTaxEverywhere(Number(rate)),
     convoys(state) {
-      действия.setConvoys(state === 'on');
+      if (!действия.setConvoys(state === 'on')) return;
       neighbours.showToast?.(t(state === 'on' ? 'tax.running' : 'tax.stopped'));
       openTaxPanel();
     },
@@ -93,11 +93,7 @@ function wire(root: HTMLElement, signal: AbortSignal): void {
 }
 
 function setTaxEverywhere(ставка: number): void {
-  const colonies = playerColonies(моёМесто()).map((star) => star.colony!);
-  for (const colony of colonies) {
-    colony.tax = ставка;
-    действия.keepHouse(colony);
-  }
-  neighbours.showToast?.(msg('tax.isSet', { ставка, n: colonies.length }));
+  if (!действия.taxEverywhere(ставка)) return;
+  neighbours.showToast?.(msg('tax.isSet', { ставка, n: playerColonies(моёМесто()).length }));
   openTaxPanel();
 }

@@ -132,7 +132,7 @@ export function relationCard(me: Player, power: Player): Markup {
     side: html`<span class="tag" style="color:${color}">${icon} ${name}</span>`,
     body: html`<p class="small dim">${msg('diplo.line', line)}</p>
       ${isWar && power.isAI && willingness(me.id, power.id)}
-      ${hasAsked && html`<p class="small gold">${t('diplo.awaitingPerson')}</p>`}
+      ${hasAsked && !power.isAI && html`<p class="small gold">${t('diplo.awaitingPerson')}</p>`}
       <div class="card-buttons">${isWar ? peaceButton(power.id, pause, hasAsked || isAsked) : warButton(me.id, power.id)}</div>`,
   });
 }

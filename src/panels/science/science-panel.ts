@@ -78,15 +78,19 @@ function wireScience(root: HTMLElement, signal: AbortSignal): void {
     doctrine: adoptDoctrine,
   });
   const slider = root.querySelector<HTMLInputElement>('#theory-split');
-  slider?.addEventListener('input', () => showSplit(root, slider), { signal });
-  slider?.addEventListener(
-    'change',
-    () => {
-      действия.directResearch(humanPlayer());
-      openSciencePanel('theory');
-    },
-    { signal },
-  );
+  let before: number | undefined;
+  const pull = () => {
+    before ??= humanPlayer().theorySplit;
+    showSplit(root, slider!);
+  };
+  const letGo = () => {
+    const player = humanPlayer();
+    const { theorySplit } = player;
+    if (!действия.directResearch(player, { theorySplit })) player.theorySplit = before ?? theorySplit;
+    openSciencePanel('theory');
+  };
+  slider?.addEventListener('input', pull, { signal });
+  slider?.addEventListener('change', letGo, { signal });
   onSwipe(root, signal, SWIPE, (step) => {
     const next = ORDER[ORDER.indexOf(UI.sciPage) + step];
     if (next) turnTo(root, next);
@@ -123,9 +127,10 @@ function showSplit(root: HTMLElement, slider: HTMLInputElement): void {
 /** Off, once, twice, and off again. */
 function turnPriority(field: number): void {
   const player = humanPlayer();
-  const now = player.catAlloc[field] ?? 0;
-  player.catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
-  действия.directResearch(player);
+  const catAlloc = [...player.catAlloc];
+  const now = catAlloc[field] ?? 0;
+  catAlloc[field] = now <= 0 ? 1 : now === 1 ? 2 : 0;
+  действия.directResearch(player, { catAlloc });
   openSciencePanel('theory');
 }
 

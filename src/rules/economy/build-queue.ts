@@ -11,7 +11,7 @@ import type { Colony, Player } from '../state';
 import { getPlayer, вестьИгроку, моёМесто } from '../state';
 import { colonyName } from './colony-figures';
 import { economyOutputV2 } from './colony-output';
-import type { ProjectKind, QueuedProject } from './colony-records';
+import type { ProjectKind, ProjectName, QueuedProject } from './colony-records';
 import { orderedOfKind } from './development';
 import {
   type DesignRef,
@@ -91,8 +91,19 @@ export function подтянутьОчередь(colony: Colony, player: Player)
 }
 
 /** Starts a project that has left the waiting list. */
-export function startWaiting(colony: Colony, { kind, refId, blueprintId, paid }: QueuedProject): boolean {
-  return startQueue(colony, kind, refId, blueprintId, paid, true);
+export function startWaiting(
+  colony: Colony,
+  { kind, refId, blueprintId, paid, order }: QueuedProject,
+): boolean {
+  const isStarted = startQueue(colony, kind, refId, blueprintId, paid, true);
+  if (isStarted && order) colony.queue!.order = order;
+  return isStarted;
+}
+
+/** Whether both are one project. Without the number of an order, those ordered alike stand for one another. */
+export function isSameProject(a: ProjectName, b: ProjectName): boolean {
+  const fields = ['kind', 'refId', 'blueprintId', 'order'] as const;
+  return fields.every((field) => (a[field] ?? null) === (b[field] ?? null));
 }
 
 /** Cancels the running job and returns the credits paid back: its price and what rushing it cost. */
@@ -104,14 +115,10 @@ export function dropJob(colony: Colony, player: Player): number {
   return refund;
 }
 
-/** Takes one project off the waiting list and pays it back. Projects ordered alike stand for one another. */
+/** Takes one project off the waiting list and pays it back. */
 export function cancelWaiting(colony: Colony, player: Player, project: QueuedProject): void {
   const place = colony.queued.findIndex(
-    (each) =>
-      each.kind === project.kind &&
-      each.refId === project.refId &&
-      each.blueprintId === project.blueprintId &&
-      each.paid === project.paid,
+    (each) => isSameProject(each, project) && (each.paid ?? null) === (project.paid ?? null),
   );
   if (place < 0) return;
   colony.queued.splice(place, 1);

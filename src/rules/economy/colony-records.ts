@@ -27,6 +27,8 @@ export interface BuildJob {
   ускорено?: boolean;
   /** Credits paid for rushing, returned together with `cost`. */
   доплата?: number;
+  /** In a network party, the number of the order that asked for it: it tells two jobs alike apart. */
+  order?: number;
 }
 
 /** A project paid in advance, waiting behind the running job. */
@@ -36,7 +38,11 @@ export interface QueuedProject {
   blueprintId: string | null;
   /** Absent in parties from before prepayment: such a project is charged when it starts. */
   paid?: number;
+  order?: number;
 }
+
+/** What a project is known by, in whatever copy of the party. */
+export type ProjectName = Pick<BuildJob, 'kind' | 'refId' | 'blueprintId' | 'order'>;
 
 export interface ProjectWork {
   work: number;

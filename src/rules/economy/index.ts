@@ -13,6 +13,8 @@ export * from './development';
 export * from './doctrines';
 export * from './evacuation';
 export * from './food-relief';
+export * from './household';
+export * from './labour-plan';
 export * from './market';
 export * from './old-economy';
 export * from './projects';

@@ -1,5 +1,16 @@
 /** Orders that keep house in a colony: workers, tax, specialisation, the running job. */
-import { cancelWaiting, colonySpecAvailable, dropJob } from '../economy';
+import {
+  cancelWaiting,
+  changeHousehold,
+  dropJob,
+  type HouseholdChange,
+  isSameProject,
+  MIXES,
+  type MixName,
+  type ProjectName,
+  type QueuedProject,
+  taxEverywhere,
+} from '../economy';
 import { abandonColony } from '../fleet';
 import { clamp, isPlainRecord } from '../state';
 import type { Alloc, Colony, Seat } from '../state/party-records';
@@ -7,7 +18,7 @@ import type { OrderEnvironment } from './orders';
 import { type OrderData, text, type Unread, wholeNumber } from './orders-reading';
 
 const TOP_TAX = 60;
-const SPECIALISED_FROM = 5;
+const JOBS = ['farm', 'ind', 'sci', 'mine'] as const satisfies readonly (keyof Alloc)[];
 
 /** The colony an order names, when the seat owns it. It may have been lost meanwhile. */
 export function ownColony(
@@ -21,11 +32,23 @@ export function ownColony(
   return null;
 }
 
+/** The colony whose running job an order is about. Another job that runs there by now is not meant. */
+export function colonyWithJob(
+  seat: Seat,
+  data: OrderData<'снятьОчередь' | 'ускорить'>,
+  env: OrderEnvironment,
+): Colony | null {
+  const colony = ownColony(seat, data, env);
+  const { job } = data;
+  if (!colony?.queue || (isPlainRecord(job) && !isSameProject(colony.queue, job as ProjectName))) return null;
+  return colony;
+}
+
 /** Stops the running job and pays back all it cost. The waiting ones stay. */
 export function cancelJob(seat: Seat, data: OrderData<'снятьОчередь'>, env: OrderEnvironment): undefined {
-  const colony = ownColony(seat, data, env);
+  const colony = colonyWithJob(seat, data, env);
   const owner = env.getPlayer(seat);
-  if (colony?.queue && owner) dropJob(colony, owner);
+  if (colony && owner) dropJob(colony, owner);
 }
 
 /** Takes a project off the waiting list. It is named by what it is, since its place may have moved on meanwhile. */
@@ -36,13 +59,9 @@ export function cancelWaitingJob(
 ): undefined {
   const colony = ownColony(seat, data, env);
   const owner = env.getPlayer(seat);
-  const wish = data.project;
-  if (!colony || !owner || !isPlainRecord(wish)) return;
-  const fields = ['kind', 'refId', 'blueprintId', 'paid'] as const;
-  const project = colony.queued.find((each) =>
-    fields.every((field) => (each[field] ?? null) === (wish[field] ?? null)),
-  );
-  if (project) cancelWaiting(colony, owner, project);
+  if (colony && owner && isPlainRecord(data.project)) {
+    cancelWaiting(colony, owner, data.project as unknown as QueuedProject);
+  }
 }
 
 export function giveUpColony(seat: Seat, data: OrderData<'abandonColony'>, env: OrderEnvironment): undefined {
@@ -51,7 +70,7 @@ export function giveUpColony(seat: Seat, data: OrderData<'abandonColony'>, env: 
 }
 
 export function setTax(colony: Colony | null, rate: unknown): undefined {
-  if (colony) colony.tax = clamp(wholeNumber(rate), 0, TOP_TAX);
+  if (colony) colony.tax = readTax(rate);
 }
 
 /** Replaces all four shares at once, unless they ask for more people than there are. */
@@ -78,12 +97,26 @@ export function keepHouse(seat: Seat, data: OrderData<'хозяйство'>, env
     G.convoyLimitМеста ??= {};
     G.convoyLimitМеста[seat] = Math.max(0, wholeNumber(data.пределКонвоев));
   }
+  if (data.taxEverywhere !== undefined) taxEverywhere(seat, readTax(data.taxEverywhere));
   const colony = data.звезда === undefined ? null : ownColony(seat, data, env);
   if (!colony) return;
   setWorkers(colony, data.alloc, env);
-  if (data.налог !== undefined) setTax(colony, data.налог);
-  const spec = text(data.spec);
-  if (spec && !colony.spec && colony.pop >= SPECIALISED_FROM && colonySpecAvailable(colony, spec)) {
-    colony.spec = spec;
-  }
+  changeHousehold(colony, readChange(data));
+}
+
+function readChange(data: OrderData<'хозяйство'>): HouseholdChange {
+  const workers = isPlainRecord(data.workers) ? data.workers : {};
+  const named = JOBS.filter((job) => workers[job] !== undefined);
+  return {
+    workers: Object.fromEntries(named.map((job) => [job, wholeNumber(workers[job])])),
+    mix: (Object.keys(MIXES) as MixName[]).find((mix) => mix === data.mix),
+    placeIdle: data.placeIdle === true,
+    налог: data.налог === undefined ? undefined : readTax(data.налог),
+    isExample: data.isExample === true,
+    spec: text(data.spec),
+  };
+}
+
+function readTax(rate: unknown): number {
+  return clamp(wholeNumber(rate), 0, TOP_TAX);
 }

@@ -124,15 +124,17 @@ function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolea
   const { G } = env;
   if (!atWar(me.id, other.id) || переговорыЖдать(me.id, other.id) > 0) return false;
   if (findOffer(me.id, other.id)) return false;
+  const isPerson = человекНаМесте(other.id);
+  if (isPerson || env.isAhead) {
+    // Another player finds the offer among the ones of computer powers, and answers it the same way.
+    G.diploOffers ??= [];
+    G.diploOffers.push({ fromId: me.id, toId: other.id, kind: 'peace', sum: 0, year: gameYear(G.turn) });
+    if (env.isAhead) return false;
+  }
   G.нашиПредложения ??= {};
   G.нашиПредложения[other.id] = G.turn;
   переговорыЗасечь(me.id, other.id);
-  if (человекНаМесте(other.id)) {
-    // The other player finds the offer among the ones of computer powers, and answers it the same way.
-    G.diploOffers ??= [];
-    G.diploOffers.push({ fromId: me.id, toId: other.id, kind: 'peace', sum: 0, year: gameYear(G.turn) });
-    return false;
-  }
+  if (isPerson) return false;
   const agrees = random() < peaceChance(me.id, other.id);
   if (!agrees) tellPerson(me.id, peaceRefusal(other.id, me.id));
   return agrees;

@@ -1,5 +1,5 @@
 /** Every order by its name, with the data that a player's client sends with it. */
-import type { ProjectKind, QueuedProject } from '../economy';
+import type { HouseholdChange, ProjectKind, ProjectName, QueuedProject } from '../economy';
 import type { Blueprint, Relation, ShipId } from '../fleet';
 import type { Alloc, ResearchRef, Seat, StarId } from '../state/party-records';
 
@@ -11,18 +11,18 @@ export interface OrdersSent {
 
   /** `id` names the building, `чертёж` the design of a ship. */
   очередь: { звезда: StarId; вид: ProjectKind; id?: number | null; чертёж?: string | null };
-  ускорить: { звезда: StarId };
-  снятьОчередь: { звезда: StarId };
+  /** `job` names the one that ran on the player's screen: another may run by the time this arrives. */
+  ускорить: { звезда: StarId; job?: ProjectName | null };
+  снятьОчередь: { звезда: StarId; job?: ProjectName | null };
   cancelWaiting: { звезда: StarId; project: QueuedProject };
   abandonColony: { звезда: StarId };
   налог: { звезда: StarId; ставка: number };
   доли: { звезда: StarId; alloc: Alloc };
-  /** The household of one colony, or a habit of the whole power, which needs no star. */
-  хозяйство: {
+  /** What was changed in the household of one colony, or in that of the whole power, which needs no star. */
+  хозяйство: HouseholdChange & {
     звезда?: StarId;
     alloc?: Alloc;
-    налог?: number;
-    spec?: string | null;
+    taxEverywhere?: number;
     автонайм?: boolean;
     пределКонвоев?: number;
   };

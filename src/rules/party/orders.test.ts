@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { BUILDINGS, PRACTICAL_POOL, type ResearchItem } from '../content';
-import { areConvoysOn, isResearchable } from '../economy';
-import { canModernize, markContact, modernizeCost, setDiploState } from '../fleet';
+import { areConvoysOn, completeQueue, idlePeople, isResearchable } from '../economy';
+import { canModernize, findOffer, markContact, modernizeCost, setDiploState } from '../fleet';
 import { host } from '../host';
 import { G, playerColonies, playerShips, withRandom } from '../state';
 import { newGame } from './new-party';
@@ -54,6 +54,47 @@ test('a colony is kept by its owner alone, within its people', () => {
   expect([G.autoStaffМеста, G.convoyLimitМеста]).toEqual([{ 0: false }, { 0: 0 }]);
 });
 
+test('what the player has not changed stays, with the people hired meanwhile', () => {
+  const [first] = playerColonies(0);
+  const colony = first.colony!;
+  const звезда = first.id;
+  Object.assign(colony, { pop: 12, alloc: { farm: 6, ind: 4, sci: 2, mine: 0 } });
+  order('хозяйство', { звезда, налог: 40 });
+  expect([colony.tax, colony.alloc]).toEqual([40, { farm: 6, ind: 4, sci: 2, mine: 0 }]);
+  order('хозяйство', { звезда, workers: { ind: 1 } });
+  order('хозяйство', { звезда, workers: { sci: 99 } });
+  expect(colony.alloc).toEqual({ farm: 6, ind: 1, sci: 5, mine: 0 });
+  colony.pop++;
+  order('хозяйство', { звезда, mix: 'ind' });
+  expect(idlePeople(colony)).toBe(0);
+  const { tax } = home(1).colony!;
+  order('хозяйство', { taxEverywhere: 80 });
+  expect([colony.tax, home(1).colony!.tax]).toEqual([60, tax]);
+});
+
+test('a job that has ended is neither cancelled nor paid, nor is the one alike that runs by then', () => {
+  const [player] = G.players;
+  const colony = home().colony!;
+  const звезда = home().id;
+  player.money = 5000;
+  for (const number of [1, 2]) {
+    orderNamed('очередь')!(0, { звезда, вид: 'houses' }, { ...orderEnvironment(), number });
+  }
+  const job = { ...colony.queue! };
+  Object.assign(colony, { stock: job.work });
+  colony.queue!.elapsed = job.minYears;
+  completeQueue(colony, player);
+  const before = partyText(G);
+  order('снятьОчередь', { звезда, job });
+  order('ускорить', { звезда, job });
+  expect(partyText(G)).toBe(before);
+  order('ускорить', { звезда, job: { ...colony.queue } });
+  expect(colony.queue!.ускорено).toBe(true);
+  // As older clients name it.
+  order('снятьОчередь', { звезда });
+  expect(colony.queue).toBeNull();
+});
+
 test('a cancelled job pays back all it cost', () => {
   const colony = home().colony!;
   const money = G.players[0].money;
@@ -99,6 +140,14 @@ test('peace takes the other side', () => {
   expect(state('0|1')).toBe('war');
   peace(0, 1);
   expect(state('0|1')).toBe('peace');
+});
+
+test('ahead of the server, an offer of peace stands until the other side has spoken', () => {
+  setDiploState(0, 2, 'war');
+  const ask = () =>
+    orderNamed('дипломатия')!(0, { кому: 2, состояние: 'peace' }, { ...orderEnvironment(), isAhead: true });
+  withRandom(() => 0, ask);
+  expect([G.diplo?.['0|2']?.state, findOffer(0, 2)]).toMatchObject(['war', { kind: 'peace' }]);
 });
 
 test('nobody declares war on a power never met, or asks it for peace', () => {

@@ -16,6 +16,7 @@ import type { GameState, Seat } from '../state/party-records';
 import {
   cancelJob,
   cancelWaitingJob,
+  colonyWithJob,
   giveUpColony,
   keepHouse,
   ownColony,
@@ -50,6 +51,10 @@ export interface OrderEnvironment {
   tradeResource?: typeof tradeResource;
   /** Hears what an order has not carried out, or only in part. */
   leaveOut?: (why: OrderRefusal) => void;
+  /** The order's own number, if it has one. */
+  number?: number;
+  /** The player's screen is ahead of the server here: what chance or another power decides is still open. */
+  isAhead?: boolean;
 }
 
 /** Why an order was not carried out, or not all of it. */
@@ -66,8 +71,18 @@ export type OrderRefusal =
 /** Only `флот` answers. */
 export type OrderAnswer = { ушло: number } | { ошибка: OrderRefusal };
 
-export interface GameOrder<Name extends OrderName> {
-  (seat: Seat, data: OrderData<Name>, env: OrderEnvironment): OrderAnswer | undefined;
+type OrderRule<Name extends OrderName> = (
+  seat: Seat,
+  data: OrderData<Name>,
+  env: OrderEnvironment,
+) => OrderAnswer | undefined;
+
+export interface GameOrder<Name extends OrderName> extends OrderRule<Name> {
+  /**
+   * The player's screen does it at once, and does it again to each state that was made before the server heard of it.
+   * Without this, its effect waits for the server.
+   */
+  readonly isShownAtOnce: boolean;
   /** It is done only if it has changed the party. Without this, an order may well repeat what is so already. */
   readonly mustChange?: true;
 }
@@ -86,32 +101,33 @@ const PROJECTS: readonly ProjectKind[] = [
 export const ПРИКАЗЫ_ИГРЫ: { readonly [Name in OrderName]: GameOrder<Name> } = Object.assign(
   Object.create(null),
   {
-    флот: sendOwnFleet,
-    продать: changing(sellOwnShips),
-    refit: changing(refitShips),
-    колония: changing(settle),
+    // Between two states ships glide on from the moment of the last one: one that left later would jump ahead.
+    флот: shownLater(sendOwnFleet),
+    продать: changing(shownAtOnce(sellOwnShips)),
+    refit: changing(shownAtOnce(refitShips)),
+    колония: changing(shownAtOnce(settle)),
 
-    очередь: changing(queueProject),
-    ускорить: changing(rush),
-    снятьОчередь: changing(cancelJob),
-    cancelWaiting: changing(cancelWaitingJob),
-    abandonColony: changing(giveUpColony),
-    налог: (seat, data, env) => setTax(ownColony(seat, data, env), data.ставка),
-    доли: (seat, data, env) => setWorkers(ownColony(seat, data, env), data.alloc, env),
-    хозяйство: keepHouse,
-    convoys: switchConvoys,
-    торговля: changing(trade),
+    очередь: changing(shownAtOnce(queueProject)),
+    ускорить: changing(shownAtOnce(rush)),
+    снятьОчередь: changing(shownAtOnce(cancelJob)),
+    cancelWaiting: changing(shownAtOnce(cancelWaitingJob)),
+    abandonColony: changing(shownAtOnce(giveUpColony)),
+    налог: shownAtOnce((seat, data, env) => setTax(ownColony(seat, data, env), data.ставка)),
+    доли: shownAtOnce((seat, data, env) => setWorkers(ownColony(seat, data, env), data.alloc, env)),
+    хозяйство: shownAtOnce(keepHouse),
+    convoys: shownAtOnce(switchConvoys),
+    торговля: changing(shownAtOnce(trade)),
 
-    дипломатия: changing(changeRelation),
-    refuseOffer: changing(declineOffer),
+    дипломатия: changing(shownAtOnce(changeRelation)),
+    refuseOffer: changing(shownAtOnce(declineOffer)),
 
-    наука: directResearch,
-    queueResearch: changing(queueResearch),
-    dropResearch,
-    доктрина: changing(adoptDoctrine),
+    наука: shownAtOnce(directResearch),
+    queueResearch: changing(shownAtOnce(queueResearch)),
+    dropResearch: shownAtOnce(dropResearch),
+    доктрина: changing(shownAtOnce(adoptDoctrine)),
 
-    чертёж: adoptDesign,
-    чертёжУбрать: dropDesign,
+    чертёж: shownAtOnce(adoptDesign),
+    чертёжУбрать: shownAtOnce(dropDesign),
   } satisfies { [Name in OrderName]: GameOrder<Name> },
 );
 
@@ -138,6 +154,14 @@ export function orderEnvironment(): OrderEnvironment {
   };
 }
 
+function shownAtOnce<Name extends OrderName>(order: OrderRule<Name>): GameOrder<Name> {
+  return Object.assign(order, { isShownAtOnce: true });
+}
+
+function shownLater<Name extends OrderName>(order: OrderRule<Name>): GameOrder<Name> {
+  return Object.assign(order, { isShownAtOnce: false });
+}
+
 function changing<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Name> {
   return Object.assign(order, { mustChange: true } as const);
 }
@@ -157,11 +181,13 @@ function queueProject(seat: Seat, data: OrderData<'очередь'>, env: OrderE
   const colony = ownColony(seat, data, env);
   const kind = PROJECTS.find((each) => each === data.вид);
   const building = kind === 'building' ? wholeNumber(data.id, -1) : undefined;
-  if (colony && kind) env.startQueue(colony, kind, building, text(data.чертёж));
+  if (!colony || !kind || !env.startQueue(colony, kind, building, text(data.чертёж))) return;
+  const project = colony.queued.at(-1) ?? colony.queue;
+  if (project && env.number) project.order = env.number;
 }
 
 function rush(seat: Seat, data: OrderData<'ускорить'>, env: OrderEnvironment): undefined {
-  const colony = ownColony(seat, data, env);
+  const colony = colonyWithJob(seat, data, env);
   if (colony) env.ускоритьПостройку?.(colony);
 }
 

@@ -1,24 +1,11 @@
-/** Who does what in a colony, when the player leaves the sharing out to a ready mix or to the foreman. */
-import { colonyTraitEff, FARM_BASE, FARM_BUILDING_WEIGHT, starHasOre } from '../../rules/content';
-import {
-  buildingEff,
-  colonyFoodInfo,
-  colonyMiningLocked,
-  colonyPopCap,
-  colonySpecEff,
-  FIELD_FOOD,
-  outputRichness,
-} from '../../rules/economy';
-import {
-  type Alloc,
-  type Colony,
-  catBonus,
-  clamp,
-  colonyStar,
-  doctrineEff,
-  getPlayer,
-} from '../../rules/state';
-import { idlePeople } from './colony-summary';
+/** Who does what in a colony: one job after another, or left to a ready mix or to the foreman. */
+import { colonyTraitEff, FARM_BASE, FARM_BUILDING_WEIGHT, starHasOre } from '../content';
+import type { Alloc, Colony } from '../state';
+import { catBonus, clamp, colonyStar, doctrineEff, getPlayer, playerColonies } from '../state';
+import { colonySpecEff } from './colony-calling';
+import { buildingEff, colonyFoodInfo, colonyPopCap } from './colony-figures';
+import { FIELD_FOOD, outputRichness } from './colony-output';
+import { colonyMiningLocked } from './shown-figures';
 
 export const MIXES = {
   ind: { farm: 0.28, ind: 0.45, sci: 0.12, mine: 0.15 },
@@ -34,8 +21,31 @@ const ENOUGH_FOOD = 1;
 const MINERS_SHARE = 0.25;
 const MOST_PLACED = 500;
 
+export function idlePeople({ pop, alloc }: Colony): number {
+  return pop - alloc.farm - alloc.ind - alloc.sci - (alloc.mine || 0);
+}
+
 export function canMine(colony: Colony): boolean {
   return !colonyMiningLocked(colony) && starHasOre(colonyStar(colony));
+}
+
+/** Gives the job so many people, as far as there are idle ones. */
+export function assignWorkers(colony: Colony, job: keyof Alloc, number: number): void {
+  const working = colony.alloc[job] || 0;
+  const most = job === 'mine' && !canMine(colony) ? working : Math.max(0, working + idlePeople(colony));
+  colony.alloc = { ...colony.alloc, [job]: clamp(number, 0, most) };
+}
+
+/** All other colonies of its power take over how this one shares out its people, and its tax. */
+export function followExample(colony: Colony): void {
+  const { farm, ind, sci, mine } = colony.alloc;
+  const sum = farm + ind + sci + mine || 1;
+  const mix = { farm: farm / sum, ind: ind / sum, sci: sci / sum, mine: mine / sum };
+  for (const { colony: other } of playerColonies(colony.ownerId)) {
+    if (!other || other === colony) continue;
+    applyAllocTemplate(other, mix);
+    other.tax = colony.tax;
+  }
 }
 
 /** Spreads the whole population by shares, after as many farmers as it takes to feed it. */

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import { openSmallParty } from '../../rules/economy/small-party.fixture';
-import type { Alloc, Colony } from '../../rules/state';
-import { idlePeople } from './colony-summary';
-import { applyAllocTemplate, MIXES, type MixName, placeIdle } from './labour-plan';
+import type { Alloc, Colony } from '../state';
+import { applyAllocTemplate, idlePeople, MIXES, type MixName, placeIdle } from './labour-plan';
+import { openSmallParty } from './small-party.fixture';
 
 const NOBODY: Alloc = { farm: 0, ind: 0, sci: 0, mine: 0 };
 
