@@ -110,6 +110,13 @@ it.concurrent('runs from the server what a full device can not keep, and without
     expect(await open()).toBe('old rules');
   }));
 
+it.concurrent('opens in a closed-off frame, which may not even read what could keep it', () =>
+  visit(async ({ page, server, open }) => {
+    await open();
+    await page.setContent(`<iframe sandbox="allow-scripts" src="${server.address}">`);
+    await page.frameLocator('iframe').locator('#screen-loading.hidden').waitFor({ state: 'attached' });
+  }));
+
 it.concurrent.each([
   ['breaking off', /^main/],
   ['failing', /^obolochka/],

@@ -29,11 +29,6 @@ const HUD_TEXTS = {
 } satisfies OwnTexts;
 const SHELL_TEXTS = {
   'fps.meter': ['{n} кадр/с · {точек}К точек', '{n} fps · {точек}K pixels', '{n} кадр/с · {точек}К точок'],
-  'toast.noStore': [
-    'Браузер запрещает хранить данные: партия пропадёт, когда страница закроется.',
-    'Your browser forbids storage: the game is lost when this page closes.',
-    'Браузер забороняє зберігати дані: партія зникне, коли сторінка закриється.',
-  ],
   'exit.unsavedTitle': ['Партия не сохранена', 'The game is not saved', 'Партію не збережено'],
   'exit.anyway': ['ВЫЙТИ ВСЁ РАВНО', 'LEAVE ANYWAY', 'ВИЙТИ ВСЕ ОДНО'],
   'exit.stay': ['ОСТАТЬСЯ', 'STAY', 'ЗАЛИШИТИСЯ'],

@@ -18,7 +18,7 @@ import {
 import type { Difficulty, Galaxy, GameState, Star } from '../state/party-records';
 import { звездаВЗоне, породитьЗоны } from '../threats';
 import { foundHome } from './home-systems';
-import { autosave } from './saves';
+import { saveGame } from './saves';
 import { powerCount, type SeatOptions, seatPowers } from './seats';
 
 export interface NewGameOptions extends SeatOptions {
@@ -43,7 +43,8 @@ export function newGame(options: NewGameOptions): GameState {
     party.бойТиками = true;
     setG(party);
     recalcVisibility();
-    autosave();
+    // Still under the loading window, where nobody would read of a refusal: the next save tells it.
+    saveGame();
     return party;
   });
 }

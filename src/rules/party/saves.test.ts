@@ -91,7 +91,7 @@ test('battle tapes stay in a save while they are small together', () => {
   expect(G.battleReports.every(({ тики }) => тики)).toBe(true);
 });
 
-test('a full store first costs the battle tapes, and is told once', () => {
+test('a full store first costs the battle tapes, and is told once, as is one that is missing', () => {
   party();
   G.battleReports = [{ id: 'b', тики: 'x'.repeat(250_000) }] as never;
   const store = memoryStore();
@@ -115,6 +115,13 @@ test('a full store first costs the battle tapes, and is told once', () => {
   expect(saveGame()).toBe(false);
   expect(host.saveFailed).toHaveBeenCalledOnce();
   warn.mockRestore();
+
+  host.store = memoryStore();
+  autosave();
+  host.store = undefined;
+  autosave();
+  autosave();
+  expect(host.saveFailed).toHaveBeenCalledTimes(2);
 });
 
 test('a network party never touches the slots', () => {

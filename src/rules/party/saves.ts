@@ -98,7 +98,7 @@ export function saveFailureText(): string {
 
 /** The save that nobody asked for: the player hears of a refusal once, until one succeeds again. */
 export function autosave(): void {
-  if (!host.store || G.сетеваяИгра) return;
+  if (G.сетеваяИгра) return;
   const saved = saveGame();
   if (!saved && !refusalTold) host.saveFailed?.();
   refusalTold = !saved;

@@ -70,7 +70,7 @@ async function keepWholeGame({
 
 /** Whether the browser answers this page's requests from what it keeps. It begins to on the first visit. */
 function browserAnswers(): Promise<boolean> {
-  const { serviceWorker } = navigator;
+  const serviceWorker = serviceWorkers();
   const isInstalled = внутриОбёртки() || globalThis.ОБНОВЛЕНИЕ?.включено;
   if (!servedOverHttp() || isInstalled || !serviceWorker) return Promise.resolve(false);
   if (serviceWorker.controller) return Promise.resolve(true);
@@ -80,4 +80,13 @@ function browserAnswers(): Promise<boolean> {
   // A page that was loaded past every cache stays so.
   const begun = serviceWorker.register('sw.js').then(({ active }) => !active && takenOver);
   return Promise.race([begun.catch(() => false), pause(TAKES_OVER).then(() => false)]);
+}
+
+/** Some pages may not even read the property, such as one in a frame that is closed off. */
+function serviceWorkers(): ServiceWorkerContainer | undefined {
+  try {
+    return navigator.serviceWorker;
+  } catch {
+    return undefined;
+  }
 }

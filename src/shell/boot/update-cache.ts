@@ -6,7 +6,8 @@ const ХРАНИЛИЩЕ = 'zvd-обновление';
 
 export type FileFamily = 'zvd-update' | 'zvd-model' | 'zvd-image' | 'zvd-copy' | 'zvd-versions';
 
-export function openFileCache(): Promise<Cache> {
+/** Fails where the browser forbids storage. There some throw as soon as `caches` is read. */
+export async function openFileCache(): Promise<Cache> {
   return caches.open(ХРАНИЛИЩЕ);
 }
 

@@ -9,7 +9,6 @@ import { isShown } from '../../client/page-elements';
 import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
 import { markupText, msg, t } from '../../lang';
-import { host } from '../../rules/host';
 import { partySlot } from '../../rules/party';
 import { G, humanPlayer, моёМесто } from '../../rules/state';
 import { отметкаЗагрузки } from '../loading-mark';
@@ -48,7 +47,6 @@ const HINT_WITHOUT_FLIGHT = 1100;
 const TIP_WITHOUT_HOME = 900;
 
 let onTheRoad = false;
-let toldOfNoStore = false;
 
 /**
  * `makeGame` puts the party in place; `новаяПартия` adds the prologue of the player's race. A second call
@@ -72,7 +70,6 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
   if (isShown('screen-game')) flyHome();
   // No year will come to tell the end of a party that is over already.
   if (G.over) playBattleQueue();
-  warnWithoutStore();
 }
 
 /** Opens the game screen of the party in place. `intro` tells that a flight of the camera follows. */
@@ -182,13 +179,6 @@ async function warmUp(): Promise<void> {
   } finally {
     clearInterval(watch);
   }
-}
-
-/** Some browsers forbid storage; the player then hears once that no party outlives the page. */
-function warnWithoutStore(): void {
-  if (host.store || toldOfNoStore) return;
-  toldOfNoStore = true;
-  neighbours.showToast?.(t('toast.noStore'));
 }
 
 function flyHome(): void {
