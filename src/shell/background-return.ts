@@ -28,7 +28,7 @@ export function watchBackground(): void {
       if (document.hidden) {
         // A phone may end a page in the background without a word.
         keepParty();
-        fallAsleep();
+        if (isPutAway()) neighbours.putSpeakersToSleep?.(true);
       } else wakeUp();
     } catch (error) {
       console.warn('возврат из фона:', (error as Error).message);
@@ -36,9 +36,9 @@ export function watchBackground(): void {
   });
 }
 
-/** At a computer the music goes on behind another window; a phone that was put away is silent. */
-function fallAsleep(): void {
-  if (внутриОбёртки() || !естьМышь()) neighbours.putSpeakersToSleep?.(true);
+/** At a computer the game goes on behind another window; a phone that was put away is silent and lives no years. */
+export function isPutAway(): boolean {
+  return document.hidden && (внутриОбёртки() || !естьМышь());
 }
 
 function wakeUp(): void {

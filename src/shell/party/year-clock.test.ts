@@ -65,6 +65,19 @@ test('a held year passes at the first tick after the window closes and is not ma
   expect(yearsAfter(3000)).toBe(2);
 });
 
+test('no year passes on a phone that was put away, but at a computer they go on', () => {
+  let hasMouse = false;
+  vi.stubGlobal('matchMedia', () => ({ matches: hasMouse }));
+  startAutoPlay();
+  Object.assign(document, { hidden: true });
+  expect(yearsAfter(10_000)).toBe(0);
+  hasMouse = true;
+  expect(yearsAfter(3000)).toBe(1);
+  hasMouse = false;
+  Object.assign(document, { hidden: false });
+  expect(yearsAfter(3000)).toBe(2);
+});
+
 test('a year that fails does not stop the clock', () => {
   tick.mockImplementationOnce(() => {
     throw new Error('a broken year');

@@ -14,6 +14,7 @@ import {
 } from '../../client/year-time';
 import { shownNumber } from '../../lang';
 import { clamp, G, saveSettings, settings } from '../../rules/state';
+import { isPutAway } from '../background-return';
 import { performEndTurn } from './year-tail';
 
 /** The length of the turn button's ring: a circle of radius 19.6. */
@@ -100,12 +101,12 @@ export function autoPlayTick(): void {
   performEndTurn();
 }
 
-/** Something on screen asks for the player's attention, so no year may pass. */
+/** Something on screen asks for the player's attention, or he can give it none, so no year may pass. */
 export function isBlockedForAutoPlay(): boolean {
   if (!G || G.over) return true;
   // One player's open window must not stop the years of all.
   if (G.сетеваяИгра) return Boolean(neighbours.СЕТЬ?.пауза || neighbours.СЕТЬ?.отсчёт);
-  return anyWindowOpen(({ holdsYears }) => holdsYears);
+  return isPutAway() || anyWindowOpen(({ holdsYears }) => holdsYears);
 }
 
 export function updateSpeedButton(): void {
