@@ -5,6 +5,8 @@ import type { UploadStage } from '../../client/rooms/account-room';
 import { msg, t } from '../../lang';
 
 const КАБИНЕТ_ОТПРАВКА = 'kab_last_score';
+/** Longer than all tries take together: after that the page that was sending is gone. */
+const GOING_FOR = 60_000;
 
 export interface ScoreUploadRecord {
   readonly состояние: UploadStage;
@@ -41,7 +43,9 @@ export function кабинетЗаписатьОтправку(
 
 export function кабинетПоследняяОтправка(): ScoreUploadRecord | null {
   try {
-    return JSON.parse(keptText(КАБИНЕТ_ОТПРАВКА));
+    const record: ScoreUploadRecord | null = JSON.parse(keptText(КАБИНЕТ_ОТПРАВКА));
+    const isBrokenOff = record?.состояние === 'идёт' && Date.now() - record.когда > GOING_FOR;
+    return isBrokenOff ? { ...record, состояние: 'неУшло' } : record;
   } catch {
     return null;
   }
