@@ -27,6 +27,16 @@ export const readSettings = () => ({
   mostSignIns: numberOf('MOST_SIGN_INS', 30),
   /** The same, at one name. */
   mostGuesses: numberOf('MOST_GUESSES', 10),
+  /** Accounts made from one address in a quarter of an hour. */
+  mostSignUps: numberOf('MOST_SIGN_UPS', 10),
+  /** Codes of devices typed in for one account in a quarter of an hour. */
+  mostConfirmations: numberOf('MOST_CONFIRMATIONS', 20),
+  /** What games ask the site, from one address in a minute. */
+  mostSiteQuestions: numberOf('MOST_SITE_QUESTIONS', 240),
+  /** Codes for new devices, from one address in a minute. */
+  mostDeviceCodes: numberOf('MOST_DEVICE_CODES', 20),
+  /** The same, of codes that don't exist. */
+  mostWrongDeviceCodes: numberOf('MOST_WRONG_DEVICE_CODES', 20),
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),

@@ -43,7 +43,9 @@ interface Linked {
 async function linkDevice(cookie: string): Promise<Linked> {
   const { code } = await api('code', {});
   expect(await api('exchange', { code })).toMatchObject({ ok: false, state: 'waiting' });
-  expect((await submit('confirm', { code: String(code).toLowerCase() }, cookie)).status).toBe(303);
+  // The button may be pressed twice.
+  const confirm = () => submit('confirm', { code: String(code).toLowerCase() }, cookie);
+  expect([(await confirm()).status, (await confirm()).status]).toEqual([303, 303]);
   const linked = await api('exchange', { code });
   // The first answer may have got lost.
   expect(await api('exchange', { code })).toEqual(linked);
@@ -80,6 +82,7 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
     expect(await api('exchange', { code: 'AAAA-AAAA' })).toMatchObject({ ok: false, state: 'bad' });
 
     const { token, code: used } = await linkDevice(cookie);
+    expect((await submit('confirm', { code: used }, (await signUp('Stranger')).cookie)).status).toBe(400);
     const page = await (await fetch(address(), { headers: { cookie } })).text();
     const [, device] = /name="device" value="([^"]+)"/.exec(page)!;
     expect(await api('me', undefined, token)).toMatchObject({ ok: true, user: { name: 'Вера Холод' } });

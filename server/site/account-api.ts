@@ -1,6 +1,7 @@
 /** What the game itself asks of the studio's site, for the player whose device key it holds. */
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isPlainRecord } from '../../src/rules';
+import type { Settings } from '../server-settings';
 import { limitAttempts } from '../store/attempt-limits';
 import type { Database } from '../store/database';
 import type { SiteUser } from './accounts';
@@ -9,12 +10,9 @@ import { deviceName, exchangeCode, newCode, userOfDevice } from './devices';
 import { readBody, visitorAddress } from './requests';
 import { recordScore, topScores } from './score-table';
 
-export interface SiteServices {
+export interface SiteServices extends Settings {
   readonly database: Database;
   readonly secret: string;
-  readonly behindProxy: boolean;
-  readonly mostSignIns: number;
-  readonly mostGuesses: number;
 }
 
 interface Answer {
@@ -38,10 +36,11 @@ const MINUTE = 60_000;
 const KEY_UNKNOWN: Answer = { status: 401, body: { ok: false, error: 'key_unknown' } };
 const TOO_OFTEN: Answer = { status: 429, body: { ok: false, error: 'too_often' } };
 
-export function accountApi({ database, secret, behindProxy }: SiteServices) {
-  const requests = limitAttempts(240, MINUTE);
-  const newCodes = limitAttempts(20, MINUTE);
-  const wrongCodes = limitAttempts(20, MINUTE);
+export function accountApi(services: SiteServices) {
+  const { database, secret, behindProxy } = services;
+  const requests = limitAttempts(services.mostSiteQuestions, MINUTE);
+  const newCodes = limitAttempts(services.mostDeviceCodes, MINUTE);
+  const wrongCodes = limitAttempts(services.mostWrongDeviceCodes, MINUTE);
 
   const calls: Readonly<Record<string, Call>> = {
     code: {

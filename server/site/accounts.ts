@@ -1,5 +1,4 @@
 /** The people of the studio's site: a name, a password, and the browsers in which they are signed in. */
-import { randomUUID } from 'node:crypto';
 import type { Database } from '../store/database';
 import { fingerprint, hashPassword, isPassword, newKey } from '../store/secrets';
 
@@ -10,6 +9,17 @@ export interface SiteUser {
   readonly login: string;
 }
 
+export interface Credentials {
+  readonly name: string;
+  readonly password: string;
+}
+
+/** What a form for a new account holds. */
+export interface AccountWish extends Credentials {
+  /** Another one on each page shown. */
+  readonly form: string;
+}
+
 export type SignUpFault = 'badName' | 'shortPassword' | 'nameTaken';
 
 const NAME = /^[\p{L}\p{N}][\p{L}\p{N} _.-]{1,22}[\p{L}\p{N}]$/u;
@@ -17,15 +27,18 @@ const SHORTEST_PASSWORD = 8;
 const LONGEST_PASSWORD = 200;
 const SESSION_LENGTH = 30 * 24 * 3600_000;
 
-export async function signUp(
-  database: Database,
-  wish: { name: string; password: string },
-): Promise<SiteUser | SignUpFault> {
+export async function signUp(database: Database, wish: AccountWish): Promise<SiteUser | SignUpFault> {
   const name = plainName(wish.name);
   if (!NAME.test(name)) return 'badName';
   if (wish.password.length < SHORTEST_PASSWORD || wish.password.length > LONGEST_PASSWORD)
     return 'shortPassword';
-  const user: SiteUser = { id: randomUUID(), name, login: loginOf(name) };
+  const user: SiteUser = { id: accountOf(wish), name, login: loginOf(name) };
+  // Before the password is hashed, which takes long: taken names may be tried without end.
+  const { rows } = await database.execute({
+    sql: 'select 1 from users where login = ?',
+    args: [user.login],
+  });
+  if (rows.length) return 'nameTaken';
   const { rowsAffected } = await database.execute({
     sql: 'insert into users (id, login, name, password, created) values (?, ?, ?, ?, ?) on conflict do nothing',
     args: [user.id, user.login, name, await hashPassword(wish.password), Date.now()],
@@ -33,9 +46,18 @@ export async function signUp(
   return rowsAffected ? user : 'nameTaken';
 }
 
+/** Whether this very form has made an account of this name already. */
+export async function hasSignedUp(database: Database, wish: AccountWish): Promise<boolean> {
+  const { rows } = await database.execute({
+    sql: 'select 1 from users where id = ?',
+    args: [accountOf(wish)],
+  });
+  return rows.length > 0;
+}
+
 export async function findUser(
   database: Database,
-  { name, password }: { name: string; password: string },
+  { name, password }: Credentials,
 ): Promise<SiteUser | null> {
   const { rows } = await database.execute({
     sql: 'select id, name, login, password from users where login = ?',
@@ -77,6 +99,11 @@ export function loginOf(name: string): string {
 
 export function userOf(row: Readonly<Record<string, unknown>>): SiteUser {
   return { id: String(row.id), name: String(row.name), login: String(row.login) };
+}
+
+/** The same for every press on one form, so that the second finds what the first has made. */
+function accountOf({ form, name }: AccountWish): string {
+  return fingerprint(`${form} ${loginOf(name)}`);
 }
 
 function plainName(typed: string): string {

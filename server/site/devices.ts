@@ -44,11 +44,12 @@ export async function newCode(
   return { code: `${code.slice(0, half)}-${code.slice(half)}`, seconds: CODE_SECONDS };
 }
 
-/** Answers the name of the device that has shown the code, or nothing when there is no such code. */
+/** Answers the name of the device that has shown the code, or nothing when there is no such code. May be repeated. */
 export async function confirmCode(database: Database, user: SiteUser, typed: string): Promise<string | null> {
   const { rows } = await database.execute({
-    sql: 'update codes set "user" = ? where code = ? and until > ? and "user" is null returning device',
-    args: [user.id, fingerprint(plainCode(typed)), Date.now()],
+    sql: `update codes set "user" = ? where code = ? and until > ? and ("user" is null or "user" = ?)
+      returning device`,
+    args: [user.id, fingerprint(plainCode(typed)), Date.now(), user.id],
   });
   return rows.length ? String(rows[0].device) : null;
 }

@@ -1,7 +1,7 @@
 /** The pages of the studio's site. All their links are relative, so the site may lie under any prefix. */
 import { html, type Markup, markupText, NO_MARKUP } from '../../src/lang';
 import { RACES } from '../../src/rules';
-import type { SiteUser } from './accounts';
+import type { AccountWish, SiteUser } from './accounts';
 import type { Device } from './devices';
 import type { HallRow } from './score-table';
 import { type SiteLanguage, type SiteTexts, TEXTS } from './site-texts';
@@ -36,7 +36,7 @@ export function signInPage(setting: PageSetting, typedName = ''): string {
   );
 }
 
-export function signUpPage(setting: PageSetting, typedName = ''): string {
+export function signUpPage(setting: PageSetting, { name, form }: Omit<AccountWish, 'password'>): string {
   const texts = TEXTS[setting.language];
   return page(
     setting,
@@ -44,7 +44,8 @@ export function signUpPage(setting: PageSetting, typedName = ''): string {
     texts.signUp,
     texts.accountSub,
     html`<form class="plate" method="post" action="signup">
-      ${nameField(texts, typedName, texts.nameHint)}
+      <input type="hidden" name="form" value="${form}">
+      ${nameField(texts, name, texts.nameHint)}
       ${passwordField(texts, 'new-password', texts.passwordHint)}
       <button class="btn btn-primary btn-wide">${texts.signUp}</button>
     </form>

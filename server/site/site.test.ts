@@ -20,6 +20,8 @@ beforeAll(async () => {
     dataFolder: await mkdtemp(join(tmpdir(), 'site-')),
     behindProxy: true,
     mostGuesses: 2,
+    mostSignIns: 4,
+    mostSignUps: 2,
   };
   database = await openDatabase(settings);
   const site = studioSite({ ...settings, database, secret: 'secret' });
@@ -31,12 +33,12 @@ afterAll(() => {
   database.close();
 });
 
-async function submit(action: string, password: string, from: string, cookie = '') {
+async function submit(action: string, password: string, from: string, cookie = '', more = {}) {
   const response = await fetch(address() + action, {
     method: 'POST',
     redirect: 'manual',
     headers: { cookie, 'sec-fetch-site': 'same-origin', 'x-forwarded-for': from },
-    body: new URLSearchParams({ name: 'Owner', password }),
+    body: new URLSearchParams({ name: 'Owner', password, ...more }),
   });
   const cookies = response.headers.getSetCookie().map((each) => each.split(';')[0]);
   return { status: response.status, cookie: cookies.join('; ') };
@@ -56,12 +58,25 @@ test.each([
 
 test('whoever guesses a password locks out nobody else', async () => {
   const { cookie } = await submit('signup', 'correct horse', '2001:db8:1::1');
-  const guesses = Array.from({ length: 3 }, (_, i) => submit('signin', 'wrong', `2001:db8:2::${i + 1}`));
+  const guesses = Array.from({ length: 5 }, (_, i) => submit('signin', 'wrong', `2001:db8:2::${i + 1}`));
   const answers = (await Promise.all(guesses)).map(({ status }) => status);
-  expect(answers.sort()).toEqual([403, 403, 429]);
+  expect(answers.sort()).toEqual([403, 403, 429, 429, 429]);
   expect((await submit('signin', 'correct horse', '2001:db8:2::1')).status).toBe(429);
   expect((await submit('signin', 'correct horse', '2001:db8:2::1', cookie)).status).toBe(303);
+  expect((await submit('signin', 'wrong', '2001:db8:2::1', '', { name: 'Neighbour' })).status).toBe(403);
   expect((await submit('signin', 'correct horse', '2001:db8:3::1')).status).toBe(303);
+});
+
+test('a form pressed twice makes one account, and only accounts count towards the limit', async () => {
+  const press = async (name: string, form: string, password = 'correct horse') =>
+    (await submit('signup', password, '192.0.2.8', '', { name, form })).status;
+  expect(await Promise.all([press('Twice', 'a'), press('Twice', 'a')])).toEqual([303, 303]);
+  expect(await press('Twice', 'a')).toBe(303);
+  // Neither another person's form nor another password opens it.
+  expect([await press('Twice', 'b'), await press('Twice', 'a', 'wrong horse')]).toEqual([400, 400]);
+  expect(await press('Short', 'c', 'short')).toBe(400);
+  expect([await press('Second', 'd'), await press('Third', 'e')]).toEqual([303, 429]);
+  expect([await press('Second', 'd'), await press('Twice', 'b')]).toEqual([303, 429]);
 });
 
 test('without its database the site says so, and is back with it', async () => {

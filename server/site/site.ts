@@ -5,10 +5,14 @@ import { limitAttempts } from '../store/attempt-limits';
 import { isSignature, newKey, sign } from '../store/secrets';
 import { accountApi, type SiteServices, sendJson } from './account-api';
 import {
+  type AccountWish,
+  type Credentials,
   closeSession,
   findUser,
+  hasSignedUp,
   loginOf,
   openSession,
+  type SignUpFault,
   type SiteUser,
   signUp,
   userOfSession,
@@ -64,30 +68,23 @@ export function studioSite(services: SiteServices) {
   const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
   const guesses = limitAttempts(services.mostGuesses, QUARTER);
   const signInsOfBrowser = limitAttempts(services.mostSignIns, QUARTER);
-  const signUps = limitAttempts(10, QUARTER);
-  const codes = limitAttempts(20, QUARTER);
+  const signUps = limitAttempts(services.mostSignUps, QUARTER);
+  const codes = limitAttempts(services.mostConfirmations, QUARTER);
 
   const actions: Readonly<Record<string, (visit: Visit, form: URLSearchParams) => Promise<void>>> = {
     signin: async (visit, form) => {
-      const wish = { name: form.get('name') ?? '', password: form.get('password') ?? '' };
-      const login = loginOf(wish.name);
-      const mayTry = maySignIn(visit, login);
-      const user = mayTry ? await findUser(database, wish) : null;
-      if (!user) {
-        const notice = mayTry ? 'wrongPassword' : 'tooOften';
-        return send(visit, signInPage({ ...visit, notice, isFault: true }, wish.name), mayTry ? 403 : 429);
-      }
-      guesses.forget(guessOf(visit, login));
-      await letIn(visit, user);
+      const wish = credentialsIn(form);
+      const user = await signIn(visit, wish);
+      if (typeof user !== 'string') return letIn(visit, user);
+      const status = user === 'tooOften' ? 429 : 403;
+      send(visit, signInPage({ ...visit, notice: user, isFault: true }, wish.name), status);
     },
     signup: async (visit, form) => {
-      const wish = { name: form.get('name') ?? '', password: form.get('password') ?? '' };
-      const user = signUps.try(visit.address) ? await signUp(database, wish) : 'tooOften';
-      if (typeof user === 'string') {
-        const status = user === 'tooOften' ? 429 : 400;
-        return send(visit, signUpPage({ ...visit, notice: user, isFault: true }, wish.name), status);
-      }
-      await letIn(visit, user);
+      const wish = { ...credentialsIn(form), form: form.get('form') || newKey() };
+      const user = await makeAccount(visit, wish);
+      if (typeof user !== 'string') return letIn(visit, user);
+      const status = user === 'tooOften' ? 429 : 400;
+      send(visit, signUpPage({ ...visit, notice: user, isFault: true }, wish), status);
     },
     signout: async (visit) => {
       const session = visit.cookies.get(SESSION_COOKIE);
@@ -169,7 +166,7 @@ export function studioSite(services: SiteServices) {
 
   async function show(visit: Visit, name: string): Promise<void> {
     if (name === 'hall') return send(visit, hallPage(visit, await topScores(database)));
-    if (name === 'signup' && !visit.user) return send(visit, signUpPage(visit));
+    if (name === 'signup' && !visit.user) return send(visit, signUpPage(visit, { name: '', form: newKey() }));
     if (name) return goTo(visit, './');
     const { user } = visit;
     send(visit, user ? accountPage(visit, await devicesOf(database, user)) : signInPage(visit));
@@ -179,6 +176,25 @@ export function studioSite(services: SiteServices) {
     const form = isFromHere(visit.request) ? await readBody(visit.request) : null;
     if (form === null || !Object.hasOwn(actions, name)) return goTo(visit, './');
     await actions[name](visit, new URLSearchParams(form));
+  }
+
+  async function signIn(visit: Visit, wish: Credentials): Promise<SiteUser | 'wrongPassword' | 'tooOften'> {
+    const login = loginOf(wish.name);
+    if (!maySignIn(visit, login)) return 'tooOften';
+    const user = await findUser(database, wish);
+    if (user) guesses.forget(guessOf(visit, login));
+    return user ?? 'wrongPassword';
+  }
+
+  /** Only accounts that are made count: whoever looks for a free name takes nothing from others at the same address. */
+  async function makeAccount(visit: Visit, wish: AccountWish): Promise<SiteUser | SignUpFault | 'tooOften'> {
+    const takeBack = signUps.reserve(visit.address);
+    const made = takeBack ? await signUp(database, wish) : 'tooOften';
+    if (typeof made !== 'string') return made;
+    takeBack?.();
+    // Pressed twice, the form leads into the account that the first press has made.
+    const known = (await hasSignedUp(database, wish)) ? await signIn(visit, wish) : made;
+    return typeof known === 'string' ? made : known;
   }
 
   async function letIn(visit: Visit, user: SiteUser): Promise<void> {
@@ -195,7 +211,9 @@ export function studioSite(services: SiteServices) {
   function maySignIn(visit: Visit, login: string): boolean {
     const [mark, signature = ''] = (visit.cookies.get(KNOWN_COOKIE) ?? '').split('.');
     if (isSignature(signature, secret, ['browser', mark, login])) return signInsOfBrowser.try(mark);
-    return signInsOfAddress.try(visit.address) && guesses.try(guessOf(visit, login));
+    const guess = guessOf(visit, login);
+    // Guesses at a name beyond its limit take nothing from others at the same address.
+    return !guesses.isSpent(guess) && signInsOfAddress.try(visit.address) && guesses.try(guess);
   }
 
   function cookie(name: string, value: string, age: number): string {
@@ -213,6 +231,10 @@ function isFromHere({ headers }: IncomingMessage): boolean {
   } catch {
     return false;
   }
+}
+
+function credentialsIn(form: URLSearchParams): Credentials {
+  return { name: form.get('name') ?? '', password: form.get('password') ?? '' };
 }
 
 function guessOf({ address }: Visit, login: string): string {

@@ -3,6 +3,8 @@
 export interface AttemptLimit {
   /** Counts one more attempt. False when there were too many. */
   try(name: string): boolean;
+  /** For attempts that count only if they succeed: answers how to take this one back, or nothing when there were too many. */
+  reserve(name: string): (() => void) | null;
   /** Whether there were too many, without counting another one. */
   isSpent(name: string): boolean;
   /** An attempt that succeeded clears the ones before. */
@@ -14,15 +16,23 @@ const MOST_NAMES = 100_000;
 
 export function limitAttempts(most: number, perMilliseconds: number): AttemptLimit {
   const counts = new Map<string, { count: number; until: number }>();
+  const countNow = (name: string) => {
+    const now = Date.now();
+    const known = counts.get(name);
+    if (known && known.until > now) return known;
+    counts.delete(name);
+    if (counts.size >= MOST_NAMES) counts.delete(counts.keys().next().value!);
+    const begun = { count: 0, until: now + perMilliseconds };
+    counts.set(name, begun);
+    return begun;
+  };
   return {
-    try(name) {
-      const now = Date.now();
-      const known = counts.get(name);
-      if (known && known.until > now) return ++known.count <= most;
-      counts.delete(name);
-      if (counts.size >= MOST_NAMES) counts.delete(counts.keys().next().value!);
-      counts.set(name, { count: 1, until: now + perMilliseconds });
-      return most > 0;
+    try: (name) => ++countNow(name).count <= most,
+    reserve(name) {
+      const known = countNow(name);
+      if (known.count >= most) return null;
+      known.count++;
+      return () => void known.count--;
     },
     isSpent(name) {
       const known = counts.get(name);
