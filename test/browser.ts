@@ -18,6 +18,8 @@ export const BROWSER_SWITCHES: readonly string[] = [
   '--enable-unsafe-swiftshader',
   '--disable-gpu-compositing',
   '--mute-audio',
+  // As phones do: a page that lets a pull through is loaded anew.
+  '--pull-to-refresh=1',
   // The first two are pages that every window loads for its address bar. This replaces the list that Playwright gives.
   '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup,HttpsUpgrades,PaintHolding,ThirdPartyStoragePartitioning',
 ];

@@ -1,9 +1,13 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Point } from '../src/rules/state';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
 import { SMALL_PHONE } from './phones';
 import { playedDevice } from './played-device';
+
+/** After the finger is lifted. */
+const LEAVES_WITHIN = 300;
 
 let browser: Browser;
 let server: GameServer;
@@ -73,6 +77,35 @@ it('leaves the music button free on a small phone, and shows that a page goes on
   await expect.poll(goesOn).toBe(false);
   await page.click('#btn-setup-back');
   await page.setViewportSize({ width: 1280, height: 800 });
+});
+
+it('is neither loaded anew by a pull nor left by a sideways swipe', async () => {
+  const visit = await page.context().newPage();
+  // The browser goes back only to a page that was used.
+  await visit.goto(server.address);
+  await visit.mouse.click(1, 1);
+  await openMenu(visit, server);
+  const leaves: string[] = [];
+  visit.on('request', (request) => request.isNavigationRequest() && leaves.push(request.url()));
+  const finger = await visit.context().newCDPSession(visit);
+  const drag = async (from: Point, to: Point) => {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+    await touch('touchStart', from);
+    for (let part = 0.1; part <= 1; part += 0.1) {
+      await touch('touchMove', { x: from.x + part * (to.x - from.x), y: from.y + part * (to.y - from.y) });
+    }
+    await touch('touchEnd');
+    await visit.waitForTimeout(LEAVES_WITHIN);
+    expect(leaves).toEqual([]);
+  };
+  for (const button of [null, '#btn-newgame', '#btn-settings']) {
+    if (button) await visit.click(button);
+    await drag({ x: 640, y: 60 }, { x: 640, y: 780 });
+    await drag({ x: 10, y: 300 }, { x: 1270, y: 300 });
+    if (button) await visit.goBack();
+  }
+  await visit.close();
 });
 
 it.each([
