@@ -174,6 +174,15 @@ it('gives the second tap of a double tap to nothing that has come under the fing
   expect(await page.textContent('[data-marked]')).toBe(String(ships));
 });
 
+it('frees the map for ships that wait for a star to be tapped', async () => {
+  await openCard();
+  await page.tap('.nav-btn[data-panel=fleet]');
+  await page.tap('#panel [data-mark] >> nth=0');
+  await page.tap('#panel [data-send]');
+  await page.waitForSelector('#mode-bar.show');
+  expect(await page.locator(CARD).count()).toBe(0);
+});
+
 it('opens the radar above the card of a star, and goes back from one to the other', async () => {
   await openCard();
   await page.tap('.nav-btn[data-panel=map]');

@@ -21,6 +21,8 @@ export function sendMarked(ids: readonly ShipId[]): void {
   if (isLinkLost()) return;
   UI.pendingSendShips = [...ids];
   closePanel();
+  // It would cover the stars among which a target is to be tapped.
+  neighbours.closeStarTooltip?.();
   const target = getStar(UI.sendTargetStarId);
   UI.sendTargetStarId = null;
   if (target) sendWaitingShips(target, { sent: 'fleet.sentToSystem', tooFar: 'fleet.tooFarPick' });
