@@ -110,5 +110,5 @@ function topFigure(name: string, icon: string): string {
 function tab(panel: string, label: string): string {
   const empty = panel === 'diplo' ? '' : ' пусто';
   const badge = panel === 'map' ? '' : `<span id="nav-${panel}-badge" class="nav-badge${empty}"></span>`;
-  return `<button class="nav-btn" data-panel="${panel}" type="button"><img class="ni" src="icons/nav_${panel}.png" alt="">${badge}<span class="nt">${label}</span></button>`;
+  return `<button class="nav-btn" data-panel="${panel}" type="button"><img class="ni" src="icons/nav_${panel}.png" alt="" draggable="false">${badge}<span class="nt">${label}</span></button>`;
 }

@@ -69,7 +69,7 @@ export function openGameMenu(): void {
 
 function entryButton({ id, label, icon, extra, danger }: MenuEntry): Markup {
   const picture = icon.endsWith('.png')
-    ? html`<img src="${путьКартинки(`icons/${icon}`)}" alt="">`
+    ? html`<img src="${путьКартинки(`icons/${icon}`)}" alt="" draggable="false">`
     : html`<span>${icon}</span>`;
   return html`<button id="${id}" class="gmenu-entry ${danger && 'danger'}" type="button">
     <span class="gmenu-icon">${picture}</span><span>${t(label)}${extra?.()}</span>

@@ -84,7 +84,7 @@ function switchMarkup({ id, label, hint, on }: SwitchControl): Markup {
 }
 
 function sliderMarkup({ id, label, hint, min, max, step, value }: SliderControl): Markup {
-  return html`<label class="set-row slider-row">
+  return html`<label class="set-row slider-row" for="${id}">
     <span class="set-text"><span class="set-label">${label}</span>${hintMarkup(hint)}</span>
     <output class="set-value">${value}%</output>
     <input id="${id}" class="slider" data-slider="${id}" type="range" min="${min}" max="${max}" step="${step}" value="${value}" style="--share:${sliderShare(value, min, max)}">
