@@ -22,6 +22,7 @@ import {
 } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
 import { keepUnreadNews } from '../src/net/unread-news';
+import { roomLeftForUpdate } from '../src/net/update-return';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
 import { type DiploOffer, sellShips } from '../src/rules/fleet';
@@ -333,6 +334,21 @@ test('the ways back to a room outlive a server out of reach and a mistyped code,
   сетьВыйти();
   expect(ways()).toEqual(['', '']);
   device.store = undefined;
+});
+
+test('a player turned away for an update is led back into the room, but not for ever when none comes', () => {
+  vi.stubGlobal('sessionStorage', memoryStore());
+  vi.stubGlobal('location', { reload() {} });
+  vi.useFakeTimers();
+  const turnAway = () => {
+    СЕТЬ.код = 'ABCD';
+    сетьПисьмо({ вид: 'отказ', причина: 'версия' });
+    return roomLeftForUpdate();
+  };
+  expect([1, 2, 3, 4].map(turnAway)).toEqual(['ABCD', 'ABCD', 'ABCD', null]);
+  сетьПисьмо({ вид: 'ты', id: 'anna', код: 'ABCD', ведущий: true });
+  expect(turnAway()).toBe('ABCD');
+  vi.useRealTimers();
 });
 
 test('the seconds of a pause are those until time runs, also when somebody has asked to go on', () => {

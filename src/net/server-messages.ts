@@ -12,12 +12,12 @@ import { claimScore, relayScore } from './score-relay';
 import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
 import { giveUpOrders, takeRefusal } from './unanswered-orders';
+import { noteLetIn, restartForUpdate } from './update-return';
 
 type Handlers = {
   readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;
 };
 
-const RESTART_AFTER = 2500;
 /** After the end the signed score is still to come. */
 const LEAVE_AFTER_END = 10_000;
 
@@ -46,6 +46,7 @@ const HANDLERS: Handlers = {
   ты({ id, код, ведущий }) {
     Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
     rememberGathering(код);
+    noteLetIn();
   },
   комната(room) {
     void сетьНазватьсяКабинетом();
@@ -84,10 +85,10 @@ const HANDLERS: Handlers = {
     сетьСообщение(t(REFUSALS[причина]));
     giveUpOrders(false);
     if (GONE.includes(причина)) forgetWayTo(СЕТЬ.код);
+    if (причина === 'версия') restartForUpdate();
     // Trying again at once would only be refused again.
     leaveRoom();
     showLostLink(t(REFUSALS[причина]), MAY_CHANGE.includes(причина));
-    if (причина === 'версия') setTimeout(() => location.reload(), RESTART_AFTER);
   },
   выгнали() {
     сетьСообщение(t('net.kicked'));

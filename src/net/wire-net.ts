@@ -1,7 +1,7 @@
 /** Gives the other rooms what network play offers them. */
 import { neighbours } from '../client/rooms';
 import type { NetRoom } from '../client/rooms/net-room';
-import { лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
+import { wayBackAfterUpdate, лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
 import { сетьПоставитьПаузу } from './pause-bar';
 import { checkLink, сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
@@ -12,6 +12,7 @@ export function wireNet(): void {
   Object.assign(neighbours, {
     СЕТЬ,
     keepUnreadNews,
+    wayBackAfterUpdate,
     лоббиЗакрыть,
     открытьСетевоеЛобби,
     сетьВыйти,

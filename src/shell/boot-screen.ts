@@ -47,10 +47,13 @@ export async function bootGame(): Promise<void> {
   await pause(FADE);
   closeLoadingWindow();
   neighbours.playCurrentTrack?.();
-  await показатьИсториюГалактики();
+  // Whom an update has taken out of a party with friends it leads straight back.
+  const comeBack = neighbours.wayBackAfterUpdate?.();
+  if (!comeBack) await показатьИсториюГалактики();
   showScreen('menu');
   globalThis.ОБНОВЛЕНИЕ?.всёХорошо();
   neighbours.playCurrentTrack?.();
+  comeBack?.();
 }
 
 async function loadPictures(): Promise<void> {

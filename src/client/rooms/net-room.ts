@@ -30,4 +30,6 @@ export interface NetRoom {
   лоббиЗакрыть(): void;
   /** A party that is played over the network is not saved here, but what its player has yet to read is. */
   keepUnreadNews(): void;
+  /** Leads into the room that this page has left for an update, or nothing when it was opened otherwise. */
+  wayBackAfterUpdate(): (() => void) | null;
 }

@@ -5,9 +5,10 @@ import { neighbours } from '../../client/rooms';
 import { gameServerAddress } from '../../client/server-address';
 import { html, type Markup, msg, t } from '../../lang';
 import { settings } from '../../rules/state';
-import { lastGathering, lastRoom } from '../last-room';
+import { lastGathering, lastRoom, rememberGathering } from '../last-room';
 import type { RoomSettings } from '../messages';
 import { сетьВыйти, сетьЗакрытьСписок, сетьПодключиться, сетьСмотретьСписок } from '../session';
+import { roomLeftForUpdate } from '../update-return';
 import { показатьВводКода, показатьНастройкиСвязи } from './lobby-dialogs';
 import { openNetworkPage } from './network-page';
 import { showListNote, нарисоватьСписокКомнат } from './room-list';
@@ -77,6 +78,18 @@ export async function войтиВКомнату(code: string | null): Promise<v
   }
   лоббиЗакрыть();
   показатьКомнату();
+}
+
+/** For a page that has been loaded anew for an update: what leads to where it was. */
+export function wayBackAfterUpdate(): (() => void) | null {
+  const code = roomLeftForUpdate();
+  if (code === null) return null;
+  return () => {
+    // Should the line fail now, the way is still there to be pressed.
+    if (code && code !== lastRoom()) rememberGathering(code);
+    открытьСетевоеЛобби();
+    if (code) void войтиВКомнату(code);
+  };
 }
 
 function lobbyMarkup(): Markup {
