@@ -2,6 +2,7 @@
 import { interfaceScale } from '../client/interface-scale';
 import { isTyping } from '../client/keys';
 import { type Pinch, pinchStep, readPinch } from '../client/pinch';
+import { wheelZoom } from '../client/wheel-zoom';
 import type { Battle } from './battle';
 import { fieldFit, shiftView, turnView, приблизитьВид } from './camera';
 import type { Point } from './records';
@@ -31,7 +32,7 @@ export function wireCameraInput(battle: Battle): void {
     (event) => {
       event.preventDefault();
       battle.viewFlight = null;
-      приблизитьВид(battle, battle.camera.зум * (event.deltaY > 0 ? 0.9 : 1.11), placeOf(battle, event));
+      приблизитьВид(battle, battle.camera.зум * wheelZoom(event, 1.11, 0.9), placeOf(battle, event));
     },
     { passive: false },
   );

@@ -1,4 +1,5 @@
 /** A model shown large turns by itself until a finger or the mouse takes it; wheel and pinch bring it nearer. */
+import { wheelZoom } from '../client/wheel-zoom';
 import type { ModelHandle } from './model-handle';
 
 export interface ModelPose {
@@ -65,7 +66,7 @@ export function turnByHand(canvas: HTMLCanvasElement, pose: ModelPose, pace: Han
     (event) => {
       event.preventDefault();
       event.stopPropagation();
-      zoomBy(event.deltaY < 0 ? WHEEL_IN : WHEEL_OUT);
+      zoomBy(wheelZoom(event, WHEEL_IN, WHEEL_OUT));
     },
     { passive: false },
   );

@@ -2,6 +2,7 @@
 import { interfaceScale } from '../client/interface-scale';
 import { byId } from '../client/page-elements';
 import { type Pinch, pinchStep, readPinch } from '../client/pinch';
+import { wheelZoom } from '../client/wheel-zoom';
 import { clamp, type Point } from '../rules/state';
 import { _фв3, orbitFleet, pinchFleetCamera, shiftFleetCamera } from './fleet-camera';
 import { снятьФокусФлота, фокусФлота } from './fleet-focus';
@@ -69,7 +70,7 @@ export function wireFleetInput(): void {
       event.preventDefault();
       const { x, y } = pointOn(canvas, event);
       const { clientWidth, clientHeight } = canvas;
-      zoomFleet(event.deltaY > 0 ? WHEEL_OUT : WHEEL_IN, { x: x - clientWidth / 2, y: y - clientHeight / 2 });
+      zoomFleet(wheelZoom(event, WHEEL_IN, WHEEL_OUT), { x: x - clientWidth / 2, y: y - clientHeight / 2 });
     },
     { passive: false },
   );

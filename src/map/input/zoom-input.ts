@@ -2,6 +2,7 @@
 import { UI } from '../../client/interface-state';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
+import { isNotch, wheelZoom } from '../../client/wheel-zoom';
 import { clamp, type Point } from '../../rules/state';
 import { isGesture, markGesture, unmarkGesture } from './gesture-mark';
 
@@ -79,9 +80,14 @@ function keepTwoFingers(event: TouchEvent): void {
 
 function turnWheel(event: WheelEvent): void {
   event.preventDefault();
-  const step = WHEEL_STEP ** clamp(Math.abs(event.deltaY) / 100, 0.6, 2.2);
-  const target = event.deltaY < 0 ? zoomTarget() * step : zoomTarget() / step;
-  neighbours.плавныйЗум?.(target, event.clientX, event.clientY, WHEEL_TIME);
+  const { deltaY, clientX, clientY } = event;
+  if (isNotch(event)) {
+    const step = WHEEL_STEP ** clamp(Math.abs(deltaY) / 100, 0.6, 2.2);
+    neighbours.плавныйЗум?.(zoomTarget() * wheelZoom(event, step, 1 / step), clientX, clientY, WHEEL_TIME);
+    return;
+  }
+  // As in a pinch, the fingers lead the zoom themselves.
+  neighbours.setZoomAt?.(UI.camera.scale * wheelZoom(event, WHEEL_STEP, 1 / WHEEL_STEP), clientX, clientY);
 }
 
 /** The second tap of a pair zooms in, or back to where the last pair came from, and opens nothing. */
