@@ -70,7 +70,7 @@ it('follows a finger from its first move in every frame', async () => {
   for (let step = 0; step <= 8; step++) {
     await page.evaluate((along) => {
       const map = document.querySelector('#map-canvas')!;
-      const at = { pointerId: 1, clientX: 195 + 9 * along, clientY: 350, bubbles: true };
+      const at = { pointerId: 1, buttons: 1, clientX: 195 + 9 * along, clientY: 350, bubbles: true };
       map.dispatchEvent(new PointerEvent(along ? 'pointermove' : 'pointerdown', at));
     }, step);
     if (step) drawn.push((await picturesIn(1000 / 60)) > 0);

@@ -65,6 +65,8 @@ function wireSteering(canvas: HTMLCanvasElement): void {
   let start: { readonly x: number; readonly y: number } | null = null;
   let moved = false;
   canvas.addEventListener('pointerdown', (event) => {
+    // Another button opens a menu of the browser's.
+    if (event.button) return;
     start = { x: event.clientX, y: event.clientY };
     moved = false;
     canvas.setPointerCapture(event.pointerId);

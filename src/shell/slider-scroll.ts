@@ -9,9 +9,9 @@ export function keepSlidersWhileScrolling(): void {
     before.slider.value = before.value;
     for (const kind of ['input', 'change']) before.slider.dispatchEvent(new Event(kind, { bubbles: true }));
   };
-  const remember = ({ target }: Event) => {
-    const slider = target instanceof HTMLInputElement && target.type === 'range' ? target : null;
-    touched = slider && { slider, value: slider.value };
+  const remember = ({ target, pointerType }: PointerEvent) => {
+    const isSlider = target instanceof HTMLInputElement && target.type === 'range';
+    touched = isSlider && pointerType !== 'mouse' ? { slider: target, value: target.value } : null;
   };
   addEventListener('pointerdown', remember, true);
   addEventListener('pointercancel', restore, true);

@@ -4,6 +4,7 @@ import { wireBattleView } from '../battle/view3d/wire-battle-view';
 import { wireBattle } from '../battle/wire-battle';
 import { watchPresses } from '../client/held-press';
 import { watchTouches } from '../client/line';
+import { watchLostReleases } from '../client/lost-release';
 import { markWhatScrolls } from '../client/more-below';
 import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
@@ -55,6 +56,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   shadows: rememberShadows,
   touches: watchTouches,
   presses: watchPresses,
+  releases: watchLostReleases,
   scrolling: markWhatScrolls,
   sound: () => wireSound(),
   models: connectModelEngine,

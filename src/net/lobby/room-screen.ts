@@ -78,7 +78,9 @@ export function показатьКомнату(): void {
   };
   page.addEventListener('change', stopSliding);
   // A knob pushed back to where it was brings no change.
-  page.addEventListener('pointerup', () => setTimeout(stopSliding));
+  for (const end of ['pointerup', 'pointercancel']) {
+    page.addEventListener(end, () => setTimeout(stopSliding));
+  }
 
   СЕТЬ.наОбновление = () => onceReleased('.net-room', () => redraw(СЕТЬ.комната));
   redraw(СЕТЬ.комната);
