@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { BuildingType, Colony, GameState, Ship, Star } from '../src/rules';
 import { atRest } from './at-rest';
-import { openSavedParty, type SavedParty } from './saved-party';
+import { type Finger, openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: {
@@ -34,15 +34,16 @@ const title = () => party.page.textContent('#panel-title');
 const jobs = () => party.page.evaluate(() => ЗВ.playerColonies(0).map(({ colony }) => colony?.queue?.kind));
 const treasury = () => party.page.evaluate(() => Math.round(ЗВ.G.players[0].money));
 
-async function swipe(from: number, to: number, down: number): Promise<void> {
+async function swipe(from: number, to: number, down: number, ...resting: readonly Finger[]): Promise<void> {
   // The panel gives way to a finger, and springs back.
   await atRest(party.page, () => party.page.locator('#panel').boundingBox());
-  await party.touch('touchStart', { x: from, y: 420 });
-  await party.touch('touchMove', { x: to, y: 420 + down });
-  await party.touch('touchEnd');
+  const finger = { x: to, y: 420 + down, id: 9 };
+  await party.touch('touchStart', ...resting, { ...finger, x: from, y: 420 });
+  await party.touch('touchMove', ...resting, finger);
+  await party.touch('touchEnd', finger);
 }
 
-it('goes from colony to colony by a swipe, but not by a crooked one or by a slider', async () => {
+it('goes from colony to colony by a swipe, but not by a crooked one, a slider or two fingers', async () => {
   const { page } = party;
   await page.tap('[data-colony] >> nth=0');
   const first = await title();
@@ -55,6 +56,11 @@ it('goes from colony to colony by a swipe, but not by a crooked one or by a slid
   await party.touch('touchEnd');
   expect(await title()).toBe(first);
   await page.locator('#panel-body').evaluate((body) => body.scrollTo(0, 0));
+  const thumb = { x: 20, y: 350 };
+  await party.touch('touchStart', thumb);
+  await swipe(300, 290, -60, thumb);
+  await party.touch('touchEnd');
+  expect(await title()).toBe(first);
   await swipe(300, 200, 10);
   expect(await title()).not.toBe(first);
   await swipe(300, 200, 10);

@@ -9,13 +9,18 @@ import { lightDevice } from './light-device';
 import { PHONE } from './phones';
 import { playedDevice } from './played-device';
 
+/** Without an id, the place among the others tells which finger it is. */
+export interface Finger extends Point {
+  readonly id?: number;
+}
+
 export interface SavedParty {
   readonly page: Page;
   readonly server: GameServer;
   /** Errors that the page has met. */
   readonly failures: readonly string[];
-  /** All fingers that are down then; none lifts the last. */
-  touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Point[]): Promise<void>;
+  /** All fingers that are down then, or those that lift; none lifts all. */
+  touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Finger[]): Promise<void>;
   /** Frees the map, as `settleParty` does. */
   settle(): Promise<void>;
   /** The map's camera has come to rest, and the next touch begins a gesture of its own. */
@@ -59,7 +64,7 @@ export async function openSavedParty({
     server,
     failures,
     async touch(type, ...points) {
-      const touchPoints = points.map((point, id) => ({ ...point, id }));
+      const touchPoints = points.map((point, id) => ({ id, ...point }));
       await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
     },
     settle: () => settleParty(page),

@@ -12,7 +12,7 @@ import { atRest } from './at-rest';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
 import { PHONE, SMALL_PHONE } from './phones';
-import { openSavedParty, type SavedParty } from './saved-party';
+import { type Finger, openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share. */
@@ -164,6 +164,91 @@ it.each([
     return part!.y >= panel!.y && part!.y + Math.min(part!.height, FINGER) <= panel!.y + panel!.height;
   };
   await expect.poll(seen).toBe(true);
+});
+
+/** All fingers that are down, moment by moment. Those that are still down at the end are lifted. */
+async function gesture(...moments: readonly (readonly Finger[])[]): Promise<void> {
+  let down = 0;
+  for (const fingers of moments) {
+    await party.touch(fingers.length > down ? 'touchStart' : 'touchMove', ...fingers);
+    down = fingers.length;
+  }
+  await party.touch('touchEnd');
+}
+
+const at = (x: number, y: number): Finger => ({ x, y });
+
+it.each([
+  ['closes by a pull', [[at(200, 400)], [at(200, 430)], [at(205, 500)]], false],
+  ['stays for a short pull', [[at(200, 400)], [at(200, 430)], [at(205, 475)]], true],
+  ['stays for a list scrolled down and back up', [[at(200, 400)], [at(200, 330)], [at(200, 520)]], true],
+  ['stays for an arc that begins sideways', [[at(300, 400)], [at(250, 410)], [at(200, 500)]], true],
+  [
+    'stays for two fingers that spread',
+    [[at(200, 400)], [at(200, 400), at(250, 390)], [at(190, 500), at(260, 300)]],
+    true,
+  ],
+])('a panel %s', async (_, moments, staysOpen) => {
+  await page.evaluate(() => ЗВ.openSciencePanel('dev'));
+  await atRest(page, () => page.locator('#panel').boundingBox());
+  await gesture(...moments);
+  expect(await page.evaluate(() => ЗВ.UI.activePanel !== null)).toBe(staysOpen);
+});
+
+it('scrolls the parts of a design by a swipe that slants', async () => {
+  await page.evaluate(openEditor);
+  const row = page.locator('.pick-list >> nth=0');
+  await row.scrollIntoViewIfNeeded();
+  const { y } = (await atRest(page, () => row.boundingBox()))!;
+  await gesture([at(330, y + 10)], [at(290, y + 14)], [at(150, y + 100)]);
+  await expect.poll(() => row.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(50);
+});
+
+it('zooms by the two fingers that began, whatever else touches the map', async () => {
+  const zoom = () => page.evaluate(() => ЗВ.UI.camera.scale);
+  const palm = at(370, 480);
+  await page.evaluate(() => ЗВ.animateCameraTo(1, ЗВ.G.galaxy.w / 2, ЗВ.G.galaxy.h / 2, 100));
+  await expect.poll(zoom).toBe(1);
+  await party.touch('touchStart', at(150, 300));
+  await party.touch('touchStart', at(150, 300), at(250, 300));
+  await party.touch('touchStart', at(150, 300), at(250, 300), palm);
+  await party.touch('touchMove', at(140, 300), at(260, 300), palm);
+  expect(await zoom()).toBeCloseTo(1.2);
+  await party.touch('touchEnd', at(140, 300));
+  await party.touch('touchMove', { ...at(262, 300), id: 1 }, { ...palm, id: 2 });
+  expect(await zoom()).toBeCloseTo(1.2);
+  await party.touch('touchEnd');
+});
+
+it('lets go of the map and the panel when the button of the mouse was let go elsewhere', async () => {
+  const mouse = await page.context().newCDPSession(page);
+  const press = async (selector: string) => {
+    const { x, y, width, height } = (await atRest(page, () => page.locator(selector).boundingBox()))!;
+    const place = { x: x + width / 2, y: y + height / 2 };
+    await mouse.send('Input.dispatchMouseEvent', {
+      type: 'mousePressed',
+      button: 'left',
+      clickCount: 1,
+      ...place,
+    });
+    return () => mouse.send('Input.dispatchMouseEvent', { type: 'mouseMoved', x: place.x + 30, y: place.y });
+  };
+  await page.tap('.nav-btn[data-panel=map]');
+  const scrolled = () => page.locator('#map-wrap').evaluate(({ scrollLeft }) => scrollLeft);
+  const before = await scrolled();
+  await (await press('#minimap-canvas'))();
+  expect(await scrolled()).toBe(before);
+
+  await page.evaluate(() => ЗВ.neighbours.openColonyDetail?.(ЗВ.playerColonies(0)[0].id));
+  await page.tap('[data-tab="обзор"]');
+  await page.locator('#tax-slider').scrollIntoViewIfNeeded();
+  const move = await press('#tax-slider');
+  await page.evaluate(() => {
+    ЗВ.playerColonies(0)[0].name = 'renamed';
+    ЗВ.neighbours.redrawPanel?.();
+  });
+  await move();
+  await expect.poll(() => page.textContent('#panel-title')).toBe('renamed');
 });
 
 it('gives the second tap of a double tap to nothing that has come under the finger', async () => {

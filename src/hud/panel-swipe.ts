@@ -1,48 +1,106 @@
-/** On a phone the panel is a sheet at the bottom: pulled down, it closes. */
+/**
+ * What a finger does to the panel: on a phone it pulls the sheet down until it closes, and sideways it turns the pages.
+ * The first movement decides for the whole gesture, and a second finger ends it.
+ */
 import { neighbours } from '../client/rooms';
+
+interface Gesture {
+  readonly x: number;
+  readonly y: number;
+  readonly canPull: boolean;
+  readonly canTurn: boolean;
+  way?: 'pull' | 'turn' | 'scroll';
+}
+
+interface PageTurn {
+  /** Shorter swipes turn nothing. */
+  readonly least: number;
+  /** 1 is towards the next page (to the left), −1 towards the one before. */
+  readonly turn: (step: 1 | -1) => void;
+}
 
 /** From this width on the panel is no sheet at the bottom, and is not swiped away. */
 const WIDE = 760;
 const SWIPE_TO_CLOSE = 80;
+/** Less of a movement doesn't tell yet where it goes. */
+const DECIDES_FROM = 6;
+/** A whole swipe counts as sideways when it is this much longer than it is high. */
+const SIDEWAYS = 1.5;
+
+let pages: PageTurn | null = null;
+
+/** Until the signal of the panel's drawing ends. A finger may be down while one drawing follows another. */
+export function onSwipe(signal: AbortSignal, least: number, turn: PageTurn['turn']): void {
+  const own = { least, turn };
+  pages = own;
+  signal.addEventListener('abort', () => {
+    if (pages === own) pages = null;
+  });
+}
 
 export function setupPanelSwipe(): void {
   const panel = document.getElementById('panel');
   const body = document.getElementById('panel-body');
   if (!panel || !body) return;
-  let startedAt: number | null = null;
-  let distance = 0;
+  let gesture: Gesture | null = null;
+  const pullTo = (distance: number) => {
+    panel.classList.toggle('dragging', distance > 0);
+    panel.style.transform = distance > 0 ? `translateY(${distance}px)` : '';
+  };
+  const drop = () => {
+    if (gesture?.way === 'pull') pullTo(0);
+    gesture = null;
+  };
+
   panel.addEventListener(
     'touchstart',
-    (event) => {
-      const touched = event.target as Element;
-      // Whoever pulls a slider is not pulling the panel.
-      if (touched.closest('input')) return;
+    ({ target, touches }) => {
+      drop();
+      const touched = target as Element;
+      // Whoever pulls a slider means nothing else.
+      if (touches.length !== 1 || touched.closest('input')) return;
       const onHandle = touched.closest('.panel-handle, .panel-head') !== null;
-      if (event.touches.length !== 1 || innerWidth >= WIDE || (!onHandle && body.scrollTop > 0)) return;
-      startedAt = event.touches[0].clientY;
-      distance = 0;
+      gesture = {
+        x: touches[0].clientX,
+        y: touches[0].clientY,
+        canPull: innerWidth < WIDE && (onHandle || body.scrollTop <= 0),
+        canTurn: body.contains(touched),
+      };
     },
     { passive: true },
   );
   panel.addEventListener(
     'touchmove',
     (event) => {
-      if (startedAt === null) return;
-      distance = Math.max(0, event.touches[0].clientY - startedAt);
-      panel.classList.toggle('dragging', distance > 0);
-      panel.style.transform = distance > 0 ? `translateY(${distance}px)` : '';
-      if (distance > 0 && event.cancelable) event.preventDefault();
+      if (event.touches.length !== 1) drop();
+      if (!gesture) return;
+      const { across, down } = travel(gesture, event.touches[0]);
+      gesture.way ??= wayOf(gesture, across, down);
+      if (gesture.way !== 'pull') return;
+      pullTo(down);
+      if (event.cancelable) event.preventDefault();
     },
     { passive: false },
   );
-  const end = () => {
-    if (startedAt === null) return;
-    startedAt = null;
-    panel.classList.remove('dragging');
-    panel.style.transform = '';
-    if (distance > SWIPE_TO_CLOSE) neighbours.closePanel?.();
-    distance = 0;
+  const end = ({ type, changedTouches }: TouchEvent) => {
+    const ended = gesture;
+    drop();
+    if (!ended) return;
+    const { across, down } = travel(ended, changedTouches[0]);
+    if (ended.way === 'pull' && down > SWIPE_TO_CLOSE) neighbours.closePanel?.();
+    if (ended.way !== 'turn' || !pages || type !== 'touchend') return;
+    if (Math.abs(across) >= Math.max(pages.least, SIDEWAYS * Math.abs(down))) pages.turn(across < 0 ? 1 : -1);
   };
   panel.addEventListener('touchend', end);
   panel.addEventListener('touchcancel', end);
+}
+
+function travel({ x, y }: Gesture, { clientX, clientY }: Touch) {
+  return { across: clientX - x, down: clientY - y };
+}
+
+function wayOf({ canPull, canTurn }: Gesture, across: number, down: number): Gesture['way'] {
+  if (Math.hypot(across, down) < DECIDES_FROM) return undefined;
+  if (Math.abs(across) > Math.abs(down)) return canTurn ? 'turn' : 'scroll';
+  return canPull && down > 0 ? 'pull' : 'scroll';
 }

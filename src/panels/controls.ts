@@ -18,38 +18,3 @@ export function wirePresses(root: HTMLElement, signal: AbortSignal, presses: Pre
     { signal },
   );
 }
-
-/** A movement counts as sideways when it is this much longer than it is high. */
-const SIDEWAYS = 1.5;
-/** The finger on the panel. The drawing may change under it. */
-let start: Touch | null = null;
-
-/** A swipe over the panel's body: 1 is towards the next page (to the left), −1 towards the one before. */
-export function onSwipe(
-  root: HTMLElement,
-  signal: AbortSignal,
-  least: number,
-  handler: (step: 1 | -1) => void,
-): void {
-  root.addEventListener(
-    'touchstart',
-    (event) => {
-      // Whoever pulls a slider is not turning the page.
-      start = (event.target as Element).closest('input') ? null : event.touches[0];
-    },
-    { signal, passive: true },
-  );
-  root.addEventListener(
-    'touchend',
-    (event) => {
-      const end = event.changedTouches[0];
-      if (!start || !end) return;
-      const across = end.clientX - start.clientX;
-      const down = end.clientY - start.clientY;
-      start = null;
-      if (Math.abs(across) < least || Math.abs(across) < SIDEWAYS * Math.abs(down)) return;
-      handler(across < 0 ? 1 : -1);
-    },
-    { signal },
-  );
-}

@@ -48,7 +48,8 @@ export function wireCameraDrag(): void {
 }
 
 function grab(event: PointerEvent): void {
-  if (!карта3Dвключена()) return;
+  // The two fingers that turn the map go on, though a palm comes down.
+  if (!карта3Dвключена() || пальцы.size === 2) return;
   const at = pointOf(event);
   пальцы.set(event.pointerId, at);
   if (event.pointerType === 'mouse' && event.button === RIGHT_BUTTON) {

@@ -45,6 +45,8 @@ export function приблизитьОтСередины(разы: number): void
 }
 
 function startPinch(event: PointerEvent): void {
+  // A palm takes no part.
+  if (fingers.size === 2) return;
   fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
   if (fingers.size !== 2) return;
   pinch = { distance: fingerDistance(), zoom: UI.camera.scale };
@@ -63,8 +65,7 @@ function movePinch(event: PointerEvent): void {
 }
 
 function liftFinger(event: PointerEvent): void {
-  fingers.delete(event.pointerId);
-  if (!pinch || fingers.size >= 2) return;
+  if (!fingers.delete(event.pointerId) || !pinch) return;
   pinch = null;
   unmarkGesture(MARK_LIFE);
 }

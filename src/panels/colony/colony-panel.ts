@@ -3,10 +3,11 @@ import { UI } from '../../client/interface-state';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { bcatIcon } from '../../hud/drawn-icons';
+import { onSwipe } from '../../hud/panel-swipe';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, t } from '../../lang';
 import { G, getStar, type StarId } from '../../rules/state';
-import { onSwipe, wirePresses } from '../controls';
+import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 import { affairsBlock, developmentBlock } from './affairs';
 import { openColoniesList } from './colonies-list';
@@ -94,7 +95,7 @@ function wireColony(root: HTMLElement, signal: AbortSignal, { star, colony }: Co
     idle: () => change(assignIdle),
     autostaff: () => change(toggleAutoStaff),
   });
-  onSwipe(root, signal, LEAST_SWIPE, (step) => {
+  onSwipe(signal, LEAST_SWIPE, (step) => {
     const found = own();
     if (!found) return redraw();
     const { before, after, count } = neighbourColonies(found.star);

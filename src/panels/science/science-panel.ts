@@ -2,6 +2,7 @@
 import { действия } from '../../client/actions';
 import { type InterfaceState, UI } from '../../client/interface-state';
 import { isLinkLost } from '../../client/lost-link';
+import { onSwipe } from '../../hud/panel-swipe';
 import { showToast } from '../../hud/toasts';
 import { html, type Markup, markupText, msg, t, tИмя } from '../../lang';
 import { hasResearchWork, очередьНауки } from '../../rules/economy';
@@ -14,7 +15,7 @@ import {
   pendingDoctrineTier,
   type ResearchRef,
 } from '../../rules/state';
-import { onSwipe, wirePresses } from '../controls';
+import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 import { renderArtPage } from './artefact-page';
 import { renderDoctrinePage } from './doctrine-page';
@@ -91,7 +92,7 @@ function wireScience(root: HTMLElement, signal: AbortSignal): void {
   };
   slider?.addEventListener('input', pull, { signal });
   slider?.addEventListener('change', letGo, { signal });
-  onSwipe(root, signal, SWIPE, (step) => {
+  onSwipe(signal, SWIPE, (step) => {
     const next = ORDER[ORDER.indexOf(UI.sciPage) + step];
     if (next) turnTo(root, next);
   });
