@@ -36,6 +36,8 @@ let сетьПульсТаймер: ReturnType<typeof setInterval> | undefined;
 let missed = 0;
 let lastSign: ReturnType<typeof setTimeout> | undefined;
 let сетьЗритель: WebSocket | null = null;
+/** Rooms change often while the site takes its time. */
+let naming: Promise<boolean> | null = null;
 
 /** Enters a room, or makes one without a code. Fails when the server can't be reached. */
 export function сетьПодключиться(адрес: string, имя: string, код: string | null): Promise<void> {
@@ -173,7 +175,14 @@ export async function comeBack(): Promise<boolean> {
  * So that the server signs the final score for this player's account. The name alone gives no rights. The site may
  * have been out of reach when it was last asked for the name. Answers whether the server was told.
  */
-export async function сетьНазватьсяКабинетом(): Promise<boolean> {
+export function сетьНазватьсяКабинетом(): Promise<boolean> {
+  naming ??= nameAccount().finally(() => {
+    naming = null;
+  });
+  return naming;
+}
+
+async function nameAccount(): Promise<boolean> {
   const user = neighbours.КАБИНЕТ?.человек ?? (await neighbours.кабинетКтоЯ?.());
   if (!user?.id || !сетьИдёт()) return false;
   сетьОтправить({ вид: 'кабинет', кто: String(user.id) });

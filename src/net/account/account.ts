@@ -34,14 +34,18 @@ export async function кабинетСпроситьКод(code: string, isWante
   return { исход: ответ.state === 'waiting' ? 'ждём' : 'неГодится' };
 }
 
-let whoAmI: Promise<SiteUser | null> | null = null;
-
-/** The key may have been taken back on the site since the last run. All who ask at the same time share one question. */
-export function кабинетКтоЯ(): Promise<SiteUser | null> {
-  whoAmI ??= askWhoIAm().finally(() => {
-    whoAmI = null;
-  });
-  return whoAmI;
+/** The key may have been taken back on the site since the last run. */
+export async function кабинетКтоЯ(): Promise<SiteUser | null> {
+  const key = кабинетКлюч();
+  if (!key) return null;
+  try {
+    const ответ = await askSite('me');
+    // The player may have signed out meanwhile, or in as somebody else.
+    if (key === кабинетКлюч()) КАБИНЕТ.человек = ответ.ok === true ? userIn(ответ) : null;
+    return КАБИНЕТ.человек;
+  } catch {
+    return null;
+  }
 }
 
 /** Only a score that a room's server has signed is ever sent. */
@@ -61,19 +65,6 @@ export async function кабинетОтправитьИтог(score: CertifiedS
 export async function кабинетВершина(): Promise<SharedHallEntry[]> {
   const ответ = await askSite('top');
   return ответ.ok === true && Array.isArray(ответ.top) ? ответ.top : [];
-}
-
-async function askWhoIAm(): Promise<SiteUser | null> {
-  const key = кабинетКлюч();
-  if (!key) return null;
-  try {
-    const ответ = await askSite('me');
-    // The player may have signed out meanwhile, or in as somebody else.
-    if (key === кабинетКлюч()) КАБИНЕТ.человек = ответ.ok === true ? userIn(ответ) : null;
-    return КАБИНЕТ.человек;
-  } catch {
-    return null;
-  }
 }
 
 function userIn({ user }: SiteAnswer): SiteUser | null {
