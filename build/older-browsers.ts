@@ -14,7 +14,7 @@ interface Feature {
 }
 
 /** One colour, such as `var(--blue)`, and its share if that is named. */
-const COLOUR = String.raw`((?:[\w#-]|\([^()]*\))+)(?:\s+(\d+)%)?`;
+const COLOUR = String.raw`((?:[\w#-]|\((?:[^()]|\([^()]*\))*\))+)(?:\s+(\d+)%)?`;
 const MIX = new RegExp(String.raw`color-mix\(\s*in srgb,\s*${COLOUR},\s*${COLOUR}\s*\)`, 'g');
 
 const FEATURES: readonly Feature[] = [
@@ -44,7 +44,8 @@ export function suitOlderBrowsers(styles: string): string {
 
 function addPlainerRules(root: Root): void {
   root.walkAtRules('container', (query) => {
-    const media = query.clone({ name: 'media', params: query.params.replace(FIELD, '') });
+    const params = olderQuestion(query.params.replace(FIELD, ''));
+    const media = query.clone({ name: 'media', params });
     query.after(without('(container-type: size)', media));
   });
   const rules: Rule[] = [];
@@ -60,6 +61,14 @@ function addPlainerRules(root: Root): void {
       if (plain.nodes.length) rule.after(without(test, plain));
     }
   }
+}
+
+/** Asks for ranges and alternatives in the way that media queries have always known. */
+function olderQuestion(question: string): string {
+  return question
+    .replace(/\((width|height) >= /g, '(min-$1: ')
+    .replace(/\((width|height) < ([\d.]+)px/g, (_, side, limit) => `(max-${side}: ${limit - 0.02}px`)
+    .replaceAll(' or ', ', ');
 }
 
 function without(test: string, node: Rule | AtRule): AtRule {

@@ -1,4 +1,6 @@
 /** Captions and silhouettes over the field: they follow the camera and stay upright and readable. */
+
+import { clamp } from '../rules/state';
 import type { Battle, Label } from './battle';
 import { fieldSize } from './field-size';
 import { battleView } from './view-api';
@@ -22,7 +24,7 @@ export function addCaption(battle: Battle, x: number, h: number, y: number, text
 }
 
 export function placeLabels({ labels, page, freeShare }: Battle): void {
-  const { height } = fieldSize(page.field);
+  const { width, height } = fieldSize(page.field);
   // The summary hides the names above and takes the lower part of the field.
   const isSummed = freeShare < 1;
   const [highest, lowest] = isSummed ? [EDGE, height * freeShare - EDGE] : [TOP, height - BOTTOM];
@@ -36,12 +38,11 @@ export function placeLabels({ labels, page, freeShare }: Battle): void {
     // On a small phone the summary may leave no room: it would cover the caption by half.
     element.style.visibility = point && (!keepsInside || highest <= lowest) ? 'visible' : 'hidden';
     if (!point) continue;
-    let [left, top] = [`${point.x.toFixed(1)}px`, point.y];
-    if (keepsInside) {
-      left = `clamp(50% + 12px, ${left}, 100cqw - 50% - 12px)`;
-      top = Math.max(highest, Math.min(lowest, top));
-    }
-    element.style.transform = `translate(${left},${top.toFixed(1)}px)`;
+    const left = `${point.x.toFixed(1)}px`;
+    // A caption's middle stands at its point.
+    element.style.transform = keepsInside
+      ? `translate(clamp(12px, ${left} - 50%, ${width - 12}px - 100%), calc(${clamp(point.y, highest, lowest).toFixed(1)}px - 50%))`
+      : `translate(${left}, ${point.y.toFixed(1)}px)`;
   }
 }
 

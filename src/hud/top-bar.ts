@@ -162,5 +162,5 @@ function setFigure(
   text.innerHTML = markupText(html`<span class="tb-main">${value}</span>${note}`);
   text.className = `tb-val ${colour}`;
   figure.title = tip;
-  figure.ariaLabel = `${value}. ${tip}`;
+  figure.setAttribute('aria-label', `${value}. ${tip}`);
 }

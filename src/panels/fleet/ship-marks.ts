@@ -39,6 +39,7 @@ export function markShips(root: HTMLElement, stacks: ReadonlyMap<string, FleetSt
 function showStack(root: HTMLElement, stack: string, count: number, all: number): void {
   const card = root.querySelector(`[data-stack="${stack}"]`);
   card?.classList.toggle('marked', count > 0);
+  card?.classList.toggle('all-marked', count === all);
   const pressed = count === all ? 'true' : count > 0 ? 'mixed' : 'false';
   card?.querySelector('.card-press')?.setAttribute('aria-pressed', pressed);
   const number = card?.querySelector('[data-taken]');
