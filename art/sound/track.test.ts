@@ -11,7 +11,7 @@ import {
   trimmed,
 } from './track';
 
-/** A tone that fills a loop with whole periods, with one sharp peak in the middle. */
+/** A tone that fills a loop with whole periods, with one sharp peak just before it closes. */
 function loopWithPeak(seconds: number) {
   const track = emptyTrack(seconds, true);
   for (let index = 0; index < track.left.length; index++) {
@@ -19,7 +19,7 @@ function loopWithPeak(seconds: number) {
     track.left[index] = tone;
     track.right[index] = tone;
   }
-  track.left[Math.round(track.left.length / 2)] = 3;
+  track.left[track.left.length - RATE / 50] = 3;
   return track;
 }
 

@@ -10,4 +10,5 @@ test('equal seeds give equal numbers on every device', () => {
 test('texts are hashed by their UTF-16 units', () => {
   expect(hashStr('')).toBe(0);
   expect(hashStr('abc')).toBe(96354);
+  expect(hashStr('🚀')).toBe(0xd83d * 31 + 0xde80);
 });
