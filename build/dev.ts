@@ -1,41 +1,38 @@
 /** `npm run dev`: serves the game, builds what changed whenever a source is saved, and reloads the page. */
+import { type ChildProcess, fork } from 'node:child_process';
+import { once } from 'node:events';
 import { watch } from 'node:fs';
-import type { ServerResponse } from 'node:http';
+import { join } from 'node:path';
 import { buildArt } from '../art/build-art';
-import { startGameServer } from '../server/game-server';
-import { readSettings } from '../server/server-settings';
-import { buildGame, GAME_FOLDER } from './game';
+import { buildGame } from './game';
 
 const RELOAD_ADDRESS = '/reload';
 /** Editors save in several steps. */
 const CALM = 120;
 /** Programs whose results are pictures, models and sounds. */
 const ART = 'art';
+/** What the server runs. Rooms go on undisturbed while anything else changes. */
+const SERVED = ['server', join('src', 'rules'), join('src', 'lang'), join('src', 'net', 'messages')];
 
-const pages = new Set<ServerResponse>();
+let server: ChildProcess | undefined;
 let waiting: NodeJS.Timeout | undefined;
 let artChanged = false;
+let serverChanged = false;
 let building = false;
 let changedMeanwhile = false;
 
 await build();
-for (const folder of ['src', ART]) {
+await startServer();
+for (const folder of ['src', 'server', ART]) {
   watch(folder, { recursive: true }, (_, name) => {
     if (name?.endsWith('.test.ts')) return;
+    const path = join(folder, name ?? '');
     artChanged ||= folder === ART;
+    serverChanged ||= SERVED.some((served) => path.startsWith(served));
     clearTimeout(waiting);
     waiting = setTimeout(rebuild, CALM);
   });
 }
-const { port } = await startGameServer(readSettings(), {
-  folder: GAME_FOLDER,
-  answer(request, response) {
-    if (request.url !== RELOAD_ADDRESS) return false;
-    listen(response);
-    return true;
-  },
-});
-console.log(`The game is at http://localhost:${port}/ and follows the sources`);
 
 async function rebuild(): Promise<void> {
   changedMeanwhile = building;
@@ -43,7 +40,10 @@ async function rebuild(): Promise<void> {
   building = true;
   const makesArt = artChanged;
   artChanged = false;
-  if (await build(makesArt)) for (const page of pages) page.write('data: reload\n\n');
+  if (await build(makesArt)) {
+    if (serverChanged || !server?.connected) await startServer();
+    else server.send('built');
+  }
   building = false;
   if (changedMeanwhile) void rebuild();
 }
@@ -61,10 +61,12 @@ async function build(makesArt = false): Promise<boolean> {
   }
 }
 
-/** Each open page keeps one answer open, on which it hears of the next build. */
-function listen(response: ServerResponse): void {
-  response.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' });
-  response.write('retry: 500\n\n');
-  pages.add(response);
-  response.on('close', () => pages.delete(response));
+/** In the place of the one before, once that has stored its parties. */
+async function startServer(): Promise<void> {
+  serverChanged = false;
+  if (server?.connected) {
+    server.disconnect();
+    await once(server, 'exit');
+  }
+  server = fork('build/tool.mjs', ['build/dev-server.ts', RELOAD_ADDRESS]);
 }

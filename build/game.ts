@@ -15,7 +15,7 @@ export const GAME_FOLDER = 'dist/game';
 export interface BuildOptions {
   /** Code files that a person can read. */
   readonly readable?: boolean;
-  /** An address that tells the page of each new build. */
+  /** An address whose answer breaks off with each new build. */
   readonly reloadFrom?: string;
 }
 
@@ -37,7 +37,9 @@ export async function buildGame({ readable = false, reloadFrom }: BuildOptions =
   const game = await describeGame(GAME_FOLDER, { code, art });
 
   const gameServer = process.env.GAME_SERVER ?? '';
-  const reload = reloadFrom ? `new EventSource('${reloadFrom}').onmessage = () => location.reload();\n` : '';
+  const reload = reloadFrom
+    ? `new EventSource('${reloadFrom}').onopen = ({ target }) => (target.onopen = () => location.reload());\n`
+    : '';
   const pages = await place({
     'index.html': bootPageMarkup({
       version: game.версия,
