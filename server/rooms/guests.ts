@@ -2,9 +2,8 @@
  * Who may still sit down in a room. A stranger changes names and keys at will, but hardly the address, which a whole
  * household shares: so addresses bound strangers, and never those who share the host's.
  */
-import type { Refusal } from '../../src/net/messages';
+import { type Refusal, USUAL_SEATS } from '../../src/net/messages';
 import type { Member, Room } from './room';
-import { USUAL_SEATS } from './room-settings';
 
 /** The first removal may have been a slip of the finger. */
 const REMOVALS_FOR_GOOD = 2;

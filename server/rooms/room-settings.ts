@@ -1,11 +1,16 @@
 /** What a room takes from its host and its players: only what the rules know, and no more powers than fit. */
-import type { BotSeat, RoomSettings } from '../../src/net/messages';
-import { clamp, isPlainRecord, RACES, SIZE_ORDER, VICTORY_MODES, wholeNumber } from '../../src/rules';
+import { type BotSeat, FEWEST_SEATS, type RoomSettings, USUAL_SEATS } from '../../src/net/messages';
+import {
+  clamp,
+  isPlainRecord,
+  RACES,
+  SIZE_ORDER,
+  VICTORY_MODES,
+  wholeNumber,
+  ПРЕДЕЛ_ДЕРЖАВ,
+} from '../../src/rules';
 import type { Member } from './room';
 
-const MOST_SEATS = 8;
-const FEWEST_SEATS = 2;
-export const USUAL_SEATS = 4;
 const GREATEST_SEED = 2147483647;
 const LONGEST_NAME = 16;
 const NAMELESS = 'ИГРОК';
@@ -18,7 +23,7 @@ const DIFFICULTIES = ['easy', 'normal', 'hard'] as const;
 export function readRoomSettings(sent: unknown, players: readonly { race: string }[]): RoomSettings {
   const humans = players.length;
   const wish = isPlainRecord(sent) ? sent : {};
-  const мест = Math.max(humans, clamp(wholeNumber(wish.мест) || USUAL_SEATS, FEWEST_SEATS, MOST_SEATS));
+  const мест = Math.max(humans, clamp(wholeNumber(wish.мест) || USUAL_SEATS, FEWEST_SEATS, ПРЕДЕЛ_ДЕРЖАВ));
   const taken = new Set<string | null>(players.map(({ race }) => race));
   const bots = (Array.isArray(wish.боты) ? wish.боты : []).slice(0, мест - humans).map(readBot);
   for (const bot of bots) {

@@ -1,6 +1,13 @@
 /** Reads the exact record of a tick battle: where every ship is at a moment, and what has happened up to it. */
 
-import type { BattleTape, FighterName, ReplayFrame, TapeEvent, TapeFrame } from '../rules/fleet';
+import {
+  type BattleTape,
+  type FighterName,
+  type ReplayFrame,
+  type TapeEvent,
+  type TapeFrame,
+  TICKS_PER_ROUND,
+} from '../rules/fleet';
 import { lengthOf } from '../rules/state';
 import { shortestTurn } from './angles';
 import { placeInWedge, type TapeView } from './field';
@@ -10,7 +17,6 @@ import type { BattleUnit, Point } from './records';
 const ЛЕНТА_ПОДХОД = 2200;
 const WANTED_LENGTH = 20_000;
 const FASTEST = 2.5;
-const TICKS_PER_ROUND = 10;
 /** A large battle fires hundreds of shots a round; more than these would hide the ships. */
 export const SHOTS_PER_ROUND = 24;
 

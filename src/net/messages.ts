@@ -134,6 +134,10 @@ export interface PartyStart {
 export type Refusal =
   'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'crowded' | 'tooOften';
 
+/** Seats of a room: humans, computer powers and free ones. */
+export const FEWEST_SEATS = 2;
+export const USUAL_SEATS = 4;
+
 /** The lists of a party whose entries a player is told once. */
 export const NEWS_LISTS = ['battleReports', 'toastQueue', 'forcedEvents'] as const;
 

@@ -5,9 +5,7 @@ import { drawingOf, patchDrawing } from '../../client/patch-drawing';
 import { html, type Markup, markupText, msg, plural, t, tИмя } from '../../lang';
 import { RACES, VICTORY_MODES } from '../../rules/content';
 import { GAME_START_YEAR, gameYear, SIZE_ORDER } from '../../rules/state';
-import type { RoomListEntry } from '../messages';
-
-const USUAL_SEATS = 4;
+import { type RoomListEntry, USUAL_SEATS } from '../messages';
 
 /** Nothing in place of a list: the server can't be reached. */
 export function нарисоватьСписокКомнат(rooms: readonly RoomListEntry[] | null): void {

@@ -4,11 +4,11 @@ import { SIZE_LABEL, SIZE_NOTE } from '../../hud/new-party/galaxy-sizes';
 import { разметкаКарточкиРасы, разметкаНаправлений } from '../../hud/new-party/race-card';
 import { html, type Markup, msg, NO_MARKUP, t, tИмя, коротСпец } from '../../lang';
 import { RACES, type Race, VICTORY_MODES, victoryModeById } from '../../rules/content';
+import { ПРЕДЕЛ_ДЕРЖАВ } from '../../rules/party';
 import { DIFFICULTIES, SIZE_ORDER, type SizeKey } from '../../rules/state';
 import type { BotSeat, RoomPlayer } from '../messages';
 import { playerColour } from '../player-colour';
 import { СЕТЬ } from '../session-record';
-import { ПРЕДЕЛ_ДЕРЖАВ } from './room-summary';
 import { holderOf, type RoomView } from './room-view';
 
 const NO_EMBLEM = '✦';

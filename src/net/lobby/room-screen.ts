@@ -9,15 +9,15 @@ import { рисоватьГалактику } from '../../hud/new-party/galaxy-p
 import { SIZE_LABEL, SIZE_NOTE } from '../../hud/new-party/galaxy-sizes';
 import { msg, t, tИмя } from '../../lang';
 import { type RaceId, raceById, type SpecCode } from '../../rules/content';
+import { ПРЕДЕЛ_ДЕРЖАВ } from '../../rules/party';
 import { SIZE_ORDER, случайноеСемя } from '../../rules/state';
-import type { BotSeat, RoomSettings, RoomState } from '../messages';
+import { type BotSeat, FEWEST_SEATS, type RoomSettings, type RoomState } from '../messages';
 import { comeBack, сетьВыйти, сетьОтправить, сетьСообщение } from '../session';
 import { СЕТЬ } from '../session-record';
 import { выбратьРасуБота } from './bot-race';
 import { ЛОББИ, лоббиИмя, открытьСетевоеЛобби } from './lobby';
 import { openNetworkPage, redrawParts } from './network-page';
 import { ROOM_FRAME, roomParts } from './room-markup';
-import { FEWEST_SEATS, ПРЕДЕЛ_ДЕРЖАВ } from './room-summary';
 import { type RoomView, viewRoom } from './room-view';
 
 export function показатьКомнату(): void {

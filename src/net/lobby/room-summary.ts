@@ -1,14 +1,17 @@
 /** One reading of a room's settings for all who draw or announce them: people first, then computer powers. */
+import { ПРЕДЕЛ_ДЕРЖАВ } from '../../rules/party';
 import { clamp, случайноеСемя } from '../../rules/state';
-import type { BotSeat, RoomSettings, RoomState } from '../messages';
+import { type BotSeat, FEWEST_SEATS, type RoomSettings, type RoomState, USUAL_SEATS } from '../messages';
 import { СЕТЬ } from '../session-record';
 import { ЛОББИ } from './lobby';
 
-/** The galaxy has no room for more capitals. */
-export const ПРЕДЕЛ_ДЕРЖАВ = 8;
-export const FEWEST_SEATS = 2;
-
-const USUAL: RoomSettings = { size: 'medium', victory: 'conquest', difficulty: 'normal', мест: 4, боты: [] };
+const USUAL: RoomSettings = {
+  size: 'medium',
+  victory: 'conquest',
+  difficulty: 'normal',
+  мест: USUAL_SEATS,
+  боты: [],
+};
 
 /** The host draws the seed, once: the galaxy shown before the start is then the one that is played. */
 export function настройкиКомнаты(

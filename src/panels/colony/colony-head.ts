@@ -3,7 +3,14 @@ import { colonyStarIcon } from '../../hud/world-icons';
 import { html, type Markup, msg, NO_MARKUP, t, tk, tИмя } from '../../lang';
 import { цветВоздуха } from '../../map/planet-decor';
 import { colonyRank, traitById, ОПИСАНИЯ_БАЗ } from '../../rules/content';
-import { colonyPopCap, colonySpecOf, moraleEfficiency, popUnit, yearWord } from '../../rules/economy';
+import {
+  colonyPopCap,
+  colonySpecOf,
+  moraleEfficiency,
+  popUnit,
+  RIOT_MORALE,
+  yearWord,
+} from '../../rules/economy';
 import { colonyRepairRate, hasRepairYard, shipRepairHpPerPoint, shipsRepairingAt } from '../../rules/fleet';
 import {
   PLANET_TYPE_LABEL,
@@ -20,7 +27,6 @@ import type { ColonyView } from './own-colony';
 import { ringedWorld } from './world-picture';
 
 const WORLD_BOX = 72;
-const REVOLT_BELOW = 15;
 const BAD_MORALE = 25;
 const GOOD_MORALE = 50;
 
@@ -113,7 +119,7 @@ function statusFigures({ colony, year }: ColonyView): Markup {
     ])}
     ${excess > 0 && html`<p class="panel-note red">⚠ ${msg('col.overcrowded', { n: excess })} · ${t('col.eatMore')}</p>`}
     <p class="panel-note ${morale < GOOD_MORALE ? 'gold' : 'dim'}">${efficiency}${
-      morale < REVOLT_BELOW && html` · ${t('col.unrest')}`
+      morale < RIOT_MORALE && html` · ${t('col.unrest')}`
     }</p>`;
 }
 

@@ -10,6 +10,7 @@ import {
   findDesign,
   idlePeople,
   type QueuedProject,
+  RIOT_MORALE,
   yearsText,
 } from '../../rules/economy';
 import type { Blueprint } from '../../rules/fleet';
@@ -22,7 +23,6 @@ export interface ColonyWarning {
   readonly text: string;
 }
 
-const REVOLT_BELOW = 15;
 const LOW_MORALE = 35;
 /** Less industry than this a year builds nothing. */
 export const LEAST_INDUSTRY = 0.05;
@@ -42,7 +42,7 @@ export function colonyWarnings(star: Star): ColonyWarning[] {
       msg(food.stock < 0 ? 'col.hungryShort' : 'col.starveShort', { срок: yearsText(food.yearsToStarve) }),
     );
   }
-  if (colony.morale < REVOLT_BELOW) warn('✊', 'red', t('col.riskUnrest'));
+  if (colony.morale < RIOT_MORALE) warn('✊', 'red', t('col.riskUnrest'));
   else if (colony.morale < LOW_MORALE) warn('😠', 'gold', t('col.lowMorale'));
   if (idle > 0) warn('💤', 'gold', msg('list.idleN', { n: idle }));
   if (!colony.queue) warn('🏗', 'gold', t('list.queueIdle'));

@@ -13,7 +13,9 @@ import {
   idlePeople,
   MIXES,
   type MixName,
+  RIOT_MORALE,
   signed,
+  TOP_TAX,
   yearsText,
   автонаймВключён,
 } from '../../rules/economy';
@@ -24,9 +26,7 @@ import { type ColonyControls, type ColonyView, colonyView, type OwnColony } from
 type Job = keyof Alloc;
 
 const SHORTEST_SLIDER = 30;
-const TOP_TAX = 60;
 const TAX_STEP = 5;
-const REVOLT_BELOW = 15;
 const NOTABLE_YIELD = 0.05;
 
 const MIX_LABELS: Readonly<Record<MixName, string>> = {
@@ -128,7 +128,7 @@ function taxForecastText({ colony, year }: ColonyView): Markup {
   // At the bottom it falls no further.
   const isWell = знак === '+' && colony.morale + year.morale > 0;
   return html`${msg('col.taxMorale', { ставка: colony.tax })} <b class="${isWell ? 'green' : 'red'}">${знак}${n}</b>${
-    colony.morale < REVOLT_BELOW && html` · <b class="red">${t('col.unrestRisk')}</b>`
+    colony.morale < RIOT_MORALE && html` · <b class="red">${t('col.unrestRisk')}</b>`
   }`;
 }
 

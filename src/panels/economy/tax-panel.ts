@@ -4,13 +4,13 @@ import { neighbours } from '../../client/rooms';
 import { значокГрузовика } from '../../hud/model-icons';
 import { значокПланетыХолст } from '../../hud/world-icons';
 import { html, type Markup, msg, t } from '../../lang';
-import { areConvoysOn, пределКонвоев, ценаСнабжения } from '../../rules/economy';
+import { areConvoysOn, TOP_TAX, пределКонвоев, ценаСнабжения } from '../../rules/economy';
 import { G, humanPlayer, playerColonies, type Star, моёМесто } from '../../rules/state';
 import { chip, chipRow, emptyHint, itemCard } from '../cards';
 import { wirePresses } from '../controls';
 import { openPanel } from '../sliding-panel';
 
-const RATES = [0, 10, 20, 30, 40, 50, 60];
+const RATES = [0, 10, 20, 30, 40, 50, TOP_TAX];
 /** 0 is no limit. */
 const CONVOY_LIMITS = [1, 2, 3, 5, 0];
 

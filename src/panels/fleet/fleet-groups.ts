@@ -1,5 +1,5 @@
 /** How the fleet panel sorts the player's ships: by where they are, and there into stacks built alike. */
-import { groupShips, type Ship, type ShipId, shipConfigKey } from '../../rules/fleet';
+import { groupShips, SCOUT_ATTACK, type Ship, type ShipId, shipConfigKey } from '../../rules/fleet';
 import type { StarId } from '../../rules/state';
 
 export type FleetFilter = 'all' | 'combat' | 'hurt' | 'idle';
@@ -17,7 +17,6 @@ export interface FleetGroup {
 }
 
 /** A scout's pop-gun makes no warship. */
-const SCOUT_ATTACK = 3;
 
 const SHOWN: Readonly<Record<FleetFilter, (ship: Ship) => boolean>> = {
   all: () => true,

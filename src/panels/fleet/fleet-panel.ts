@@ -8,6 +8,7 @@ import {
   type Blueprint,
   bestBlueprintOfRole,
   canModernize,
+  EXP_VALUE,
   hasRepairYard,
   modernizeCost,
   type Ship,
@@ -42,7 +43,6 @@ import {
 import { markShips, type ShipMarks } from './ship-marks';
 
 const ICON_SIZE = 56;
-const EXP_VALUE = 0.05;
 
 /** What a stack may be refitted to, by the role of its ships: looked up once for the whole fleet. */
 interface BestDesigns {

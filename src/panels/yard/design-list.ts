@@ -2,7 +2,7 @@
 import type { InterfaceState } from '../../client/interface-state';
 import { weaponClassOf } from '../../rules/content';
 import { isResearched } from '../../rules/economy';
-import { type Blueprint, type BlueprintStats, measureBlueprint } from '../../rules/fleet';
+import { type Blueprint, type BlueprintStats, measureBlueprint, SCOUT_ATTACK } from '../../rules/fleet';
 import { hullOf, type Player } from '../../rules/state';
 
 export type DesignSort = InterfaceState['bpSort'];
@@ -22,7 +22,6 @@ const FIGURES: Readonly<Record<Exclude<DesignSort, 'order'>, (stats: BlueprintSt
   cost: ({ cost }) => -cost,
 };
 
-const SCOUT_ATTACK = 3;
 const LINE_SHIP_HP = 300;
 
 /** Open designs before locked ones, small hulls before large ones. Marks the locked ones as such. */

@@ -1,12 +1,10 @@
 /** How strong ships, stars and powers are, as the computer players judge them, and where warships are needed. */
 import { colonyDefBonus } from '../economy';
-import { atWar, type Dispatch, type Ship, прыжокВозможен } from '../fleet';
+import { atWar, type Dispatch, EXP_VALUE, SCOUT_ATTACK, type Ship, прыжокВозможен } from '../fleet';
 import { G, getPlayer, getStar, playerColonies, playerShips, shipsAt } from '../state';
 import type { Player, Seat, Star } from '../state/party-records';
 
-const SCOUT_ATTACK = 3;
 const HP_VALUE = 0.25;
-const EXP_VALUE = 0.05;
 const PLANET_DEFENCE_VALUE = 0.8;
 const DISTRUST_PER_BETRAYAL = 0.25;
 const LEAST_TRUST = 0.25;

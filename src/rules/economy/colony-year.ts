@@ -30,6 +30,7 @@ import {
 } from './colony-figures';
 import { economyCashV2, economyOutputV2 } from './colony-output';
 import type { ColonyYearResult } from './colony-records';
+import { MINERS_SHARE } from './labour-plan';
 import {
   colonyMiningLocked,
   colonyResCap,
@@ -43,7 +44,6 @@ export const RIOT_CHANCE = 0.1;
 const CROWDING_MORALE = 0.8;
 const CROWDING_MORALE_MAX = 3;
 const STARVATION_MORALE = 8;
-const MINERS_SHARE = 0.25;
 
 export function processColonyTurn(colony: Colony, player: Player): ColonyYearResult {
   подтянутьОчередь(colony, player);

@@ -12,6 +12,9 @@ import {
   placeIdle,
 } from './labour-plan';
 
+/** The highest tax, in per cent. */
+export const TOP_TAX = 60;
+
 export interface HouseholdChange {
   /** The jobs that get another number of people. */
   workers?: Partial<Alloc>;

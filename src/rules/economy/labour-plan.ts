@@ -18,7 +18,8 @@ export type MixName = keyof typeof MIXES;
 const LEAST_HARVEST = 0.5;
 /** A colony with this much food to spare needs no more farmers. */
 const ENOUGH_FOOD = 1;
-const MINERS_SHARE = 0.25;
+/** A colony with open mines wants so many of its people there. */
+export const MINERS_SHARE = 0.25;
 const MOST_PLACED = 500;
 
 export function idlePeople({ pop, alloc }: Colony): number {

@@ -11,6 +11,11 @@ import { hasRepairYard } from './repair';
 /** Hit points against attack in the worth of a design. */
 const HP_WORTH = 0.3;
 
+/** A ship with no more attack than this is a scout. */
+export const SCOUT_ATTACK = 3;
+/** What a point of experience adds to the worth of a ship's attack. */
+export const EXP_VALUE = 0.05;
+
 /** A new ship parked at the star; the caller adds it to the party. */
 export function makeShip(ownerId: Seat, blueprint: Blueprint, starId: StarId): Ship {
   const stats = blueprintStats(blueprint);

@@ -30,7 +30,7 @@ export interface NewGameOptions extends SeatOptions {
 }
 
 /** A race for relics needs at least this many. */
-const FEWEST_RELICS = 4;
+export const FEWEST_RACE_RELICS = 4;
 
 /** Creates the party, opens it and saves it. When it cannot be made, the open party stays. */
 export function newGame(options: NewGameOptions): GameState {
@@ -94,5 +94,5 @@ function hideRelicsInNebulae({ stars, zones }: Galaxy, capitals: readonly Star[]
 function hideRelicsForRace({ stars }: Galaxy): void {
   const free = shuffle(stars.filter((star) => star.artefact === null && star.ownerId === null));
   let relics = stars.filter((star) => star.artefact !== null).length;
-  for (; relics < FEWEST_RELICS && free.length; relics++) free.pop()!.artefact = pick(ARTEFACTS).id;
+  for (; relics < FEWEST_RACE_RELICS && free.length; relics++) free.pop()!.artefact = pick(ARTEFACTS).id;
 }

@@ -9,6 +9,7 @@ import {
   type MixName,
   type ProjectName,
   type QueuedProject,
+  TOP_TAX,
   taxEverywhere,
 } from '../economy';
 import { abandonColony } from '../fleet';
@@ -17,7 +18,6 @@ import type { Alloc, Colony, Seat } from '../state/party-records';
 import type { OrderEnvironment } from './orders';
 import { type OrderData, text, type Unread, wholeNumber } from './orders-reading';
 
-const TOP_TAX = 60;
 const JOBS = ['farm', 'ind', 'sci', 'mine'] as const satisfies readonly (keyof Alloc)[];
 
 /** The colony an order names, when the seat owns it. It may have been lost meanwhile. */

@@ -42,8 +42,8 @@ export const PLAYER_COLORS: readonly string[] = [
 ];
 const PARTY_COLOURS: readonly string[] = [...PLAYER_COLORS, '#ff7ad9', '#9fb4ff'];
 
-/** As many as there are races, which computer powers never share. */
-const MOST_POWERS = 8;
+/** The most powers: as many as there are races, which computer powers never share. */
+export const ПРЕДЕЛ_ДЕРЖАВ = 8;
 const TREASURY = 450;
 const PIRATE_COLOR = '#9aa4b8';
 const NAME_SUFFIXES = ['II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII'];
@@ -66,7 +66,7 @@ export function rivalColours(own: string, rivals: number): string[] {
 /** How many powers get a capital. */
 export function powerCount({ opponents, места }: SeatOptions): number {
   const wished = Math.floor(Number(opponents)) || 0;
-  return Math.min(MOST_POWERS, Math.max(1, wished + 1, места?.length ?? 1));
+  return Math.min(ПРЕДЕЛ_ДЕРЖАВ, Math.max(1, wished + 1, места?.length ?? 1));
 }
 
 /** Human seats first, then computer powers, then the pirates. */

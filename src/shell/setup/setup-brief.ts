@@ -9,6 +9,7 @@ import { GRACE_YEARS } from '../../rules/ai';
 import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
+  FEWEST_RACE_RELICS,
   isSlotEmpty,
   newGame,
   rivalColours,
@@ -27,7 +28,6 @@ import { DIFF_NOTE, DIFF_TITLE } from './setup-choices';
 import { powerName, rememberChoices, setupRace, setupState, предпросмотрГалактики } from './setup-state';
 
 /** Relics in a party are at least so many. */
-const FEWEST_RELICS = 4;
 const RELIC_SHARE_OF_STARS = 0.25;
 
 /** A press outside the card or on "think again" keeps the galaxy that was drawn. */
@@ -98,7 +98,7 @@ export function цельСловами(): Markup {
     timed: () => msg('setup.goal.timed', { год: GAME_START_YEAR + (mode.years ?? 0), лет: mode.years }),
     relics: () => {
       const found = предпросмотрГалактики?.реликвий ?? Math.round(stars * RELIC_SHARE_OF_STARS);
-      const всего = Math.max(FEWEST_RELICS, found);
+      const всего = Math.max(FEWEST_RACE_RELICS, found);
       return msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
     },
   };
