@@ -67,6 +67,19 @@ test('whoever is led to another server is known there by the own address, howeve
   for (const { socket } of [host, ...guests]) socket.close();
 });
 
+test('a late request that is led to another server throws nobody out there', async () => {
+  const host = await joinRoom({ port: second.port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const enter = (attempt: number) =>
+    joinRoom({ port: first.port, name: 'ANNA', version: VERSION, code, attempt });
+  const anna = await enter(2);
+  await anna.hear('ты');
+  expect(await (await enter(1)).closed).toBe(1006);
+  host.say({ вид: 'готов', готов: true });
+  await anna.hear('комната', ({ игроки }) => игроки.length === 2 && игроки[0].готов);
+  for (const { socket } of [host, anna]) socket.close();
+});
+
 test('friends at different servers share a party, which outlives each of them', async () => {
   const { players, code } = await beginParty(first.port, ['ANNA', 'BORIS'], {}, second.port);
   const [anna, boris] = players;
