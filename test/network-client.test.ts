@@ -287,7 +287,7 @@ test('however much is ordered, it leaves at a pace that the server bears, also o
   atOnce.push(orders(1).length);
   await vi.advanceTimersByTimeAsync(20_000);
   vi.useRealTimers();
-  expect(Math.max(...atOnce)).toBeLessThan(20);
+  expect(Math.max(...atOnce)).toBeLessThan(40);
   expect(orders(0)).toHaveLength(60);
   expect(orders(1)).toEqual(orders(0));
 });

@@ -27,13 +27,14 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
 const LEFT_TO_SERVER = [...NEWS_LISTS, 'convoyShips'] as const;
 
 /** The server cuts off whoever floods it, and a link that was silent delivers at once what was sent meanwhile. */
-const MOST_PER_SECOND = 8;
+const MOST_IN_A_WHILE = 20;
+const WHILE = 3000;
 
 const unanswered = new Map<number, Order>();
 let lastNumber = 0;
-/** The last one that has left over the present link, and how many have left within a second. */
+/** The last one that has left over the present link, and how many have left in the last while. */
 let lastSent = 0;
-let sentNow = 0;
+let justSent = 0;
 
 /**
  * The clock keeps the numbers growing over a reload, and the party itself over a change of device. An order that
@@ -91,7 +92,8 @@ export function aheadOfServer<Result>(act: () => Result): Result {
 
 /** There is no way back to the party. Over a link that works, the answers would still have come. */
 export function giveUpOrders(isLinked: boolean): void {
-  if (unanswered.size && !isLinked) сетьСообщение(msg('net.ordersLost', { n: unanswered.size }));
+  if (isLinked) sendWaiting(Number.POSITIVE_INFINITY);
+  else if (unanswered.size) сетьСообщение(msg('net.ordersLost', { n: unanswered.size }));
   unanswered.clear();
 }
 
@@ -101,17 +103,17 @@ function show(order: Order, number: number): void {
   aheadOfServer(() => carryOut(G.сетьМоёМесто ?? 0, order, { ...orderEnvironment(), number, isAhead: true }));
 }
 
-function sendWaiting(): void {
+function sendWaiting(most = MOST_IN_A_WHILE): void {
   for (const [number, приказ] of unanswered) {
     if (number <= lastSent) continue;
-    if (sentNow === MOST_PER_SECOND) return;
+    if (justSent >= most) return;
     сетьОтправить({ вид: 'приказ', приказ, number });
     lastSent = number;
-    sentNow++;
+    justSent++;
     setTimeout(() => {
-      sentNow--;
+      justSent--;
       sendWaiting();
-    }, 1000);
+    }, WHILE);
   }
 }
 
