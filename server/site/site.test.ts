@@ -79,6 +79,15 @@ test('a form pressed twice makes one account, and only accounts count towards th
   expect([await press('Second', 'd'), await press('Twice', 'b')]).toEqual([303, 429]);
 });
 
+test('whoever presses a form twice after too many sign-ins is not told that the own name is taken', async () => {
+  const from = '192.0.2.9';
+  const press = async () =>
+    (await submit('signup', 'correct horse', from, '', { name: 'Mine', form: 'm' })).status;
+  expect(await press()).toBe(303);
+  for (const name of ['One', 'Two', 'Three', 'Four']) await submit('signin', 'wrong', from, '', { name });
+  expect(await press()).toBe(429);
+});
+
 test('without its database the site says so, and is back with it', async () => {
   const ask = (path: string) => fetch(address() + path, { headers: { 'accept-language': 'uk' } });
   vi.spyOn(console, 'error').mockImplementation(() => {});

@@ -194,7 +194,7 @@ export function studioSite(services: SiteServices) {
     takeBack?.();
     // Pressed twice, the form leads into the account that the first press has made.
     const known = (await hasSignedUp(database, wish)) ? await signIn(visit, wish) : made;
-    return typeof known === 'string' ? made : known;
+    return known === 'wrongPassword' ? made : known;
   }
 
   async function letIn(visit: Visit, user: SiteUser): Promise<void> {
