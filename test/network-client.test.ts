@@ -428,18 +428,21 @@ test('a server that answers no heartbeat keeps its quiet room, and is told all t
 });
 
 test.each([
-  ['as late as at its end', { id: 'anna' }, ['{"вид":"кабинет","кто":"anna"}'], []],
-  ['never', null, [], [t('kab.scoreFail')]],
-])('the site tells whose a party’s score is %s', async (_, atLast, said, told) => {
+  ['as late as at its end', null, { id: 'anna' }, ['{"вид":"кабинет","кто":"anna"}'], []],
+  ['in between, to the account section', { id: 'anna' }, null, ['{"вид":"кабинет","кто":"anna"}'], []],
+  ['never', null, null, [], [t('kab.scoreFail')]],
+])('the site tells whose a party’s score is %s', async (_, meanwhile, atLast, said, told) => {
   const answers = [null, null, atLast, null];
   const кабинетКтоЯ = async () => answers.shift() ?? null;
-  Object.assign(neighbours, { КАБИНЕТ: { человек: null }, кабинетКлюч: () => 'key', кабинетКтоЯ });
+  const КАБИНЕТ: { человек: object | null } = { человек: null };
+  Object.assign(neighbours, { КАБИНЕТ, кабинетКлюч: () => 'key', кабинетКтоЯ });
   const [socket] = await enterSilentRoom('http://server', 'ANNA');
   setG({ сетеваяИгра: true, players: [{ score: 7 }] } as never);
   toasts.length = 0;
   for (const message of [{ вид: 'комната', игроки: [] }, { вид: 'конец' }]) {
     socket.onmessage?.({ data: JSON.stringify(message) });
     await vi.advanceTimersByTimeAsync(100);
+    КАБИНЕТ.человек = meanwhile;
   }
   await vi.advanceTimersByTimeAsync(9000);
   vi.useRealTimers();

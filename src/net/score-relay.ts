@@ -14,7 +14,7 @@ const BETWEEN_TRIES = 4000;
 
 /** The server signs no score before it knows whose it is, and the site may not have told that until now. */
 export async function claimScore(): Promise<void> {
-  if (neighbours.КАБИНЕТ?.человек || !neighbours.кабинетКлюч?.()) return;
+  if (!neighbours.кабинетКлюч?.()) return;
   if (await inTries(сетьНазватьсяКабинетом)) return;
   // The site may have refused the key: then nobody is signed in here any more.
   if (neighbours.кабинетКлюч() && G?.сетеваяИгра) tellFailure(Math.round(humanPlayer().score));
