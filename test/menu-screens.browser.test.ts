@@ -160,14 +160,38 @@ it('shows a typed name as text, never as markup', async () => {
   await page.click('#btn-setup-back');
 });
 
-it('leads back from a section to the list, and from the list to the menu', async () => {
-  await page.click('#btn-settings');
-  if (await page.locator('#set-back').count()) await page.click('#set-back');
-  await page.click('[data-section="graphics"]');
-  await page.goBack();
-  await expect.poll(() => page.locator('[data-section]').count()).toBeGreaterThan(3);
-  await page.goBack();
-  await page.waitForSelector('#screen-menu:not(.hidden)');
+it('closes a window for each press of the browser’s own back button, and then leaves as any page', async () => {
+  const visit = await page.context().newPage();
+  const device = await visit.context().newCDPSession(visit);
+  // Whatever Playwright asks the page counts as a press of the player's, after which a browser allows more.
+  const look = async (expression: string) =>
+    (await device.send('Runtime.evaluate', { expression })).result.value as string;
+  const goBack = () =>
+    device.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 9, y: 9 });
+  const WINDOWS_OPEN = `globalThis.ЗВ
+    ? Object.keys(ЗВ.WINDOWS).filter((name) => ЗВ.WINDOWS[name].isOpen()) + (document.querySelector('#set-back') ? ' section' : '')
+    : location.protocol`;
+  const seen = () => look(WINDOWS_OPEN);
+
+  await visit.goto(`data:text/html,<a href="${server.address}">play</a>`);
+  await visit.click('a');
+  await visit.click('#gi-go');
+  await visit.click('#btn-settings');
+  await visit.click('[data-section="ui"]');
+  expect(await seen()).toBe('page section');
+  await goBack();
+  await expect.poll(seen).toBe('page');
+  await goBack();
+  await expect.poll(seen).toBe('');
+  // One that opens by itself.
+  await look('void ЗВ.neighbours.openAboutPanel()');
+  await expect.poll(() => look('history.state?.gameOverlay > 0')).toBe(true);
+  await goBack();
+  await expect.poll(seen).toBe('');
+  await expect.poll(() => look('history.state')).toBe(null);
+  await goBack();
+  await expect.poll(seen).toBe('data:');
+  await visit.close();
 });
 
 it('draws the buttons of the account with all four edges', async () => {

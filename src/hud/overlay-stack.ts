@@ -1,22 +1,37 @@
 /**
  * A back press closes the topmost open window, one press for each, and never leaves the game while one is open.
- * For that the game keeps a single entry of its own on the browser's history.
+ *
+ * For that the game has a few entries of its own on the browser's history, right after the page's. With a window open
+ * it stands on them, and every back press takes it one down and closes one window; when they run out, it steps up
+ * again. Without a window it stands on the page's own entry, and a back press leaves as from any page.
+ *
+ * Browsers skip entries that were made without a press. So the game makes its entries only once, with the first window
+ * that the player opens, and from then on steps onto them and off: also for a window that opens by itself.
  */
 import { UI } from '../client/interface-state';
 import { isShown } from '../client/page-elements';
 import { anyWindowOpen, closeTopWindow, WINDOW_AREAS, WINDOWS } from '../client/windows';
 import { setupPanelSwipe } from './panel-swipe';
 
-const ENTRY = { gameOverlay: true };
+/** As many windows as usually lie over each other. */
+const ENTRIES = 3;
+/** A back press that meets a step of the game's own is lost. So the game lets quick ones pass before it steps up. */
+const BACKS_COME_WITHIN = 1000;
 /** Bars and notes act at the first press: they never need one to close something first, nor close anything else. */
 const BARS = '#topbar, #lost-link, #bottomnav, #endturn-fab, #mode-bar, .hint-bubble, .ach-toast';
 
+/** The game's entries are there, be it ahead of where it stands. */
 let overlayStatePushed = false;
-/** The game has asked for a step back that has not arrived yet. */
-let backInFlight = false;
+/** The number of the entry that the game stands on; 0 is the page's own. */
+let place = 0;
+/** Where the game has asked to go and has not arrived yet. */
+let onTheWayTo: number | null = null;
+let lastBackAt = -Infinity;
 
 export function wireOverlayStack(): void {
-  addEventListener('popstate', steppedBack);
+  addEventListener('popstate', stepped);
+  addEventListener('pageshow', ({ persisted }) => persisted && returnToPage());
+  returnToPage();
   setupTapOutside();
   setupPanelSwipe();
 }
@@ -27,25 +42,15 @@ function anyOverlayOpen(): boolean {
 
 /** Called by whatever has opened a window. */
 export function syncOverlayHistory(): void {
-  if (backInFlight || overlayStatePushed || !anyOverlayOpen()) return;
-  try {
-    history.pushState(ENTRY, '');
-    overlayStatePushed = true;
-  } catch {}
+  const canWait = place > 0 && performance.now() - lastBackAt < BACKS_COME_WITHIN;
+  if (!canWait && anyOverlayOpen()) goTo(ENTRIES);
 }
 
-/** Called by whatever has closed a window. */
+/** Called by whatever has closed a window. Another one may open in its place at once. */
 export function releaseOverlayHistory(): void {
-  if (backInFlight || !overlayStatePushed || anyOverlayOpen()) return;
-  overlayStatePushed = false;
-  // Never past an entry that is not the game's: the player would be taken off the page.
-  if (!history.state?.gameOverlay) return;
-  backInFlight = true;
-  try {
-    history.back();
-  } catch {
-    backInFlight = false;
-  }
+  queueMicrotask(() => {
+    if (!anyOverlayOpen()) goTo(0);
+  });
 }
 
 /** Answers whether there was anything to close. */
@@ -55,15 +60,43 @@ export function closeTopOverlay(): boolean {
   return closed;
 }
 
-function steppedBack(): void {
-  if (backInFlight) {
-    // The answer to the game's own step: the window is closed already, but another may have opened.
-    backInFlight = false;
-    syncOverlayHistory();
-    return;
+/** What a browser refuses is tried again with the next window. */
+function goTo(entry: number): void {
+  if (onTheWayTo !== null || place === entry) return;
+  try {
+    if (overlayStatePushed) {
+      history.go(entry - place);
+      onTheWayTo = entry;
+      return;
+    }
+    for (; place < entry; place++) history.pushState({ gameOverlay: place + 1 }, '');
+    overlayStatePushed = true;
+  } catch {}
+}
+
+function stepped(): void {
+  const before = place;
+  place = placeOnHistory();
+  const isBackPress = place < before && place !== onTheWayTo;
+  onTheWayTo = null;
+  if (isBackPress) {
+    lastBackAt = performance.now();
+    closeTopOverlay();
   }
-  overlayStatePushed = false;
-  if (closeTopOverlay()) syncOverlayHistory();
+  syncOverlayHistory();
+  releaseOverlayHistory();
+}
+
+/** After a reload or a visit to another page, what lies ahead may not be the game's any more. */
+function returnToPage(): void {
+  place = placeOnHistory();
+  overlayStatePushed = place > 0;
+  onTheWayTo = null;
+  releaseOverlayHistory();
+}
+
+function placeOnHistory(): number {
+  return Number(history.state?.gameOverlay ?? 0);
 }
 
 /** Heard before the pressed element hears it, so that none can hide its press from this rule. */
