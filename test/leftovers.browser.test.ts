@@ -6,6 +6,7 @@ import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GameServer, startGameServer } from '../server/game-server';
 import { readSettings } from '../server/server-settings';
+import { SEEN_AFTER } from '../src/client/early-press';
 import { applyDataLanguage, HELP_TEXT, setLang } from '../src/lang';
 import { LANG_RU } from '../src/lang/ru/ui';
 import { LANG_UK_DATA } from '../src/lang/uk/data';
@@ -111,12 +112,15 @@ test.concurrent.each(['en', 'uk'] as const)('no screen speaks Russian in %s', as
   await openMenu(page, { address: `http://localhost:${port}/`, close() {} });
   await walk(IN_MENU);
   await press(page, '.save-open');
+  await page.waitForSelector('#battle-skip');
+  await page.waitForTimeout(SEEN_AFTER);
   await press(page, '#battle-skip');
   await read('battle');
   await press(page, '#battle-close');
   await walk(IN_PARTY);
   await meetPower(page);
   await read('first contact');
+  await page.waitForTimeout(SEEN_AFTER);
   await press(page, '#vs-peace');
   for (const reason of ['eliminated', 'conquest', 'science', 'supremacy']) {
     await endParty(page, reason);

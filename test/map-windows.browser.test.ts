@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { SEEN_AFTER } from '../src/client/early-press';
 import type { Neighbours } from '../src/client/rooms';
 import type { GameState, NewsItem } from '../src/rules';
 import { playedDevice } from './played-device';
@@ -47,11 +48,13 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
   await page.keyboard.press('KeyC');
   expect(await page.locator('#panel.open').count()).toBe(0);
   const first = await page.textContent('.vs-name');
+  await page.waitForTimeout(SEEN_AFTER);
   await page.tap('#vs-peace');
   await page.waitForFunction((name) => {
     const now = document.querySelector('.vs-name')?.textContent;
     return now && now !== name;
   }, first);
+  await page.waitForTimeout(SEEN_AFTER);
   await page.tap('#vs-war');
   await expect.poll(meetings).toBe(0);
 });
@@ -59,6 +62,7 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
 it('shows the newest of the waiting news, as text, and empties the pile', async () => {
   // The key would go to a card that a passing year brings up.
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
+  await page.waitForTimeout(SEEN_AFTER);
   if (await newsLines()) await page.tap('.ev-list');
   const news = page.locator('[data-gal=news]');
   // At the end of the opening flight the capital's card comes to lie over it.
@@ -78,6 +82,25 @@ it('takes a tap beside a card for no more than its closing, whatever lies under 
   expect(await page.locator('#panel.open').count()).toBe(0);
 });
 
+it('hears no press that was meant for what a card came over', async () => {
+  const relations = () => page.evaluate(() => JSON.stringify(ЗВ.G.diplo));
+  const before = await relations();
+  await page.evaluate(() => {
+    ЗВ.G.встречиЖдут = [{ место: 0, кто: 2, год: ЗВ.G.turn }];
+    ЗВ.neighbours.показатьВстречу?.();
+    // In the same moment, however busy the machine is.
+    const button = document.getElementById('vs-war')!;
+    button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+    button.click();
+  });
+  expect(await relations()).toBe(before);
+  await page.waitForTimeout(SEEN_AFTER);
+  await page.tap('#vs-war');
+  await expect.poll(meetings).toBe(0);
+  expect(await relations()).not.toBe(before);
+});
+
 it('shows a headline alone, and the other news of its year next, in their order', async () => {
   const cards = await page.evaluate(() => {
     const item = (text: string, kind: NewsItem['kind']) => ({ text, kind, data: {} });
@@ -86,12 +109,12 @@ it('shows a headline alone, and the other news of its year next, in their order'
     return [1, 2].map(() => {
       ЗВ.neighbours.flushEventToasts?.();
       const lines = [...document.querySelectorAll('.ev-line > :last-child')].map((line) => line.textContent);
-      // However soon the press comes.
-      document.querySelector<HTMLElement>('.stage-scrim')?.click();
       return lines;
     });
   });
   expect(cards).toEqual([['fall'], ['small', 'war']]);
+  await page.waitForTimeout(SEEN_AFTER);
+  await page.tap('.ev-list');
   expect(await newsLines()).toBe(0);
 });
 
@@ -119,6 +142,7 @@ it('tells the last news before the end of the party, and the keys speak to the t
   const onTop = () => page.evaluate(() => document.activeElement?.closest('.scrim')?.className);
   await expect.poll(onTop).toContain('stage-scrim');
   expect(await page.locator('#gameover-overlay').count()).toBe(0);
+  await page.waitForTimeout(SEEN_AFTER);
   await page.keyboard.press('Enter');
   await expect.poll(onTop).toContain('party-end');
   expect(await page.textContent('.end-line')).toContain('⚔ CONQUEST');

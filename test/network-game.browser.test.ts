@@ -6,6 +6,7 @@ import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type GameServer, startGameServer } from '../server/game-server';
 import { readSettings, type Settings } from '../server/server-settings';
+import { SEEN_AFTER } from '../src/client/early-press';
 import { openBrowser, openMenu } from './browser';
 import { lightDevice } from './light-device';
 
@@ -90,6 +91,7 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   server = await startGameServer({ ...settings, yearLength: 40 }, game);
   await Promise.all([anna, boris].map((page) => page.waitForSelector('#gameover-overlay')));
 
+  await anna.waitForTimeout(SEEN_AFTER);
   await anna.click('#btn-goto-menu');
   await anna.click('#btn-halloffame');
   await expect.poll(() => anna.textContent('.shared-row.gold .hall-name')).toBe('Anna');

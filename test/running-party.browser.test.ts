@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { SEEN_AFTER } from '../src/client/early-press';
 import type { InterfaceState } from '../src/client/interface-state';
 import type { mapCentre } from '../src/map/scroll-camera';
 import type * as Rules from '../src/rules';
@@ -203,6 +204,7 @@ it('lets the years pass behind the settings, and loses no news when these are dr
   await page.evaluate(() => history.back());
   await page.waitForSelector('.set-list');
   expect(await page.locator('.ev-card').allTextContents()).toEqual([expect.stringContaining('Unread')]);
+  await page.waitForTimeout(SEEN_AFTER);
   await page.click('.ev-head');
   await press('btn-page-back', 'btn-autoplay');
 });

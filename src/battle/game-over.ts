@@ -45,7 +45,12 @@ export function showGameOverOverlay(): void {
       <div class="card-actions stays">
         <button class="btn btn-primary" id="btn-goto-menu" type="button">${t('end.toMenu')}</button>
       </div>`;
-  const card = openOverlayCard(body, { layer: 'party-end', card: 'end-card', mustAnswer: true });
+  const card = openOverlayCard(body, {
+    layer: 'party-end',
+    card: 'end-card',
+    mustAnswer: true,
+    opensByItself: true,
+  });
   card.layer.id = 'gameover-overlay';
   card.layer.querySelector('#btn-goto-menu')?.addEventListener('click', () => {
     deleteSave();

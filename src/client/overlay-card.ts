@@ -1,10 +1,8 @@
 /** A dimmed layer over the whole game with one card in it, for what must be answered first. */
 import { html, type Markup, markupText, t } from '../lang';
 import { settings } from '../rules/state';
+import { hearOnceSeen, seenSoon } from './early-press';
 import { neighbours } from './rooms';
-
-/** Nobody answers a card that he has not seen: the press was meant for what it came over. */
-const SEEN_AFTER = 600;
 
 export interface OverlayCard {
   readonly layer: HTMLElement;
@@ -21,20 +19,22 @@ export interface OverlayOptions {
   readonly mustAnswer?: boolean;
   /** Only to be read: the player's next key closes it and does what it does in the game. */
   readonly keysGoOn?: boolean;
+  /** The player has not asked for it. */
+  readonly opensByItself?: boolean;
 }
 
 export function openOverlayCard(
   body: Markup,
-  { layer, card, onLeave, mustAnswer, keysGoOn }: OverlayOptions,
+  { layer, card, onLeave, mustAnswer, keysGoOn, opensByItself }: OverlayOptions,
 ): OverlayCard {
   document.querySelector(`.scrim.${layer}`)?.remove();
-  const openedAt = performance.now();
   const element = document.createElement('div');
   element.className = `scrim ${layer}`;
   element.innerHTML = markupText(
     html`<div class="overlay-card scrolls ${card}" role="dialog" aria-modal="true" tabindex="-1">${body}</div>`,
   );
-  const isSeen = () => performance.now() - openedAt > SEEN_AFTER;
+  const isSeen = seenSoon();
+  if (opensByItself) hearOnceSeen(element);
   const close = () => element.remove();
   const leave = () => {
     if (mustAnswer) return;
@@ -47,6 +47,11 @@ export function openOverlayCard(
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.
     if (event.code === 'Escape' && mustAnswer) return;
+    // Pressed, or held since, for what the card came over.
+    if (opensByItself && event.code !== 'Tab' && (event.repeat || !isSeen())) {
+      event.stopPropagation();
+      return;
+    }
     // The card has the focus until the player walks on to one of its buttons.
     const onCard = event.target === element.firstElementChild;
     if (onCard && keysGoOn && isGameKey(event.code)) {

@@ -1,4 +1,5 @@
 /** An achievement is marked where it is earned: a card under the top bar, one at a time, that leaves by itself. */
+import { hearOnceSeen } from '../client/early-press';
 import { html, type Markup, markupText, msg, t, tk, tИмя } from '../lang';
 import { type Achievement, type Race, raceById } from '../rules/content';
 import { host } from '../rules/host';
@@ -37,6 +38,7 @@ function _следующееДостижение(): void {
   document.getElementById('app')?.append(card);
   host.звук?.(race ? 'artifact' : 'research');
   const timer = setTimeout(leave, ДОСТИЖ_СЕКУНД * 1000);
+  hearOnceSeen(card);
   card.addEventListener('click', leave, { once: true });
 
   function leave(): void {

@@ -20,6 +20,7 @@ export function показатьВстречу(): void {
     layer: 'vstrecha-scrim',
     card: 'vstrecha-card',
     mustAnswer: true,
+    opensByItself: true,
   });
   card.layer.style.setProperty('--раса', power.color);
   const answer = (buttonId: string, act: (seat: Seat) => void) => {

@@ -41,12 +41,16 @@ export function flushEventToasts(): void {
     for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
   } else if (headlines.length) {
     G.toastQueue = news;
-    showEventCard(headlines, true);
-  } else showEventCard(news);
+    showEventCard(headlines, true, true);
+  } else showEventCard(news, false, true);
 }
 
 /** News from the pile, and headlines, are shown even where cards are not. */
-export function showEventCard(events: readonly NewsItem[] | null | undefined, изКопилки = false): void {
+export function showEventCard(
+  events: readonly NewsItem[] | null | undefined,
+  изКопилки = false,
+  opensByItself = false,
+): void {
   if (!events?.length) return;
   if (!изКопилки && (G.сетеваяИгра || settings.notifications === false)) {
     addToPile(events);
@@ -57,6 +61,7 @@ export function showEventCard(events: readonly NewsItem[] | null | undefined, и
     card: 'ev-card',
     onLeave: goOn,
     keysGoOn: true,
+    opensByItself,
   });
   syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {

@@ -1,4 +1,5 @@
 /** How the scripted player rules: what he presses in a year for what he has made up his mind to do. */
+import { SEEN_AFTER } from '../../src/client/early-press';
 import {
   atWar,
   type BlueprintParts,
@@ -60,6 +61,7 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
       if (!(await hands.isThere(selector))) continue;
       await hands.read();
       if (selector === BATTLE) await hands.picture('last-battle');
+      await hands.page.waitForTimeout(SEEN_AFTER);
       // A battle that is being wound up shows neither of its buttons for a moment.
       if (!(await hands.press(answer))) await hands.page.waitForTimeout(200);
       answered = true;

@@ -4,6 +4,7 @@
  */
 
 import { isOwnSeat, withoutIcon } from '../../battle/own-side';
+import { hearOnceSeen } from '../../client/early-press';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { WINDOWS } from '../../client/windows';
@@ -41,6 +42,8 @@ export function playBattleQueue(): void {
   neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, playBattleQueue, {
     вУглу,
   });
+  const screen = byId('battle-screen');
+  if (screen && !вУглу) hearOnceSeen(screen);
 }
 
 /** The player loses ships in it, or one of his colonies is attacked. */

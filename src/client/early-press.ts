@@ -1,0 +1,30 @@
+/**
+ * What opens by itself can come over the very thing that the player is pressing. That press was not meant for it: until
+ * he has seen it, it hears none.
+ */
+
+export const SEEN_AFTER = 600;
+
+/** Tells from now on whether what has just come up has been seen. */
+export function seenSoon(): () => boolean {
+  const since = performance.now();
+  return () => performance.now() - since >= SEEN_AFTER;
+}
+
+export function hearOnceSeen(element: HTMLElement): void {
+  const isSeen = seenSoon();
+  // A tap's click comes to what lies under the finger when it is lifted.
+  let wasSeenWhenPressed = false;
+  const listen = { capture: true };
+  element.addEventListener('pointerdown', () => (wasSeenWhenPressed = isSeen()), listen);
+  element.addEventListener(
+    'click',
+    (event) => {
+      const isByPointer = event.detail > 0;
+      if (isByPointer ? wasSeenWhenPressed : isSeen()) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    listen,
+  );
+}
