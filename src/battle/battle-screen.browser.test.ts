@@ -333,6 +333,19 @@ it('shows who has won, and the way out, on a small phone with large texts', asyn
   await page.setViewportSize(PHONE);
 });
 
+it('takes its last caption from behind the summary when a tall phone is turned', async () => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await show(reports['lost colony']);
+  await play(() => document.querySelector('.бой-итог') !== null);
+  await page.clock.runFor(STEP);
+  const caption = page.locator('.landing-caption');
+  expect(await caption.isVisible()).toBe(true);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.clock.runFor(STEP);
+  expect(await caption.isVisible()).toBe(false);
+  await page.setViewportSize(PHONE);
+});
+
 it('turns an enlarged corner battle as fast as the finger moves, and takes a short way for a drag', async () => {
   const turnBy = async (isCorner: boolean) => {
     await show(reports.siege, isCorner);

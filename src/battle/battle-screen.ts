@@ -23,7 +23,7 @@ import { measureField } from './field-size';
 import { forgetSpareShots, погаситьВсеЛучи } from './flying-shots';
 import { withoutIcon } from './own-side';
 import { leaveShip } from './ship-focus';
-import { noteSummary } from './summary';
+import { measureSummary, noteSummary } from './summary';
 import { battleView } from './view-api';
 
 const SKIPS_WITHOUT_VIEW_AFTER = 60;
@@ -70,6 +70,7 @@ export function showBattleReport(
   применитьВид(battle);
   wireCameraInput(battle);
   wireButtons(battle);
+  addEventListener('resize', () => measureSummary(battle), { signal: end.signal });
   if (вУглу) wireCorner(battle);
   if (!battleView.бой3Dначать?.(viewApi(battle, вУглу))) {
     page.field.classList.add('battle-no-gl');

@@ -24,12 +24,16 @@ export function showSummary(battle: Battle): void {
   result.style.opacity = '1';
 }
 
-/** Once the card is before the player's eyes, which it never is in the corner, the camera keeps the fleets above it. */
+/** Once the card is before the player's eyes, which it never is in the corner, he needs a while to read it. */
 export function noteSummary(battle: Battle): void {
+  measureSummary(battle);
+  if (battle.freeShare < 1) battle.summarySince = performance.now();
+}
+
+/** The camera keeps the fleets above the card. */
+export function measureSummary(battle: Battle): void {
   const top = part(battle, 'battle-result')?.offsetTop;
-  if (!top) return;
-  battle.freeShare = top / battle.page.field.clientHeight;
-  battle.summarySince = performance.now();
+  if (top) battle.freeShare = top / battle.page.field.clientHeight;
 }
 
 interface SideOfCard {
