@@ -31,13 +31,14 @@ export function showHintNear(targetEl: Element | null | undefined, text: string,
   closeWhenRead(bubble);
 }
 
-/** Left of the target, or above it where there is no room. */
+/** Left of the target, or above it where there is no room, or another button. */
 function place(bubble: HTMLElement, stage: HTMLElement, targetEl: Element): void {
   const field = boxInPage(stage);
   const target = boxInPage(targetEl);
   const { offsetWidth: width, offsetHeight: height } = bubble;
   const beside = target.left - field.left - width - GAP;
-  const isBeside = beside >= EDGE;
+  const group = boxInPage(targetEl.parentElement!);
+  const isBeside = beside >= EDGE && target.left - group.left < GAP;
   const above = target.left - field.left + target.width / 2 - width / 2;
   const left = isBeside ? beside : clamp(above, EDGE, field.width - width - EDGE);
   const tail = isBeside ? height / 2 : above + width / 2 - left;
