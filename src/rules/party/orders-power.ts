@@ -49,17 +49,7 @@ const REASONS = [
 export function changeRelation(seat: Seat, data: OrderData<'дипломатия'>, env: OrderEnvironment): undefined {
   const me = env.getPlayer(seat);
   const other = env.getPlayer(wholeNumber(data.кому, -1));
-  if (!me || !other || other.id === me.id || other.isPirate || !other.alive) return;
-  if (!haveMet(me.id, other.id)) return;
-  const reason = retoldText(plainWords(data.причина) ?? '', REASONS);
-  if (data.состояние === 'war') {
-    env.setDiploState(me.id, other.id, 'war', reason);
-    return;
-  }
-  // A standing offer is accepted as it stands: a demanded tribute is paid, or there is no peace.
-  const offer = findOffer(other.id, me.id);
-  if (offer) acceptOffer(offer);
-  else if (agreesToPeace(me, other, env)) env.setDiploState(me.id, other.id, 'peace', reason);
+  if (!me || !other || !isHeard(me, other, data, env)) env.leaveOut?.('сейчас это невозможно');
 }
 
 export function declineOffer(seat: Seat, data: OrderData<'refuseOffer'>): undefined {
@@ -120,10 +110,25 @@ export function adoptDesign(seat: Seat, data: OrderData<'чертёж'>, env: Or
   else env.leaveOut?.('проектов уже слишком много');
 }
 
+/** Also when there is nothing left to do, since the other side has just wished the same. */
+function isHeard(me: Player, other: Player, data: OrderData<'дипломатия'>, env: OrderEnvironment): boolean {
+  if (other.id === me.id || other.isPirate || !other.alive || !haveMet(me.id, other.id)) return false;
+  const reason = retoldText(plainWords(data.причина) ?? '', REASONS);
+  if (data.состояние === 'war') {
+    env.setDiploState(me.id, other.id, 'war', reason);
+    return true;
+  }
+  // A standing offer is accepted as it stands: a demanded tribute is paid, or there is no peace.
+  const offer = findOffer(other.id, me.id);
+  if (offer) return acceptOffer(offer);
+  if (!atWar(me.id, other.id)) return true;
+  if (переговорыЖдать(me.id, other.id) > 0 || findOffer(me.id, other.id)) return false;
+  if (agreesToPeace(me, other, env)) env.setDiploState(me.id, other.id, 'peace', reason);
+  return true;
+}
+
 function agreesToPeace(me: Player, other: Player, env: OrderEnvironment): boolean {
   const { G } = env;
-  if (!atWar(me.id, other.id) || переговорыЖдать(me.id, other.id) > 0) return false;
-  if (findOffer(me.id, other.id)) return false;
   const isPerson = человекНаМесте(other.id);
   if (isPerson || env.isAhead) {
     // Another player finds the offer among the ones of computer powers, and answers it the same way.

@@ -118,8 +118,8 @@ export const ПРИКАЗЫ_ИГРЫ: { readonly [Name in OrderName]: GameOrder<
     convoys: shownAtOnce(switchConvoys),
     торговля: changing(shownAtOnce(trade)),
 
-    дипломатия: changing(shownAtOnce(changeRelation)),
-    refuseOffer: changing(shownAtOnce(declineOffer)),
+    дипломатия: shownAtOnce(changeRelation),
+    refuseOffer: shownAtOnce(declineOffer),
 
     наука: shownAtOnce(directResearch),
     queueResearch: changing(shownAtOnce(queueResearch)),
