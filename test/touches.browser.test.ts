@@ -195,6 +195,16 @@ it.each([
   expect(await page.evaluate(() => ЗВ.UI.activePanel !== null)).toBe(staysOpen);
 });
 
+it('takes the arcs of a thumb for what they are: a pull on the head, a turned page on the body', async () => {
+  await page.evaluate(() => ЗВ.openSciencePanel('dev'));
+  await atRest(page, () => page.locator('#panel').boundingBox());
+  await gesture([at(190, 490)], [at(172, 468)], [at(60, 410)]);
+  expect(await page.evaluate(() => ЗВ.UI.sciPage)).toBe('theory');
+  const { y } = (await page.locator('.panel-head').boundingBox())!;
+  await gesture([at(250, y + 20)], [at(220, y + 40)], [at(150, y + 140)]);
+  expect(await page.evaluate(() => ЗВ.UI.activePanel)).toBe(null);
+});
+
 it('scrolls the parts of a design by a swipe that slants', async () => {
   await page.evaluate(openEditor);
   const row = page.locator('.pick-list >> nth=0');

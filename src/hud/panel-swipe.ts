@@ -1,15 +1,15 @@
 /**
  * What a finger does to the panel: on a phone it pulls the sheet down until it closes, and sideways it turns the pages.
- * The first movement decides for the whole gesture, and a second finger ends it.
+ * The first movement decides for the whole gesture whether it pulls, and a second finger ends it.
  */
 import { neighbours } from '../client/rooms';
 
 interface Gesture {
   readonly x: number;
   readonly y: number;
+  readonly onBody: boolean;
   readonly canPull: boolean;
-  readonly canTurn: boolean;
-  way?: 'pull' | 'turn' | 'scroll';
+  isPull?: boolean;
 }
 
 interface PageTurn {
@@ -48,7 +48,7 @@ export function setupPanelSwipe(): void {
     panel.style.transform = distance > 0 ? `translateY(${distance}px)` : '';
   };
   const drop = () => {
-    if (gesture?.way === 'pull') pullTo(0);
+    if (gesture?.isPull) pullTo(0);
     gesture = null;
   };
 
@@ -59,12 +59,12 @@ export function setupPanelSwipe(): void {
       const touched = target as Element;
       // Whoever pulls a slider means nothing else.
       if (touches.length !== 1 || touched.closest('input')) return;
-      const onHandle = touched.closest('.panel-handle, .panel-head') !== null;
+      const onBody = body.contains(touched);
       gesture = {
         x: touches[0].clientX,
         y: touches[0].clientY,
-        canPull: innerWidth < WIDE && (onHandle || body.scrollTop <= 0),
-        canTurn: body.contains(touched),
+        onBody,
+        canPull: innerWidth < WIDE && (!onBody || body.scrollTop <= 0),
       };
     },
     { passive: true },
@@ -75,8 +75,8 @@ export function setupPanelSwipe(): void {
       if (event.touches.length !== 1) drop();
       if (!gesture) return;
       const { across, down } = travel(gesture, event.touches[0]);
-      gesture.way ??= wayOf(gesture, across, down);
-      if (gesture.way !== 'pull') return;
+      gesture.isPull ??= beginsPull(gesture, across, down);
+      if (!gesture.isPull) return;
       pullTo(down);
       if (event.cancelable) event.preventDefault();
     },
@@ -87,9 +87,13 @@ export function setupPanelSwipe(): void {
     drop();
     if (!ended) return;
     const { across, down } = travel(ended, changedTouches[0]);
-    if (ended.way === 'pull' && down > SWIPE_TO_CLOSE) neighbours.closePanel?.();
-    if (ended.way !== 'turn' || !pages || type !== 'touchend') return;
-    if (Math.abs(across) >= Math.max(pages.least, SIDEWAYS * Math.abs(down))) pages.turn(across < 0 ? 1 : -1);
+    if (ended.isPull) {
+      if (down > SWIPE_TO_CLOSE) neighbours.closePanel?.();
+    } else if (ended.onBody && pages && type === 'touchend') {
+      // A thumb moves in an arc, which may well begin upwards.
+      if (Math.abs(across) >= Math.max(pages.least, SIDEWAYS * Math.abs(down)))
+        pages.turn(across < 0 ? 1 : -1);
+    }
   };
   panel.addEventListener('touchend', end);
   panel.addEventListener('touchcancel', end);
@@ -99,8 +103,8 @@ function travel({ x, y }: Gesture, { clientX, clientY }: Touch) {
   return { across: clientX - x, down: clientY - y };
 }
 
-function wayOf({ canPull, canTurn }: Gesture, across: number, down: number): Gesture['way'] {
+function beginsPull({ onBody, canPull }: Gesture, across: number, down: number): boolean | undefined {
   if (Math.hypot(across, down) < DECIDES_FROM) return undefined;
-  if (Math.abs(across) > Math.abs(down)) return canTurn ? 'turn' : 'scroll';
-  return canPull && down > 0 ? 'pull' : 'scroll';
+  // The head has nothing to scroll or to turn: a thumb may begin there as it likes.
+  return canPull && (!onBody || down >= Math.abs(across));
 }
