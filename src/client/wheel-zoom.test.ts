@@ -1,25 +1,32 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { isNotch, wheelZoom } from './wheel-zoom';
 
 interface Turn {
   readonly deltaY: number;
   readonly deltaX?: number;
   readonly ctrlKey?: boolean;
-  readonly wheelDeltaY?: number;
 }
 
-const turn = ({ deltaX = 0, ...event }: Turn) => ({ deltaX, ...event }) as WheelEvent;
+let now = 0;
+function turn({ deltaX = 0, ...event }: Turn, after = 1000): WheelEvent {
+  now += after;
+  return { deltaX, ...event, timeStamp: now } as WheelEvent;
+}
 
-/** As real browsers send them, some of them with a figure for whole notches even for the smallest part. */
-test.each<[string, Turn, boolean]>([
-  ['a mouse', { deltaY: -100, wheelDeltaY: 120 }, true],
-  ['a mouse in a browser that has no such figure', { deltaY: 57 }, true],
-  ['a mouse on a Mac, turned slowly', { deltaY: 4.000244140625, wheelDeltaY: -120 }, true],
-  ['a mouse on a Mac, turned faster', { deltaY: -28.001708984375, wheelDeltaY: 120 }, true],
-  ['a trackpad', { deltaY: 4, wheelDeltaY: -120 }, false],
-  ['a quick swipe on a trackpad', { deltaY: 73, wheelDeltaY: -219 }, false],
-])('tells notches from parts: %s', (_, event, expected) => {
-  expect(isNotch(turn(event))).toBe(expected);
+afterEach(() => vi.unstubAllGlobals());
+
+/** As real browsers send them, 16 ms apart. */
+test.each<[string, number, readonly number[], boolean]>([
+  ['a mouse', 1, [120, 240, 120], true],
+  ['a mouse on a page that is shown larger', 1.1, [109.09090672642736, 109.09090672642736], true],
+  ['a mouse on a Mac', 2, [4.000244140625, -28.001708984375], true],
+  ['a mouse on a Mac and a page that is shown larger', 2.200000047683716, [3.6365854740142822], true],
+  ['a trackpad', 2, [1, 4, 8], false],
+  ['a quick swipe on a trackpad', 1, [8, 73, 120, 60], false],
+])('tells notches from parts: %s', (_, devicePixelRatio, deltas, expected) => {
+  vi.stubGlobal('devicePixelRatio', devicePixelRatio);
+  now += 1000;
+  for (const deltaY of deltas) expect(isNotch(turn({ deltaY }, 16))).toBe(expected);
 });
 
 test.each<[string, Turn, number, number]>([
@@ -29,5 +36,6 @@ test.each<[string, Turn, number, number]>([
   ['two fingers that spread to twice their distance', { deltaY: -10 * Math.LN2, ctrlKey: true }, 10, 2],
   ['a movement to the side', { deltaX: -30, deltaY: 2 }, 9, 1],
 ])('zooms by %s', (_, event, times, expected) => {
+  vi.stubGlobal('devicePixelRatio', 1);
   expect(wheelZoom(turn(event), 2, 0.25) ** times).toBeCloseTo(expected);
 });
