@@ -345,7 +345,8 @@ test('a player turned away for an update is led back into the room, but not for 
     сетьПисьмо({ вид: 'отказ', причина: 'версия' });
     return roomLeftForUpdate();
   };
-  expect([1, 2, 3, 4].map(turnAway)).toEqual(['ABCD', 'ABCD', 'ABCD', null]);
+  const rooms = Array.from({ length: 20 }, turnAway);
+  expect([rooms[0], rooms[1], rooms[19]]).toEqual(['ABCD', 'ABCD', null]);
   сетьПисьмо({ вид: 'ты', id: 'anna', код: 'ABCD', ведущий: true });
   expect(turnAway()).toBe('ABCD');
   vi.useRealTimers();

@@ -4,7 +4,6 @@
  */
 import { keepText, keptText } from '../client/device-texts';
 import { G, type NewsItem } from '../rules/state';
-import { heldSeat } from './last-room';
 import type { PlayerId } from './messages';
 import { СЕТЬ } from './session-record';
 
@@ -21,16 +20,17 @@ interface KeptNews {
 }
 
 export function keepUnreadNews(): void {
-  const seat = seatHere();
-  const { partyCode: code = null, newsSeen = newsOf(seat)?.newsSeen } = СЕТЬ;
+  const { я: seat, partyCode: code = null } = СЕТЬ;
+  // Another window may play on.
   if (!G?.сетеваяИгра || !seat) return;
+  const newsSeen = СЕТЬ.newsSeen ?? newsOf(seat)?.newsSeen;
   const own: KeptNews = { seat, code, newsSeen, unread: G.pendingEvents ?? [] };
   const others = keptNews().filter((each) => each.seat !== seat);
   keepText(NEWS_KEY, JSON.stringify([own, ...others].slice(0, MOST_SEATS)));
 }
 
 export function unreadNews(): NewsItem[] {
-  return [...(newsOf(seatHere())?.unread ?? [])];
+  return [...(newsOf(СЕТЬ.я)?.unread ?? [])];
 }
 
 /** For a page that has just been opened. A new window doesn't know yet which seat it will have. */
@@ -39,11 +39,7 @@ export function lastNewsSeen(room: string | null, ownSeat: PlayerId): number | u
   return known.length === 1 ? known[0].newsSeen : undefined;
 }
 
-function seatHere(): PlayerId {
-  return СЕТЬ.я ?? heldSeat();
-}
-
-function newsOf(seat: PlayerId): KeptNews | undefined {
+function newsOf(seat: PlayerId | null): KeptNews | undefined {
   return keptNews().find((each) => each.seat === seat);
 }
 

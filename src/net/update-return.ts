@@ -7,8 +7,11 @@ import { СЕТЬ } from './session-record';
 
 const KEY = 'zvd_net_update';
 const RESTART_AFTER = 2500;
-/** Over a bad line the new version may take more than one start. When it doesn't come, the player has the menu. */
-const MOST_RESTARTS = 3;
+/**
+ * Over a bad line the new version may take more than one start, and servers that share a database get it one after
+ * another. When it doesn't come, the player has the menu.
+ */
+const MOST_RESTARTS = 6;
 
 /** So many have led here, and into no room yet. */
 let restarts = 0;
