@@ -46,6 +46,7 @@ it('speaks the chosen language on every screen, and Russian again', async () => 
   await page.click('#btn-setup-back');
   await page.click('#btn-settings');
   await page.click('#lang [data-v="ru"]');
+  await page.click('#set-back');
   await page.click('#btn-page-back');
   await page.click('#btn-newgame');
   await expect.poll(() => text('.field-presets .field-label')).toBe('БЫСТРЫЙ ВЫБОР');
