@@ -214,19 +214,24 @@ it('scrolls the parts of a design by a swipe that slants', async () => {
   await expect.poll(() => row.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(50);
 });
 
-it('zooms by the two fingers that began, whatever else touches the map', async () => {
+it.each([
+  ['comes down during it', [1, 2, 9], 1.5],
+  ['was there before', [9, 1, 2], undefined],
+])('goes on with a pinch when a palm lifts that %s', async (_, order, withPalm) => {
   const zoom = () => page.evaluate(() => ЗВ.UI.camera.scale);
-  const palm = at(370, 480);
+  const fingers: Record<number, Finger> = { 1: at(150, 300), 2: at(250, 300), 9: at(370, 480) };
+  const touching = (...ids: readonly number[]) => ids.map((id) => ({ ...fingers[id], id }));
   await page.evaluate(() => ЗВ.animateCameraTo(1, ЗВ.G.galaxy.w / 2, ЗВ.G.galaxy.h / 2, 100));
   await expect.poll(zoom).toBe(1);
-  await party.touch('touchStart', at(150, 300));
-  await party.touch('touchStart', at(150, 300), at(250, 300));
-  await party.touch('touchStart', at(150, 300), at(250, 300), palm);
-  await party.touch('touchMove', at(140, 300), at(260, 300), palm);
-  expect(await zoom()).toBeCloseTo(1.2);
-  await party.touch('touchEnd', at(140, 300));
-  await party.touch('touchMove', { ...at(262, 300), id: 1 }, { ...palm, id: 2 });
-  expect(await zoom()).toBeCloseTo(1.2);
+  for (let down = 1; down <= 3; down++) await party.touch('touchStart', ...touching(...order.slice(0, down)));
+  Object.assign(fingers, { 1: at(125, 300), 2: at(275, 300) });
+  await party.touch('touchMove', ...touching(...order));
+  const before = await zoom();
+  if (withPalm) expect(before).toBeCloseTo(withPalm);
+  await party.touch('touchEnd', ...touching(9));
+  Object.assign(fingers, { 1: at(110, 300), 2: at(290, 300) });
+  await party.touch('touchMove', ...touching(1, 2));
+  expect((await zoom()) / before).toBeCloseTo(1.2);
   await party.touch('touchEnd');
 });
 

@@ -33,7 +33,7 @@ const TURN_KEYS: Readonly<Partial<Record<string, number>>> = {
   у: KEY_TURN,
 };
 
-/** In the order in which they came down. */
+/** In the order in which they came down: the first two turn the map, and a palm beside them takes no part. */
 const пальцы = new Map<number, Point>();
 let hold: Hold | null = null;
 
@@ -48,15 +48,14 @@ export function wireCameraDrag(): void {
 }
 
 function grab(event: PointerEvent): void {
-  // The two fingers that turn the map go on, though a palm comes down.
-  if (!карта3Dвключена() || пальцы.size === 2) return;
+  if (!карта3Dвключена()) return;
   const at = pointOf(event);
   пальцы.set(event.pointerId, at);
   if (event.pointerType === 'mouse' && event.button === RIGHT_BUTTON) {
     event.preventDefault();
     hold = { kind: 'orbit', start: at, yaw: _к3.рыскание, tilt: _к3.наклон };
   } else if (пальцы.size === 2) {
-    hold = { kind: 'twist', angle: fingerAngle(), yaw: _к3.рыскание, grabbed: galaxyUnder(fingerMiddle()) };
+    hold = twistFromHere();
   } else if (пальцы.size === 1 && event.button === 0) {
     const grabbed = galaxyUnder(at);
     hold = grabbed && { kind: 'drag', start: at, grabbed, moved: false };
@@ -82,6 +81,10 @@ function orbit({ start, yaw, tilt }: Hold & { kind: 'orbit' }, at: Point): void 
   requestMapRender();
 }
 
+function twistFromHere(): Hold {
+  return { kind: 'twist', angle: fingerAngle(), yaw: _к3.рыскание, grabbed: galaxyUnder(fingerMiddle()) };
+}
+
 /** The same fingers zoom, and the place between them stays there all the while. */
 function twist({ angle, yaw, grabbed }: Hold & { kind: 'twist' }): void {
   const turned = fingerAngle() - angle;
@@ -101,7 +104,7 @@ function drag(held: Hold & { kind: 'drag' }, at: Point): void {
 function release({ pointerId }: PointerEvent): void {
   if (!пальцы.delete(pointerId)) return;
   // The finger that stays after a turn drags nothing.
-  if (hold?.kind === 'twist') hold = null;
+  if (hold?.kind === 'twist') hold = пальцы.size > 1 ? twistFromHere() : null;
   if (пальцы.size) return;
   if (hold?.kind === 'orbit' || (hold?.kind === 'drag' && hold.moved)) unmarkGesture(MARK_LIFE);
   hold = null;

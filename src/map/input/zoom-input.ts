@@ -17,6 +17,7 @@ const DOUBLE_TAP_DURATION = 260;
 /** The click or touch end of the same release must still see the mark. */
 const MARK_LIFE = 60;
 
+/** In the order in which they came down: the first two pinch, and a palm beside them takes no part. */
 const fingers = new Map<number, Point>();
 let pinch: { readonly distance: number; readonly zoom: number } | null = null;
 let lastTap: (Point & { readonly time: number }) | null = null;
@@ -45,11 +46,9 @@ export function приблизитьОтСередины(разы: number): void
 }
 
 function startPinch(event: PointerEvent): void {
-  // A palm takes no part.
-  if (fingers.size === 2) return;
   fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
   if (fingers.size !== 2) return;
-  pinch = { distance: fingerDistance(), zoom: UI.camera.scale };
+  pinch = pinchFromHere();
   markGesture();
 }
 
@@ -57,7 +56,7 @@ function startPinch(event: PointerEvent): void {
 function movePinch(event: PointerEvent): void {
   if (!fingers.has(event.pointerId)) return;
   fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
-  if (!pinch || fingers.size !== 2 || pinch.distance <= PINCH_FROM) return;
+  if (!pinch || pinch.distance <= PINCH_FROM) return;
   event.preventDefault();
   const [a, b] = fingers.values();
   const zoom = (pinch.zoom * fingerDistance()) / pinch.distance;
@@ -66,8 +65,12 @@ function movePinch(event: PointerEvent): void {
 
 function liftFinger(event: PointerEvent): void {
   if (!fingers.delete(event.pointerId) || !pinch) return;
-  pinch = null;
-  unmarkGesture(MARK_LIFE);
+  pinch = fingers.size > 1 ? pinchFromHere() : null;
+  if (!pinch) unmarkGesture(MARK_LIFE);
+}
+
+function pinchFromHere() {
+  return { distance: fingerDistance(), zoom: UI.camera.scale };
 }
 
 function fingerDistance(): number {
