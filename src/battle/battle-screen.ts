@@ -5,7 +5,7 @@
 import { isTyping, pressesControl } from '../client/keys';
 import { neighbours } from '../client/rooms';
 import { WINDOWS } from '../client/windows';
-import { releaseOverlayHistory } from '../hud/overlay-stack';
+import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { showToast } from '../hud/toasts';
 import { t } from '../lang';
 import type { BattleReport } from '../rules/fleet';
@@ -64,7 +64,7 @@ export function showBattleReport(
   const end = new AbortController();
   const battle = makeBattle(report, page, end.signal);
   current = { battle, end, onClose };
-  if (!вУглу) root.focus({ preventScroll: true });
+  if (!вУглу) fillScreen(root);
   placeFleets(battle);
   neighbours.бойНачался?.();
   применитьВид(battle);
@@ -226,6 +226,11 @@ function закрытьУголок({ report: { resultText } }: Battle): void {
   closeAndGoOn();
 }
 
+function fillScreen(root: HTMLElement): void {
+  root.focus({ preventScroll: true });
+  syncOverlayHistory();
+}
+
 /** The battle goes on from where it is; the field keeps its numbers and is drawn larger. */
 function expand(battle: Battle): void {
   const { root } = battle.page;
@@ -233,7 +238,7 @@ function expand(battle: Battle): void {
   root.classList.remove('в-углу');
   root.querySelector('.уг-шапка')?.remove();
   measureField(battle.page.field);
-  root.focus({ preventScroll: true });
+  fillScreen(root);
   battleView.бой3DвПолныйЭкран?.();
   noteSummary(battle);
 }

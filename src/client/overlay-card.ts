@@ -35,7 +35,10 @@ export function openOverlayCard(
   );
   const isSeen = seenSoon();
   if (opensByItself) hearOnceSeen(element);
-  const close = () => element.remove();
+  const close = () => {
+    element.remove();
+    neighbours.releaseOverlayHistory?.();
+  };
   const leave = () => {
     if (mustAnswer) return;
     close();
@@ -71,6 +74,7 @@ export function openOverlayCard(
   });
   document.getElementById('app')?.append(element);
   (element.firstElementChild as HTMLElement).focus();
+  neighbours.syncOverlayHistory?.();
   return { layer: element, close };
 }
 
@@ -94,17 +98,12 @@ export function askPlayer({ title, text, yes, no }: Question): Promise<boolean> 
     const card = openOverlayCard(body, {
       layer: 'question',
       card: 'question-card',
-      onLeave: () => finish(false),
+      onLeave: () => answer(false),
     });
-    const finish = (isYes: boolean) => {
-      neighbours.releaseOverlayHistory?.();
-      answer(isYes);
-    };
-    neighbours.syncOverlayHistory?.();
     for (const button of card.layer.querySelectorAll<HTMLElement>('[data-answer]')) {
       button.addEventListener('click', () => {
         card.close();
-        finish(button.dataset.answer === 'yes');
+        answer(button.dataset.answer === 'yes');
       });
     }
   });

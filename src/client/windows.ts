@@ -1,6 +1,6 @@
 /**
- * Every window that can lie over a screen, from the top down: the one place that says how it is found, how it
- * closes, whether a back press closes it and whether the years wait for it.
+ * Every window that can lie over a screen, from the top down: the one place that says how it is found, how it closes
+ * and whether the years wait for it.
  */
 import { UI } from './interface-state';
 import { byId, isShown } from './page-elements';
@@ -10,8 +10,6 @@ export interface GameWindow {
   isOpen(): boolean;
   /** Answers whether there was something to close. */
   close(): boolean;
-  /** An open one keeps the game's entry on the browser's history. */
-  readonly onHistory: boolean;
   /** No year passes while it is open. */
   readonly holdsYears: boolean;
   /** A press there is no press outside: the window itself, and a layer around it that closes it when clicked. */
@@ -21,7 +19,6 @@ export interface GameWindow {
 const scrim = (kind: string): GameWindow => ({
   isOpen: () => exists(`.scrim.${kind}`),
   close: () => remove(`.scrim.${kind}`),
-  onHistory: true,
   holdsYears: true,
 });
 
@@ -54,19 +51,16 @@ export const WINDOWS = {
   page: {
     isOpen: () => isShown('screen-page'),
     close: () => press('set-back') || press('btn-page-back'),
-    onHistory: true,
     holdsYears: false,
   },
   setup: {
     isOpen: () => isShown('screen-setup'),
     close: () => press('btn-setup-back'),
-    onHistory: true,
     holdsYears: false,
   },
   shipViewer: {
     isOpen: () => isShown('ship-viewer'),
     close: () => press('sv-close'),
-    onHistory: true,
     holdsYears: false,
     area: '#ship-viewer',
   },
@@ -74,21 +68,18 @@ export const WINDOWS = {
   battleFocus: {
     isOpen: () => exists('#battle-screen :is(.bship-info.focus, .battle-inspect)'),
     close: () => neighbours.снятьФокусБоя?.() === true,
-    onHistory: true,
     holdsYears: false,
   },
   /** No window that a back press closes. */
   battle: {
     isOpen: () => exists('#battle-screen:not(.в-углу)'),
     close: () => false,
-    onHistory: false,
     holdsYears: true,
     area: '#battle-screen',
   },
   fleetViewer: {
     isOpen: () => isShown('fleet-viewer'),
     close: () => neighbours.снятьФокусФлота?.() || press('fv-close'),
-    onHistory: true,
     holdsYears: false,
     area: '#fleet-viewer',
   },
@@ -107,7 +98,6 @@ export const WINDOWS = {
       neighbours.closePanel?.();
       return true;
     },
-    onHistory: true,
     holdsYears: true,
     area: '#panel, #panel-scrim',
   },
@@ -117,7 +107,6 @@ export const WINDOWS = {
       neighbours.closeMinimapOverlay?.();
       return true;
     },
-    onHistory: true,
     holdsYears: false,
     area: '#minimap-overlay',
   },
@@ -127,7 +116,6 @@ export const WINDOWS = {
       neighbours.closeStarTooltip?.();
       return true;
     },
-    onHistory: true,
     holdsYears: false,
     area: '.star-tooltip',
   },
@@ -135,7 +123,6 @@ export const WINDOWS = {
   card: {
     isOpen: () => exists('.scrim:not(#panel-scrim)'),
     close: () => false,
-    onHistory: false,
     holdsYears: true,
     area: '.overlay-card',
   },
@@ -143,8 +130,8 @@ export const WINDOWS = {
 
 const ALL: readonly GameWindow[] = Object.values(WINDOWS);
 
-export function anyWindowOpen(which: (window: GameWindow) => boolean): boolean {
-  return ALL.some((window) => which(window) && window.isOpen());
+export function anyWindowOpen(which?: (window: GameWindow) => boolean): boolean {
+  return ALL.some((window) => which?.(window) !== false && window.isOpen());
 }
 
 /** Nothing of the map, its cards and its panels can be seen. */

@@ -7,7 +7,6 @@ import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
 import { G, gameYear, type NewsItem, type NewsKind, saveSettings, settings, моёМесто } from '../rules/state';
 import { notifyIcon } from './icon-choice';
-import { releaseOverlayHistory, syncOverlayHistory } from './overlay-stack';
 import { showToast } from './toasts';
 
 const PILE_LIMIT = 40;
@@ -63,7 +62,6 @@ export function showEventCard(
     keysGoOn: true,
     opensByItself,
   });
-  syncOverlayHistory();
   card.layer.addEventListener('click', (event) => {
     if (!card.layer.isConnected) return;
     card.close();
@@ -74,7 +72,6 @@ export function showEventCard(
 
 /** The end of a party waits until the news is read. */
 function goOn(): void {
-  releaseOverlayHistory();
   neighbours.playBattleQueue?.();
 }
 

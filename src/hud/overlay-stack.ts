@@ -1,5 +1,6 @@
 /**
- * A back press closes the topmost open window, one press for each, and never leaves the game while one is open.
+ * A back press closes the topmost open window, one press for each, and never leaves the game while one is open, also
+ * where only an answer closes it.
  *
  * For that the game has a few entries of its own on the browser's history, right after the page's. With a window open
  * it stands on them, and every back press takes it one down and closes one window; when they run out, it steps up
@@ -36,20 +37,16 @@ export function wireOverlayStack(): void {
   setupPanelSwipe();
 }
 
-function anyOverlayOpen(): boolean {
-  return anyWindowOpen(({ onHistory }) => onHistory);
-}
-
 /** Called by whatever has opened a window. */
 export function syncOverlayHistory(): void {
   const canWait = place > 0 && performance.now() - lastBackAt < BACKS_COME_WITHIN;
-  if (!canWait && anyOverlayOpen()) goTo(ENTRIES);
+  if (!canWait && anyWindowOpen()) goTo(ENTRIES);
 }
 
 /** Called by whatever has closed a window. Another one may open in its place at once. */
 export function releaseOverlayHistory(): void {
   queueMicrotask(() => {
-    if (!anyOverlayOpen()) goTo(0);
+    if (!anyWindowOpen()) goTo(0);
   });
 }
 

@@ -1,7 +1,6 @@
 /** The two small cards over the lobby: the player's name, and the code of a friend's room. */
 import { keepText } from '../../client/device-texts';
 import { type OverlayCard, openOverlayCard } from '../../client/overlay-card';
-import { neighbours } from '../../client/rooms';
 import { html, type Markup, t } from '../../lang';
 import { NAME_KEY, ЛОББИ, войтиВКомнату, лоббиИмя, открытьСетевоеЛобби } from './lobby';
 
@@ -62,16 +61,8 @@ function roomCode(typed: string): string {
 }
 
 function openDialog(body: Markup): OverlayCard {
-  const card = openOverlayCard(body, {
-    layer: 'lobby-dialog',
-    card: 'net-dialog',
-    onLeave: () => neighbours.releaseOverlayHistory?.(),
-  });
-  card.layer.querySelector('[data-no]')?.addEventListener('click', () => {
-    card.close();
-    neighbours.releaseOverlayHistory?.();
-  });
-  neighbours.syncOverlayHistory?.();
+  const card = openOverlayCard(body, { layer: 'lobby-dialog', card: 'net-dialog' });
+  card.layer.querySelector('[data-no]')?.addEventListener('click', card.close);
   return card;
 }
 

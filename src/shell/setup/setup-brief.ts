@@ -1,7 +1,6 @@
 /** The brief: what the party will be like, shown before it starts. */
 
 import { openOverlayCard } from '../../client/overlay-card';
-import { neighbours } from '../../client/rooms';
 import { translatedText } from '../../client/translated-text';
 import { startGift } from '../../hud/new-party/race-card';
 import { countedText, html, type Markup, msg, msgHtml, plural, t, tk, коротСпец } from '../../lang';
@@ -34,7 +33,6 @@ const RELIC_SHARE_OF_STARS = 0.25;
 export function показатьПутёвку(): void {
   const agreed = replacedParty();
   const card = openOverlayCard(briefMarkup(), { layer: 'setup-brief', card: 'brief-card' });
-  neighbours.syncOverlayHistory?.();
   const accent = setupState.color || setupRace().color;
   card.layer.style.setProperty('--power', accent);
   card.layer.querySelector('#brief-back')?.addEventListener('click', card.close);
