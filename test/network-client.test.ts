@@ -6,11 +6,13 @@ import { действия } from '../src/client/actions';
 import { watchPresses } from '../src/client/held-press';
 import { neighbours } from '../src/client/rooms';
 import { markupText, msg, t } from '../src/lang';
-import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/last-room';
-import { сетьЗначокПолосы } from '../src/net/party-chip';
+import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/kept/last-room';
+import { keepUnreadNews } from '../src/net/kept/unread-news';
+import { roomLeftForUpdate } from '../src/net/kept/update-return';
+import { сетьЗначокПолосы } from '../src/net/party/party-chip';
+import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
 import { сетьНачатьПартию } from '../src/net/party-start';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
-import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/sent-orders';
 import { сетьПисьмо } from '../src/net/server-messages';
 import {
   checkLink,
@@ -21,8 +23,6 @@ import {
   сетьПодключиться,
 } from '../src/net/session';
 import { СЕТЬ } from '../src/net/session-record';
-import { keepUnreadNews } from '../src/net/unread-news';
-import { roomLeftForUpdate } from '../src/net/update-return';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
 import { type DiploOffer, sellShips } from '../src/rules/fleet';

@@ -12,7 +12,7 @@ import { lightDevice } from './light-device';
 
 /** What the page's code files share. */
 declare const ЗВ: typeof import('../src/rules') &
-  typeof import('../src/net/sent-orders') &
+  typeof import('../src/net/party/sent-orders') &
   typeof import('../src/net/server-messages') &
   typeof import('../src/net/session-record') &
   typeof import('../src/net/lobby/room-list') &

@@ -1,14 +1,14 @@
 /** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
 import { neighbours } from '../client/rooms';
 import { G, type Seat } from '../rules/state';
-import { forgetGathering, rememberRoom, rememberSeat } from './last-room';
+import { forgetGathering, rememberRoom, rememberSeat } from './kept/last-room';
+import { keepUnreadNews, unreadNews } from './kept/unread-news';
 import type { PartyStart } from './messages';
+import { сетьПерехватитьДействия } from './party/sent-orders';
+import { сетьНарисоватьПолосу } from './party/shared-pause';
 import { openState, сетьПринятьСостояние } from './party-states';
-import { сетьНарисоватьПолосу } from './pause-bar';
-import { сетьПерехватитьДействия } from './sent-orders';
 import { сетьВернутьсяСама, сетьИдёт, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
-import { keepUnreadNews, unreadNews } from './unread-news';
 
 const CHIP_REDRAW = 1000;
 

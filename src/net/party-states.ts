@@ -9,11 +9,11 @@ import { USUAL_NETWORK_YEAR } from '../client/year-time';
 import { сетьПеревести } from '../lang';
 import { migrateParty, translateMadeNames } from '../rules/party';
 import { G, type GameState, type Seat, setG } from '../rules/state';
+import { keepUnreadNews } from './kept/unread-news';
 import { NEWS_LISTS, type ServerMessage } from './messages';
+import { redoOrders, takeAnswers } from './party/unanswered-orders';
 import { showLife, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
-import { redoOrders, takeAnswers } from './unanswered-orders';
-import { keepUnreadNews } from './unread-news';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
 

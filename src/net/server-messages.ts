@@ -2,17 +2,17 @@
 import { neighbours } from '../client/rooms';
 import { msg, t } from '../lang';
 import { G, humanPlayer } from '../rules/state';
-import { forgetRoom, forgetWayTo, rememberGathering } from './last-room';
+import { forgetRoom, forgetWayTo, rememberGathering } from './kept/last-room';
+import { noteLetIn, restartForUpdate } from './kept/update-return';
 import { showLostLink } from './lost-link';
 import type { Refusal, ServerMessage } from './messages';
+import { claimScore, relayScore } from './party/score-relay';
+import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './party/shared-pause';
+import { giveUpOrders, takeRefusal } from './party/unanswered-orders';
 import { сетьНачатьПартию } from './party-start';
 import { showHeldState, сетьПринятьСостояние, сетьСобытие } from './party-states';
-import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './pause-bar';
-import { claimScore, relayScore } from './score-relay';
 import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
 import { СЕТЬ } from './session-record';
-import { giveUpOrders, takeRefusal } from './unanswered-orders';
-import { noteLetIn, restartForUpdate } from './update-return';
 
 type Handlers = {
   readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;

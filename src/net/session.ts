@@ -5,16 +5,16 @@
 import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { G } from '../rules/state';
-import { forgetGathering, heldSeat } from './last-room';
+import { forgetGathering, heldSeat } from './kept/last-room';
+import { сетьМояПримета } from './kept/player-token';
+import { lastNewsSeen } from './kept/unread-news';
 import { hideLostLink, showLostLink } from './lost-link';
 import type { ClientMessage, ServerMessage, WatcherMessage } from './messages';
+import { stopResumeCountdown, сетьНарисоватьПолосу } from './party/shared-pause';
+import { giveUpOrders, sendOrdersAgain } from './party/unanswered-orders';
 import { dropWaitingStates } from './party-states';
-import { stopResumeCountdown, сетьНарисоватьПолосу } from './pause-bar';
-import { сетьМояПримета } from './player-token';
 import { сетьПисьмо } from './server-messages';
 import { СЕТЬ } from './session-record';
-import { giveUpOrders, sendOrdersAgain } from './unanswered-orders';
-import { lastNewsSeen } from './unread-news';
 
 const CONNECT_WITHIN = 6000;
 const HEARTBEAT = 5000;

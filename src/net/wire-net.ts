@@ -1,12 +1,12 @@
 /** Gives the other rooms what network play offers them. */
 import { neighbours } from '../client/rooms';
 import type { NetRoom } from '../client/rooms/net-room';
+import { keepUnreadNews } from './kept/unread-news';
 import { wayBackAfterUpdate, лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
-import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party-chip';
-import { сетьПоставитьПаузу } from './pause-bar';
+import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party/party-chip';
+import { сетьПоставитьПаузу } from './party/shared-pause';
 import { checkLink, сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
 import { СЕТЬ } from './session-record';
-import { keepUnreadNews } from './unread-news';
 
 export function wireNet(): void {
   Object.assign(neighbours, {

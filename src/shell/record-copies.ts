@@ -10,9 +10,9 @@
 import { onShelf, openDatabase } from '../client/browser-database';
 import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
-import { GATHERING_KEY, ROOM_KEY } from '../net/last-room';
-import { TOKEN_KEY } from '../net/player-token';
-import { NEWS_KEY } from '../net/unread-news';
+import { GATHERING_KEY, ROOM_KEY } from '../net/kept/last-room';
+import { TOKEN_KEY } from '../net/kept/player-token';
+import { NEWS_KEY } from '../net/kept/unread-news';
 import { host, type TextStore } from '../rules/host';
 import {
   HALLOFFAME_KEY,

@@ -2,12 +2,12 @@
  * Hands the final score that the room's server has signed to the studio's site, with the player's own key: the
  * server never has that key, and without it the signature is worth nothing.
  */
-import { pause } from '../client/pause';
-import { neighbours } from '../client/rooms';
-import { t } from '../lang';
-import { currentYear, G, humanPlayer } from '../rules/state';
-import type { SignedScore } from './messages';
-import { сетьНазватьсяКабинетом, сетьСообщение } from './session';
+import { pause } from '../../client/pause';
+import { neighbours } from '../../client/rooms';
+import { t } from '../../lang';
+import { currentYear, G, humanPlayer } from '../../rules/state';
+import type { SignedScore } from '../messages';
+import { сетьНазватьсяКабинетом, сетьСообщение } from '../session';
 
 const TRIES = 3;
 const BETWEEN_TRIES = 4000;

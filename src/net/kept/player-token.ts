@@ -1,5 +1,5 @@
 /** The secret by which a room's server finds a player's seat again. */
-import { keepText, keptText } from '../client/device-texts';
+import { keepText, keptText } from '../../client/device-texts';
 
 export const TOKEN_KEY = 'zvd_net_кто';
 const DIGITS = '0123456789abcdefghijklmnopqrstuvwxyz';

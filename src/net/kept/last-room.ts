@@ -2,8 +2,8 @@
  * The room of the party last played on this device, and the one in which its player waits for others: who closes the
  * page or reloads it finds the way back, and so does who switches to a messenger and loses the page by that.
  */
-import { keepText, keptText } from '../client/device-texts';
-import type { PlayerId } from './messages';
+import { keepText, keptText } from '../../client/device-texts';
+import type { PlayerId } from '../messages';
 
 export const ROOM_KEY = 'zvd_net_room';
 const SEAT_KEY = 'zvd_net_seat';

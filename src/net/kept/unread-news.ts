@@ -2,10 +2,10 @@
  * The news that wait until their player reads them. The server keeps none that have arrived, so that they outlive the
  * page here, with the number of the last one: by it the server knows which are still to come.
  */
-import { keepText, keptText } from '../client/device-texts';
-import { G, type NewsItem } from '../rules/state';
-import type { PlayerId } from './messages';
-import { СЕТЬ } from './session-record';
+import { keepText, keptText } from '../../client/device-texts';
+import { G, type NewsItem } from '../../rules/state';
+import type { PlayerId } from '../messages';
+import { СЕТЬ } from '../session-record';
 
 export const NEWS_KEY = 'zvd_net_news';
 /** Windows of one browser may play for a seat each. */

@@ -1,12 +1,12 @@
 /** The window on the room during a party: a chip over the map, with the players and what holds the years. */
-import { setText } from '../client/page-elements';
-import { html, type Markup, msg, NO_MARKUP, t } from '../lang';
-import { G, humanPlayer } from '../rules/state';
-import type { RoomPlayer } from './messages';
-import { сетьПоставитьПаузу } from './pause-bar';
-import { playerColour } from './player-colour';
-import { сетьИдёт } from './session';
-import { СЕТЬ } from './session-record';
+import { setText } from '../../client/page-elements';
+import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
+import { G, humanPlayer } from '../../rules/state';
+import type { RoomPlayer } from '../messages';
+import { playerColour } from '../player-colour';
+import { сетьИдёт } from '../session';
+import { СЕТЬ } from '../session-record';
+import { сетьПоставитьПаузу } from './shared-pause';
 
 const LINK_MARKS: Readonly<Record<string, string>> = { плохая: ' ?', нет: ' ✕' };
 

@@ -2,16 +2,16 @@
  * What a player does in a network party goes to the server as an order, which says no more than what was pressed.
  * Where the screen tells sums or reasons, the rule is asked here first, and what it refuses is not sent.
  */
-import { type PlayerActions, действия } from '../client/actions';
-import { colonyActions } from '../client/colony-actions';
-import { powerActions } from '../client/power-actions';
-import { t } from '../lang';
-import type { BuildJob, ProjectName, TradeResult } from '../rules/economy';
-import { acceptanceReason, salvageOf } from '../rules/fleet';
-import type { Order, OrderName, OrdersSent } from '../rules/party';
-import { G, playerShips, type ResearchRef } from '../rules/state';
-import { сетьИдёт, сетьСообщение } from './session';
-import { СЕТЬ } from './session-record';
+import { type PlayerActions, действия } from '../../client/actions';
+import { colonyActions } from '../../client/colony-actions';
+import { powerActions } from '../../client/power-actions';
+import { t } from '../../lang';
+import type { BuildJob, ProjectName, TradeResult } from '../../rules/economy';
+import { acceptanceReason, salvageOf } from '../../rules/fleet';
+import type { Order, OrderName, OrdersSent } from '../../rules/party';
+import { G, playerShips, type ResearchRef } from '../../rules/state';
+import { сетьИдёт, сетьСообщение } from '../session';
+import { СЕТЬ } from '../session-record';
 import { aheadOfServer, sendOrder } from './unanswered-orders';
 
 /** One press can order about many colonies, and is answered once. */

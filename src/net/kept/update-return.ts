@@ -2,8 +2,9 @@
  * A room's server turns clients of another version away. Then the page is loaded anew, which brings the update, and each
  * window finds back by itself to where it was.
  */
+
+import { СЕТЬ } from '../session-record';
 import { rememberSeat } from './last-room';
-import { СЕТЬ } from './session-record';
 
 const KEY = 'zvd_net_update';
 const RESTART_AFTER = 2500;

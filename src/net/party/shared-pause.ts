@@ -1,11 +1,11 @@
 /** In a network party a pause stops the years for all. The client only shows it: the server keeps the time. */
-import { neighbours } from '../client/rooms';
-import { t } from '../lang';
-import { G } from '../rules/state';
-import type { SharedPause } from './messages';
+import { neighbours } from '../../client/rooms';
+import { t } from '../../lang';
+import { G } from '../../rules/state';
+import type { SharedPause } from '../messages';
+import { сетьОтправить, сетьСообщение } from '../session';
+import { СЕТЬ } from '../session-record';
 import { showChipSeconds } from './party-chip';
-import { сетьОтправить, сетьСообщение } from './session';
-import { СЕТЬ } from './session-record';
 
 const SECOND = 1000;
 

@@ -3,13 +3,13 @@
  * sent again over the next link, and the server carries out each number once. Until its answer comes, the player's
  * screen shows what it does.
  */
-import { msg, t } from '../lang';
-import { withoutHost } from '../rules/host';
-import { type Order, type OrderRefusal, orderEnvironment, orderNamed } from '../rules/party';
-import { G, type GameState } from '../rules/state';
-import { NEWS_LISTS } from './messages';
-import { сетьОтправить, сетьСообщение } from './session';
-import { СЕТЬ } from './session-record';
+import { msg, t } from '../../lang';
+import { withoutHost } from '../../rules/host';
+import { type Order, type OrderRefusal, orderEnvironment, orderNamed } from '../../rules/party';
+import { G, type GameState } from '../../rules/state';
+import { NEWS_LISTS } from '../messages';
+import { сетьОтправить, сетьСообщение } from '../session';
+import { СЕТЬ } from '../session-record';
 
 /** Why the server did not carry out an order. */
 const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
