@@ -7,21 +7,16 @@ import { watchPresses } from '../src/client/held-press';
 import { neighbours } from '../src/client/rooms';
 import { markupText, msg, t } from '../src/lang';
 import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/kept/last-room';
-import { keepUnreadNews } from '../src/net/kept/unread-news';
+import { keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
 import { roomLeftForUpdate } from '../src/net/kept/update-return';
+import { checkLink } from '../src/net/link';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
-import { сетьНачатьПартию } from '../src/net/party-start';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
-import { сетьПисьмо } from '../src/net/server-messages';
-import {
-  checkLink,
-  сетьВернутьсяСама,
-  сетьВыйти,
-  сетьИдёт,
-  сетьОтправить,
-  сетьПодключиться,
-} from '../src/net/session';
+import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
+import { сетьНачатьПартию } from '../src/net/session/party-start';
+import { сетьПисьмо } from '../src/net/session/server-messages';
+import { сетьВернутьсяСама } from '../src/net/session/way-back';
 import { СЕТЬ } from '../src/net/session-record';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
@@ -536,22 +531,22 @@ test('news of states that came while the party was loaded are shown with the las
     состояние: state('news 1', 1),
   });
   expect(G.toastQueue.map(({ text }) => text)).toEqual(['news 1', 'news 2', 'news 3']);
-  expect(СЕТЬ.newsSeen).toBe(3);
+  expect(newsSeen).toBe(3);
 });
 
 test('what the player had not read when the page was closed is there again, and is not asked for twice', async () => {
   device.store = memoryStore();
   const host = await beginParty();
   const { код, адрес } = СЕТЬ;
-  await soon(() => СЕТЬ.newsSeen);
+  await soon(() => newsSeen);
   const unread = [{ text: 'unread', kind: 'good', data: {} }] as const;
   G.pendingEvents = [...unread];
   keepUnreadNews();
-  const { newsSeen } = СЕТЬ;
+  const seen = String(newsSeen);
   сетьВыйти();
   setG(null);
   await сетьПодключиться(адрес!, 'GUEST', код);
-  expect(new URL(СЕТЬ.сокет!.url).searchParams.get('news')).toBe(String(newsSeen));
+  expect(new URL(СЕТЬ.сокет!.url).searchParams.get('news')).toBe(seen);
   await soon(() => G);
   expect(G.pendingEvents).toEqual(unread);
   device.store = undefined;

@@ -13,7 +13,7 @@ import { lightDevice } from './light-device';
 /** What the page's code files share. */
 declare const ЗВ: typeof import('../src/rules') &
   typeof import('../src/net/party/sent-orders') &
-  typeof import('../src/net/server-messages') &
+  typeof import('../src/net/session/server-messages') &
   typeof import('../src/net/session-record') &
   typeof import('../src/net/lobby/room-list') &
   typeof import('../src/panels/yard/shipyard');

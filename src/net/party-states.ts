@@ -9,10 +9,10 @@ import { USUAL_NETWORK_YEAR } from '../client/year-time';
 import { сетьПеревести } from '../lang';
 import { migrateParty, translateMadeNames } from '../rules/party';
 import { G, type GameState, type Seat, setG } from '../rules/state';
-import { keepUnreadNews } from './kept/unread-news';
+import { keepUnreadNews, noteNewsSeen } from './kept/unread-news';
+import { showLife, сетьОтправить } from './link';
 import { NEWS_LISTS, type ServerMessage } from './messages';
 import { redoOrders, takeAnswers } from './party/unanswered-orders';
-import { showLife, сетьОтправить } from './session';
 import { СЕТЬ } from './session-record';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
@@ -92,7 +92,7 @@ export function openState(text: string): void {
   СЕТЬ.времяСнимка = Date.now();
   const lastNews = party.lastNews ?? earlier.at(-1)?.lastNews;
   if (!lastNews) return;
-  СЕТЬ.newsSeen = lastNews;
+  noteNewsSeen(lastNews);
   showLife();
 }
 

@@ -26,8 +26,6 @@ export interface Session extends Writable<NetworkYears> {
   наОбновление: ((room: RoomState | null) => void) | null;
 
   имяИгрока?: string;
-  /** The address of the server that has been heard to answer a heartbeat. Not every server does. */
-  answeringServer?: string | null;
   /** The player left by choice, so nothing leads back. */
   ушёлСам?: boolean;
   /** The running return after a lost link. */
@@ -46,12 +44,8 @@ export interface Session extends Writable<NetworkYears> {
   просилСнимок?: number;
   перехвачено?: boolean;
   полосаТаймер?: ReturnType<typeof setInterval>;
-  /** The code of the room whose party is on screen. */
-  partyCode?: string | null;
   /** The last turn whose arrival was marked, by a state or by a year's number alone. */
   markedTurn?: number;
-  /** The number of the last news taken in. */
-  newsSeen?: number;
   /** A shared pause lay in the current year, which then says nothing of the length of years. */
   yearWasPaused?: boolean;
   pausedSince?: number | null;

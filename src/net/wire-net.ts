@@ -2,10 +2,12 @@
 import { neighbours } from '../client/rooms';
 import type { NetRoom } from '../client/rooms/net-room';
 import { keepUnreadNews } from './kept/unread-news';
+import { checkLink, сетьИдёт } from './link';
 import { wayBackAfterUpdate, лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party/party-chip';
+import { сетьНазватьсяКабинетом } from './party/score-relay';
 import { сетьПоставитьПаузу } from './party/shared-pause';
-import { checkLink, сетьВыйти, сетьИдёт, сетьНазватьсяКабинетом } from './session';
+import { сетьВыйти } from './session';
 import { СЕТЬ } from './session-record';
 
 export function wireNet(): void {

@@ -11,8 +11,12 @@ export const GATHERING_KEY = 'zvd_net_gathering';
 /** Later its players have begun or gone. */
 const GATHERING_LASTS = 3600_000;
 
-export function rememberRoom(code: string): void {
-  keepText(ROOM_KEY, code);
+/** The room whose party is on this page's screen. */
+export let playedRoom: string | null = null;
+
+export function rememberRoom(code: string | null): void {
+  playedRoom = code;
+  if (code) keepText(ROOM_KEY, code);
 }
 
 /** Windows of one browser share what the device keeps, so each remembers for itself which player it is. */

@@ -6,6 +6,7 @@ import { keepText, keptText } from '../../client/device-texts';
 import { G, type NewsItem } from '../../rules/state';
 import type { PlayerId } from '../messages';
 import { СЕТЬ } from '../session-record';
+import { playedRoom } from './last-room';
 
 export const NEWS_KEY = 'zvd_net_news';
 /** Windows of one browser may play for a seat each. */
@@ -19,12 +20,27 @@ interface KeptNews {
   readonly unread: readonly NewsItem[];
 }
 
+/** The number of the last news taken in. */
+export let newsSeen: number | undefined;
+
+export function noteNewsSeen(last: number): void {
+  newsSeen = last;
+}
+
+export function forgetNewsSeen(): void {
+  newsSeen = undefined;
+}
+
 export function keepUnreadNews(): void {
-  const { я: seat, partyCode: code = null } = СЕТЬ;
+  const { я: seat } = СЕТЬ;
   // Another window may play on.
   if (!G?.сетеваяИгра || !seat) return;
-  const newsSeen = СЕТЬ.newsSeen ?? newsOf(seat)?.newsSeen;
-  const own: KeptNews = { seat, code, newsSeen, unread: G.pendingEvents ?? [] };
+  const own: KeptNews = {
+    seat,
+    code: playedRoom,
+    newsSeen: newsSeen ?? newsOf(seat)?.newsSeen,
+    unread: G.pendingEvents ?? [],
+  };
   const others = keptNews().filter((each) => each.seat !== seat);
   keepText(NEWS_KEY, JSON.stringify([own, ...others].slice(0, MOST_SEATS)));
 }
@@ -33,8 +49,9 @@ export function unreadNews(): NewsItem[] {
   return [...(newsOf(СЕТЬ.я)?.unread ?? [])];
 }
 
-/** For a page that has just been opened. A new window doesn't know yet which seat it will have. */
+/** A page that has just been opened has seen none itself, and a new window doesn't know yet which seat it will have. */
 export function lastNewsSeen(room: string | null, ownSeat: PlayerId): number | undefined {
+  if (newsSeen !== undefined) return newsSeen;
   const known = keptNews().filter(({ code, seat }) => code === room && (!ownSeat || seat === ownSeat));
   return known.length === 1 ? known[0].newsSeen : undefined;
 }

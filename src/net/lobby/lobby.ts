@@ -8,11 +8,12 @@ import { settings } from '../../rules/state';
 import { lastGathering, lastRoom, rememberGathering } from '../kept/last-room';
 import { roomLeftForUpdate } from '../kept/update-return';
 import type { RoomSettings } from '../messages';
-import { сетьВыйти, сетьЗакрытьСписок, сетьПодключиться, сетьСмотретьСписок } from '../session';
+import { сетьВыйти, сетьПодключиться } from '../session';
 import { показатьВводКода, показатьНастройкиСвязи } from './lobby-dialogs';
 import { openNetworkPage } from './network-page';
 import { showListNote, нарисоватьСписокКомнат } from './room-list';
 import { показатьКомнату } from './room-screen';
+import { сетьЗакрытьСписок, сетьСмотретьСписок } from './room-watcher';
 
 const ADDRESS_KEY = 'zvd_net_addr';
 export const NAME_KEY = 'zvd_net_name';

@@ -1,16 +1,35 @@
 /** The window on the room during a party: a chip over the map, with the players and what holds the years. */
 import { setText } from '../../client/page-elements';
+import { neighbours } from '../../client/rooms';
 import { html, type Markup, msg, NO_MARKUP, t } from '../../lang';
 import { G, humanPlayer } from '../../rules/state';
+import { сетьИдёт, сетьОтправить } from '../link';
 import type { RoomPlayer } from '../messages';
 import { playerColour } from '../player-colour';
-import { сетьИдёт } from '../session';
 import { СЕТЬ } from '../session-record';
-import { сетьПоставитьПаузу } from './shared-pause';
 
 const LINK_MARKS: Readonly<Record<string, string>> = { плохая: ' ?', нет: ' ✕' };
 
+const REDRAW_EVERY = 1000;
+
 let drawnBar: Element | undefined;
+
+export function keepChipDrawn(): void {
+  stopChip();
+  СЕТЬ.полосаТаймер = setInterval(сетьНарисоватьПолосу, REDRAW_EVERY);
+  сетьНарисоватьПолосу();
+}
+
+export function stopChip(): void {
+  clearInterval(СЕТЬ.полосаТаймер);
+}
+
+/** Costs one comparison of texts when nothing has changed. */
+export function сетьНарисоватьПолосу(): void {
+  if (!G) return;
+  neighbours.renderGalacticBar?.();
+  showChipSeconds();
+}
 
 /** Changes with all that the chip shows but the seconds: a button made anew every second would miss presses. */
 export function сетьПодписьЗначка(): string {
@@ -40,12 +59,12 @@ export function сетьПривязатьЗначок(bar: Element): void {
   button?.addEventListener('click', (event) => {
     event.stopPropagation();
     button.disabled = true;
-    сетьПоставитьПаузу(false);
+    сетьОтправить({ вид: 'пауза', надо: false });
   });
 }
 
 /** What holds the years also stands at the year's button, since a star's card may lie over the chip. */
-export function showChipSeconds(): void {
+function showChipSeconds(): void {
   setText(
     drawnBar?.ownerDocument.getElementById('year-note') ?? null,
     hasChip() ? timeText() || fallenNote() : '',

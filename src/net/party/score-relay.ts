@@ -6,11 +6,33 @@ import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
 import { currentYear, G, humanPlayer } from '../../rules/state';
+import { сетьИдёт, сетьОтправить } from '../link';
 import type { SignedScore } from '../messages';
-import { сетьНазватьсяКабинетом, сетьСообщение } from '../session';
+import { сетьСообщение } from '../notices';
 
 const TRIES = 3;
 const BETWEEN_TRIES = 4000;
+
+/** Rooms change often while the site takes its time. */
+let naming: Promise<boolean> | null = null;
+
+/**
+ * So that the server signs the final score for this player's account. The name alone gives no rights. The site may
+ * have been out of reach when it was last asked for the name. Answers whether the server was told.
+ */
+export function сетьНазватьсяКабинетом(): Promise<boolean> {
+  naming ??= nameAccount().finally(() => {
+    naming = null;
+  });
+  return naming;
+}
+
+async function nameAccount(): Promise<boolean> {
+  const user = neighbours.КАБИНЕТ?.человек ?? (await neighbours.кабинетКтоЯ?.());
+  if (!user?.id || !сетьИдёт()) return false;
+  сетьОтправить({ вид: 'кабинет', кто: String(user.id) });
+  return true;
+}
 
 /** The server signs no score before it knows whose it is, and the site may not have told that until now. */
 export async function claimScore(): Promise<void> {

@@ -10,7 +10,8 @@ import type { BuildJob, ProjectName, TradeResult } from '../../rules/economy';
 import { acceptanceReason, salvageOf } from '../../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../../rules/party';
 import { G, playerShips, type ResearchRef } from '../../rules/state';
-import { сетьИдёт, сетьСообщение } from '../session';
+import { сетьИдёт } from '../link';
+import { сетьСообщение } from '../notices';
 import { СЕТЬ } from '../session-record';
 import { aheadOfServer, sendOrder } from './unanswered-orders';
 

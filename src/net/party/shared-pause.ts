@@ -2,10 +2,11 @@
 import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
 import { G } from '../../rules/state';
+import { сетьОтправить } from '../link';
 import type { SharedPause } from '../messages';
-import { сетьОтправить, сетьСообщение } from '../session';
+import { сетьСообщение } from '../notices';
 import { СЕТЬ } from '../session-record';
-import { showChipSeconds } from './party-chip';
+import { сетьНарисоватьПолосу } from './party-chip';
 
 const SECOND = 1000;
 
@@ -53,14 +54,14 @@ export function сетьОтсчётПоехали(мс: number, причина?
   }, SECOND);
 }
 
-export function stopResumeCountdown(): void {
-  clearInterval(countdown);
-  СЕТЬ.отсчёт = null;
+/** The room is left. */
+export function forgetPause(): void {
+  stopResumeCountdown();
+  СЕТЬ.пауза = null;
+  СЕТЬ.pausedSince = null;
 }
 
-/** Costs one comparison of texts when nothing has changed. */
-export function сетьНарисоватьПолосу(): void {
-  if (!G) return;
-  neighbours.renderGalacticBar?.();
-  showChipSeconds();
+function stopResumeCountdown(): void {
+  clearInterval(countdown);
+  СЕТЬ.отсчёт = null;
 }

@@ -7,8 +7,9 @@ import { msg, t } from '../../lang';
 import { withoutHost } from '../../rules/host';
 import { type Order, type OrderRefusal, orderEnvironment, orderNamed } from '../../rules/party';
 import { G, type GameState } from '../../rules/state';
+import { сетьОтправить } from '../link';
 import { NEWS_LISTS } from '../messages';
-import { сетьОтправить, сетьСообщение } from '../session';
+import { сетьСообщение } from '../notices';
 import { СЕТЬ } from '../session-record';
 
 /** Why the server did not carry out an order. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { withoutIcon } from '../../battle/own-side';
 import { neighbours } from '../../client/rooms';
-import { сетьПисьмо } from '../../net/server-messages';
+import { сетьПисьмо } from '../../net/session/server-messages';
 import type { BattleReport } from '../../rules/fleet';
 import { G, type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
 import { playBattleQueue } from './battle-queue';

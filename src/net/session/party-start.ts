@@ -1,16 +1,15 @@
 /** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
-import { neighbours } from '../client/rooms';
-import { G, type Seat } from '../rules/state';
-import { forgetGathering, rememberRoom, rememberSeat } from './kept/last-room';
-import { keepUnreadNews, unreadNews } from './kept/unread-news';
-import type { PartyStart } from './messages';
-import { сетьПерехватитьДействия } from './party/sent-orders';
-import { сетьНарисоватьПолосу } from './party/shared-pause';
-import { openState, сетьПринятьСостояние } from './party-states';
-import { сетьВернутьсяСама, сетьИдёт, сетьОтправить } from './session';
-import { СЕТЬ } from './session-record';
-
-const CHIP_REDRAW = 1000;
+import { neighbours } from '../../client/rooms';
+import { G, type Seat } from '../../rules/state';
+import { forgetGathering, playedRoom, rememberRoom, rememberSeat } from '../kept/last-room';
+import { keepUnreadNews, unreadNews } from '../kept/unread-news';
+import { сетьИдёт, сетьОтправить } from '../link';
+import type { PartyStart } from '../messages';
+import { keepChipDrawn } from '../party/party-chip';
+import { сетьПерехватитьДействия } from '../party/sent-orders';
+import { openState, сетьПринятьСостояние } from '../party-states';
+import { СЕТЬ } from '../session-record';
+import { сетьВернутьсяСама } from './way-back';
 
 export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
   neighbours.лоббиЗакрыть?.();
@@ -29,15 +28,13 @@ export async function сетьНачатьПартию({ игроки, твоё�
   }
   neighbours.stopAutoPlay?.();
   сетьПерехватитьДействия();
-  clearInterval(СЕТЬ.полосаТаймер);
-  СЕТЬ.полосаТаймер = setInterval(сетьНарисоватьПолосу, CHIP_REDRAW);
-  сетьНарисоватьПолосу();
+  keepChipDrawn();
   сетьОтправить({ вид: 'mapDrawn' });
 }
 
 /** A seat of the same number may belong to another party, or to one that has ended. */
 function isOnScreen(seat: Seat): boolean {
-  const isSameParty = G?.сетеваяИгра && G.сетьМоёМесто === seat && СЕТЬ.partyCode === СЕТЬ.код;
+  const isSameParty = G?.сетеваяИгра && G.сетьМоёМесто === seat && playedRoom === СЕТЬ.код;
   return Boolean(isSameParty && !G.over && neighbours.isInParty?.());
 }
 
@@ -46,12 +43,11 @@ async function load(first: string): Promise<void> {
     грузимся: true,
     грузимсяС: Date.now(),
     свежееСостояние: first,
-    partyCode: СЕТЬ.код,
     // The years of another party say nothing of when this one's began.
     годПришёл: null,
     markedTurn: undefined,
   });
-  if (СЕТЬ.код) rememberRoom(СЕТЬ.код);
+  rememberRoom(СЕТЬ.код);
   if (СЕТЬ.я) rememberSeat(СЕТЬ.я);
   const open = () => {
     const newest = СЕТЬ.свежееСостояние ?? first;

@@ -1,18 +1,21 @@
 /** What each message of a room's server does on this client. */
-import { neighbours } from '../client/rooms';
-import { msg, t } from '../lang';
-import { G, humanPlayer } from '../rules/state';
-import { forgetRoom, forgetWayTo, rememberGathering } from './kept/last-room';
-import { noteLetIn, restartForUpdate } from './kept/update-return';
-import { showLostLink } from './lost-link';
-import type { Refusal, ServerMessage } from './messages';
-import { claimScore, relayScore } from './party/score-relay';
-import { takePause, сетьНарисоватьПолосу, сетьОтсчётПоехали, сетьПрименитьПаузу } from './party/shared-pause';
-import { giveUpOrders, takeRefusal } from './party/unanswered-orders';
+import { neighbours } from '../../client/rooms';
+import { msg, t } from '../../lang';
+import { G, humanPlayer } from '../../rules/state';
+import { forgetRoom, forgetWayTo, rememberGathering } from '../kept/last-room';
+import { noteLetIn, restartForUpdate } from '../kept/update-return';
+import { heartbeatAnswered, сетьОтправить } from '../link';
+import type { Refusal, ServerMessage } from '../messages';
+import { showLostLink, сетьСообщение } from '../notices';
+import { сетьНарисоватьПолосу } from '../party/party-chip';
+import { claimScore, relayScore, сетьНазватьсяКабинетом } from '../party/score-relay';
+import { takePause, сетьОтсчётПоехали, сетьПрименитьПаузу } from '../party/shared-pause';
+import { giveUpOrders, takeRefusal } from '../party/unanswered-orders';
+import { showHeldState, сетьПринятьСостояние, сетьСобытие } from '../party-states';
+import { СЕТЬ } from '../session-record';
+import { сетьВыйти } from './leaving';
 import { сетьНачатьПартию } from './party-start';
-import { showHeldState, сетьПринятьСостояние, сетьСобытие } from './party-states';
-import { сетьВыйти, сетьНазватьсяКабинетом, сетьОтправить, сетьСообщение } from './session';
-import { СЕТЬ } from './session-record';
+import { returnByPress } from './way-back';
 
 type Handlers = {
   readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;
@@ -40,9 +43,7 @@ const MAY_CHANGE: readonly Refusal[] = ['replaced', 'busy'];
 const GONE: readonly Refusal[] = ['noRoom', 'removed'];
 
 const HANDLERS: Handlers = {
-  пульс() {
-    СЕТЬ.answeringServer = СЕТЬ.адрес;
-  },
+  пульс: heartbeatAnswered,
   ты({ id, код, ведущий }) {
     Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
     rememberGathering(код);
@@ -88,7 +89,7 @@ const HANDLERS: Handlers = {
     if (причина === 'версия') restartForUpdate();
     // Trying again at once would only be refused again.
     leaveRoom();
-    showLostLink(t(REFUSALS[причина]), MAY_CHANGE.includes(причина));
+    showLostLink(t(REFUSALS[причина]), MAY_CHANGE.includes(причина) ? returnByPress : undefined);
   },
   выгнали() {
     сетьСообщение(t('net.kicked'));

@@ -1,0 +1,37 @@
+/**
+ * What network play tells its player: a toast in passing, and under the top bar a strip that says, for as long as it is
+ * so, that nothing ordered reaches the party.
+ */
+import { onceReleased } from '../client/held-press';
+import { byId } from '../client/page-elements';
+import { neighbours } from '../client/rooms';
+import { html, markupText, t } from '../lang';
+import { G } from '../rules/state';
+
+const WHAT_IT_MOVES = '#screen-game';
+
+export function сетьСообщение(text: string): void {
+  neighbours.showToast?.(text);
+}
+
+/** Where the game has stopped trying by itself, a press `returns`. */
+export function showLostLink(text: string, returns?: () => unknown): void {
+  onceReleased(WHAT_IT_MOVES, () => drawStrip(text, returns));
+}
+
+export function hideLostLink(): void {
+  onceReleased(WHAT_IT_MOVES, () => stripElement()?.replaceChildren());
+}
+
+function drawStrip(text: string, returns?: () => unknown): void {
+  const strip = stripElement();
+  if (!strip || !G?.сетеваяИгра || !neighbours.isInParty?.()) return;
+  strip.innerHTML = markupText(
+    html`<span>${text}</span>${returns && html`<button class="btn btn-small btn-primary" type="button">${t('net.comeBack')}</button>`}`,
+  );
+  strip.querySelector('button')?.addEventListener('click', () => returns?.());
+}
+
+function stripElement(): HTMLElement | null {
+  return globalThis.document ? byId('lost-link') : null;
+}
