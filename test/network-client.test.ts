@@ -237,6 +237,17 @@ test('what the player has set stays on screen in states made before the server h
   host.socket.close();
 });
 
+test('an order that comes too late leaves no trace in how the party has ended', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  СЕТЬ.сокет!.send = () => {};
+  действия.setConvoys(false);
+  expect(G.convoysBySeat?.[1]).toBe(false);
+  сетьПринятьСостояние({ данные: JSON.stringify({ ...host.party, over: true }) });
+  expect([G.over, G.convoysBySeat?.[1]]).toEqual([true, undefined]);
+  host.socket.close();
+});
+
 test('what is bought and begun stays so, at its price, in states made before the server has heard of it', async () => {
   const host = await beginParty();
   await soon(() => СЕТЬ.перехвачено);

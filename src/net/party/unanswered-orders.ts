@@ -6,7 +6,7 @@
 import { msg, t } from '../../lang';
 import { withoutHost } from '../../rules/host';
 import { type Order, type OrderRefusal, orderEnvironment, orderNamed } from '../../rules/party';
-import { G, type GameState } from '../../rules/state';
+import { G, type GameState, humanPlayer } from '../../rules/state';
 import { сетьОтправить } from '../link';
 import { NEWS_LISTS } from '../messages';
 import { сетьСообщение } from '../notices';
@@ -78,6 +78,8 @@ export function takeAnswers(party: GameState): void {
 export function redoOrders(): void {
   // A server that never tells which orders it has answered would be overruled for good.
   if (!G.ordersDone) return;
+  // Nothing is done there any more in a party that is over, or for a power that has fallen.
+  if (G.over || !humanPlayer().alive) return;
   withoutHost(() => {
     for (const [number, order] of unanswered) show(order, number);
   });
