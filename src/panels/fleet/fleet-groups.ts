@@ -16,8 +16,6 @@ export interface FleetGroup {
   readonly stacks: readonly FleetStack[];
 }
 
-/** A scout's pop-gun makes no warship. */
-
 const SHOWN: Readonly<Record<FleetFilter, (ship: Ship) => boolean>> = {
   all: () => true,
   combat: ({ colonizer, stats }) => !colonizer && stats.attack > SCOUT_ATTACK,

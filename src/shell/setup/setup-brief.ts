@@ -26,7 +26,6 @@ import { leaveNetworkParty } from '../screens/game-menu';
 import { DIFF_NOTE, DIFF_TITLE } from './setup-choices';
 import { powerName, rememberChoices, setupRace, setupState, предпросмотрГалактики } from './setup-state';
 
-/** Relics in a party are at least so many. */
 const RELIC_SHARE_OF_STARS = 0.25;
 
 /** A press outside the card or on "think again" keeps the galaxy that was drawn. */
