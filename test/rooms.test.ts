@@ -386,8 +386,9 @@ test('two windows of one browser find their own seats on a server that has resta
   const { players, code } = await beginParty(first.port, ['ANNA', 'ANNA']);
   await first.close();
   const { port } = await server({ ...first.settings, port: 0, mostRoomsOfOneAddress: 1 });
+  // They return at the same moment, so that their requests may overtake each other.
   for (const { id, seat } of players.reverse()) {
-    const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id });
+    const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id, attempt: 1 + seat });
     // No year passes before all are back.
     const { игроки } = await again.hear('комната');
     expect(игроки[seat].isLoading).toBe(true);

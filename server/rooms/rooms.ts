@@ -142,6 +142,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       if (code === undefined) place = await newRoom(newcomer, address);
       else {
         const refusal = await refusalAtDoor(code, newcomer);
+        const seat = query.get('seat');
         const room = refusal ? null : await wake(code);
         if (typeof room === 'string') {
           // Another server has just taken it, and the player is led there next time.
@@ -149,11 +150,11 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
           socket.close(TRY_AGAIN_LATER);
           return;
         }
-        if (room && isOvertaken(room, newcomer, link)) {
+        if (room && isOvertaken(room, newcomer, seat, link)) {
           socket.terminate();
           return;
         }
-        place = refusal ?? placeIn(room, newcomer, query.get('seat'));
+        place = refusal ?? placeIn(room, newcomer, seat);
       }
     } catch (error) {
       console.error(`A player could not enter room ${code ?? ''}:`, error);
@@ -189,9 +190,10 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
    * A bad link may deliver a request only after a later one of the same player. It must neither throw out whom that one
    * has let in, nor let the player in twice.
    */
-  function isOvertaken({ members }: Room, { token }: Member, { attempt = Infinity }: Link): boolean {
-    return members.some(
-      (each) => each.token === token && isOpen(each.link) && (each.link.attempt ?? 0) > attempt,
+  function isOvertaken(room: Room, newcomer: Member, seat: string | null, link: Link): boolean {
+    const { attempt = Infinity } = link;
+    return seatsOf(room, newcomer, seat).some(
+      (each) => isOpen(each.link) && (each.link.attempt ?? 0) > attempt,
     );
   }
 
@@ -210,17 +212,19 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     return { room, member: newcomer };
   }
 
-  /**
-   * The seat of a player who comes back. Two windows of one browser share their secret and hold a seat each, so it is
-   * the one that the window names, or else the one without a link, or the one longest silent.
-   */
-  function returning({ members, party }: Room, { token }: Member, seat: string | null): Member | undefined {
-    const own = members.filter((each) => each.token === token);
-    const named = own.find(({ id }) => id === seat);
-    if (named) return named;
+  /** The seat of a player who comes back: the window's own, or else one without a link, or the one longest silent. */
+  function returning(room: Room, newcomer: Member, seat: string | null): Member | undefined {
     const heard = ({ link }: Member) => (isOpen(link) ? link.heardAt : 0);
-    const [first] = own.sort((a, b) => heard(a) - heard(b));
-    return first && (party || Date.now() - heard(first) > SILENT_AFTER) ? first : undefined;
+    const [first] = seatsOf(room, newcomer, seat).sort((a, b) => heard(a) - heard(b));
+    const isBack = first && (room.party || first.id === seat || Date.now() - heard(first) > SILENT_AFTER);
+    return isBack ? first : undefined;
+  }
+
+  /** Two windows of one browser share their secret and hold a seat each. One that names none may have held any. */
+  function seatsOf({ members }: Room, { token }: Member, seat: string | null): Member[] {
+    const own = members.filter((each) => each.token === token);
+    const named = own.filter(({ id }) => id === seat);
+    return named.length ? named : own;
   }
 
   function attach(room: Room, member: Member, link: Link): void {
