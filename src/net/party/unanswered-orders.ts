@@ -102,7 +102,7 @@ export function giveUpOrders(isLinked: boolean): void {
 
 function show(order: Order, number: number): void {
   const carryOut = orderNamed(order.что);
-  if (!carryOut?.isShownAtOnce) return;
+  if (!carryOut || carryOut.isShownLater) return;
   aheadOfServer(() => carryOut(G.сетьМоёМесто ?? 0, order, { ...orderEnvironment(), number, isAhead: true }));
 }
 

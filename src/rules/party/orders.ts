@@ -71,18 +71,13 @@ export type OrderRefusal =
 /** Only `флот` answers. */
 export type OrderAnswer = { ушло: number } | { ошибка: OrderRefusal };
 
-type OrderRule<Name extends OrderName> = (
-  seat: Seat,
-  data: OrderData<Name>,
-  env: OrderEnvironment,
-) => OrderAnswer | undefined;
-
-export interface GameOrder<Name extends OrderName> extends OrderRule<Name> {
+export interface GameOrder<Name extends OrderName> {
+  (seat: Seat, data: OrderData<Name>, env: OrderEnvironment): OrderAnswer | undefined;
   /**
-   * The player's screen does it at once, and does it again to each state that was made before the server heard of it.
-   * Without this, its effect waits for the server.
+   * Its effect waits for the server. Without this, the player's screen does it at once, and does it again to each state
+   * that was made before the server heard of it.
    */
-  readonly isShownAtOnce: boolean;
+  readonly isShownLater?: true;
   /** It is done only if it has changed the party. Without this, an order may well repeat what is so already. */
   readonly mustChange?: true;
 }
@@ -103,31 +98,31 @@ export const ПРИКАЗЫ_ИГРЫ: { readonly [Name in OrderName]: GameOrder<
   {
     // Between two states ships glide on from the moment of the last one: one that left later would jump ahead.
     флот: shownLater(sendOwnFleet),
-    продать: changing(shownAtOnce(sellOwnShips)),
-    refit: changing(shownAtOnce(refitShips)),
-    колония: changing(shownAtOnce(settle)),
+    продать: changing(sellOwnShips),
+    refit: changing(refitShips),
+    колония: changing(settle),
 
-    очередь: changing(shownAtOnce(queueProject)),
-    ускорить: changing(shownAtOnce(rush)),
-    снятьОчередь: changing(shownAtOnce(cancelJob)),
-    cancelWaiting: changing(shownAtOnce(cancelWaitingJob)),
-    abandonColony: changing(shownAtOnce(giveUpColony)),
-    налог: shownAtOnce((seat, data, env) => setTax(ownColony(seat, data, env), data.ставка)),
-    доли: shownAtOnce((seat, data, env) => setWorkers(ownColony(seat, data, env), data.alloc, env)),
-    хозяйство: shownAtOnce(keepHouse),
-    convoys: shownAtOnce(switchConvoys),
-    торговля: changing(shownAtOnce(trade)),
+    очередь: changing(queueProject),
+    ускорить: changing(rush),
+    снятьОчередь: changing(cancelJob),
+    cancelWaiting: changing(cancelWaitingJob),
+    abandonColony: changing(giveUpColony),
+    налог: (seat, data, env) => setTax(ownColony(seat, data, env), data.ставка),
+    доли: (seat, data, env) => setWorkers(ownColony(seat, data, env), data.alloc, env),
+    хозяйство: keepHouse,
+    convoys: switchConvoys,
+    торговля: changing(trade),
 
-    дипломатия: shownAtOnce(changeRelation),
-    refuseOffer: shownAtOnce(declineOffer),
+    дипломатия: changeRelation,
+    refuseOffer: declineOffer,
 
-    наука: shownAtOnce(directResearch),
-    queueResearch: changing(shownAtOnce(queueResearch)),
-    dropResearch: shownAtOnce(dropResearch),
-    доктрина: changing(shownAtOnce(adoptDoctrine)),
+    наука: directResearch,
+    queueResearch: changing(queueResearch),
+    dropResearch,
+    доктрина: changing(adoptDoctrine),
 
-    чертёж: shownAtOnce(adoptDesign),
-    чертёжУбрать: shownAtOnce(dropDesign),
+    чертёж: adoptDesign,
+    чертёжУбрать: dropDesign,
   } satisfies { [Name in OrderName]: GameOrder<Name> },
 );
 
@@ -154,12 +149,8 @@ export function orderEnvironment(): OrderEnvironment {
   };
 }
 
-function shownAtOnce<Name extends OrderName>(order: OrderRule<Name>): GameOrder<Name> {
-  return Object.assign(order, { isShownAtOnce: true });
-}
-
-function shownLater<Name extends OrderName>(order: OrderRule<Name>): GameOrder<Name> {
-  return Object.assign(order, { isShownAtOnce: false });
+function shownLater<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Name> {
+  return Object.assign(order, { isShownLater: true } as const);
 }
 
 function changing<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Name> {
