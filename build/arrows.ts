@@ -21,7 +21,9 @@ const GROUND_FLOORS: Readonly<Record<string, readonly string[]>> = {
 };
 
 /** Rooms whose files can be read from the ground up: at run time none needs a file that needs it. */
-const ROOMS_WITHOUT_RINGS = ['lang', 'client', 'render3d', 'map/gpu', 'hud', 'battle', 'viewer'];
+const ROOMS_WITHOUT_RINGS = ['lang', 'client', 'render3d', 'map/gpu', 'hud', 'battle', 'viewer', 'net'];
+/** But for screens that lead to each other. */
+const MAY_RING = 'net/lobby/';
 
 /** What is wrong with the imports of one module. */
 export function wrongImports(file: string, code: string): string[] {
@@ -43,7 +45,8 @@ export function importRings(codes: ReadonlyMap<string, string>): string[] {
         ({ source, typesOnly }) => source.startsWith('.') && !typesOnly,
       );
       left.set(
-        modulePath(file),
+        // A room's door is imported by the room's name.
+        modulePath(file).replace(/\/index$/, ''),
         needed.map(({ source }) => targetPath(file, source)),
       );
     }
@@ -54,7 +57,8 @@ export function importRings(codes: ReadonlyMap<string, string>): string[] {
       outside = [...left.keys()].filter(isOutside);
       for (const path of outside) left.delete(path);
     }
-    return left.size ? [`import each other in a ring: ${[...left.keys()].join(', ')}`] : [];
+    const ring = [...left.keys()].filter((path) => !path.startsWith(MAY_RING));
+    return ring.length ? [`import each other in a ring: ${ring.join(', ')}`] : [];
   });
 }
 

@@ -12,7 +12,8 @@ import { roomLeftForUpdate } from '../src/net/kept/update-return';
 import { checkLink } from '../src/net/link';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
-import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party-states';
+import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
+import { forgetYears } from '../src/net/party/server-years';
 import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { сетьНачатьПартию } from '../src/net/session/party-start';
 import { сетьПисьмо } from '../src/net/session/server-messages';
@@ -577,7 +578,8 @@ test('a party played alone is never replaced by one of the server’s', async ()
 
 test('an order’s state in the same year marks no second year', () => {
   setG({ сетеваяИгра: true } as never);
-  Object.assign(СЕТЬ, { годПришёл: null, шагГода: 4000, markedTurn: undefined });
+  forgetYears();
+  СЕТЬ.шагГода = 4000;
   vi.useFakeTimers({ now: 1_000_000 });
   const year = (turn: number) => сетьСобытие({ вид: 'событие', что: 'год', данные: { turn } });
   year(5);

@@ -2,7 +2,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { PlayerActions } from '../src/client/actions';
 import type { Neighbours } from '../src/client/rooms';
-import type { сетьПринятьСостояние } from '../src/net/party-states';
+import type { сетьПринятьСостояние } from '../src/net/party/server-states';
 import type { GameState } from '../src/rules';
 import { atRest } from './at-rest';
 import { openSavedParty, type SavedParty } from './saved-party';

@@ -7,9 +7,11 @@ import type { SharedPause } from '../messages';
 import { сетьСообщение } from '../notices';
 import { СЕТЬ } from '../session-record';
 import { сетьНарисоватьПолосу } from './party-chip';
+import { leaveOutPause, yearPaused } from './server-years';
 
 const SECOND = 1000;
 
+let pausedSince: number | null = null;
 let countdown: ReturnType<typeof setInterval> | undefined;
 
 /** From a player who doesn't hold the pause, `false` asks to go on. */
@@ -22,18 +24,21 @@ export function сетьПрименитьПаузу(): void {
   if (G?.сетеваяИгра) neighbours.stopAutoPlay?.();
 }
 
-/** Fleets glide by the time since the last state, so that time stands still during the pause. */
 export function takePause(pause: SharedPause | null): void {
-  const now = Date.now();
   if (pause) {
     stopResumeCountdown();
-    СЕТЬ.pausedSince ??= now;
-    СЕТЬ.yearWasPaused = true;
-  } else if (СЕТЬ.pausedSince) {
-    if (СЕТЬ.времяСнимка) СЕТЬ.времяСнимка += now - Math.max(СЕТЬ.pausedSince, СЕТЬ.времяСнимка);
-    СЕТЬ.pausedSince = null;
+    pausedSince ??= Date.now();
+    yearPaused();
+  } else if (pausedSince) {
+    leaveOutPause(pausedSince);
+    pausedSince = null;
   }
   СЕТЬ.пауза = pause;
+}
+
+export function pauseTicks({ осталось, просьбаОсталось }: Omit<SharedPause, 'кто' | 'имя'>): void {
+  if (СЕТЬ.пауза) СЕТЬ.пауза = { ...СЕТЬ.пауза, осталось, просьбаОсталось };
+  сетьНарисоватьПолосу();
 }
 
 /** Counts down to the moment at which the server lets the years go on. */
@@ -58,7 +63,7 @@ export function сетьОтсчётПоехали(мс: number, причина?
 export function forgetPause(): void {
   stopResumeCountdown();
   СЕТЬ.пауза = null;
-  СЕТЬ.pausedSince = null;
+  pausedSince = null;
 }
 
 function stopResumeCountdown(): void {

@@ -1,7 +1,7 @@
 /** Enters a room, and says who hears of its link from then on, also when the link is lost and opened again. */
 import { type LinkEvents, openLink } from '../link';
+import { dropWaitingStates } from '../party/server-states';
 import { sendOrdersAgain } from '../party/unanswered-orders';
-import { dropWaitingStates } from '../party-states';
 import { сетьВыйти } from './leaving';
 import { сетьПисьмо } from './server-messages';
 import { сетьВернутьсяСама, сетьПоказатьСвязь } from './way-back';

@@ -7,7 +7,8 @@ import { сетьИдёт, сетьОтправить } from '../link';
 import type { PartyStart } from '../messages';
 import { keepChipDrawn } from '../party/party-chip';
 import { сетьПерехватитьДействия } from '../party/sent-orders';
-import { openState, сетьПринятьСостояние } from '../party-states';
+import { openState, takeSeat, сетьПринятьСостояние } from '../party/server-states';
+import { forgetYears } from '../party/server-years';
 import { СЕТЬ } from '../session-record';
 import { сетьВернутьсяСама } from './way-back';
 
@@ -18,8 +19,9 @@ export async function сетьНачатьПартию({ игроки, твоё�
   forgetGathering();
   СЕТЬ.мест = игроки.map(({ id }) => id);
   СЕТЬ.зритель = зритель === true;
-  СЕТЬ.seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));
-  СЕТЬ.вернулисьБезЗаставки = isOnScreen(СЕТЬ.seat);
+  const seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));
+  takeSeat(seat);
+  СЕТЬ.вернулисьБезЗаставки = isOnScreen(seat);
   if (СЕТЬ.вернулисьБезЗаставки) {
     const { turn } = JSON.parse(состояние);
     сетьПринятьСостояние({ данные: состояние, год: turn });
@@ -39,14 +41,8 @@ function isOnScreen(seat: Seat): boolean {
 }
 
 async function load(first: string): Promise<void> {
-  Object.assign(СЕТЬ, {
-    грузимся: true,
-    грузимсяС: Date.now(),
-    свежееСостояние: first,
-    // The years of another party say nothing of when this one's began.
-    годПришёл: null,
-    markedTurn: undefined,
-  });
+  Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: first });
+  forgetYears();
   rememberRoom(СЕТЬ.код);
   if (СЕТЬ.я) rememberSeat(СЕТЬ.я);
   const open = () => {

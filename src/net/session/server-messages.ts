@@ -9,9 +9,9 @@ import type { Refusal, ServerMessage } from '../messages';
 import { showLostLink, сетьСообщение } from '../notices';
 import { сетьНарисоватьПолосу } from '../party/party-chip';
 import { claimScore, relayScore, сетьНазватьсяКабинетом } from '../party/score-relay';
-import { takePause, сетьОтсчётПоехали, сетьПрименитьПаузу } from '../party/shared-pause';
+import { showHeldState, сетьПринятьСостояние, сетьСобытие } from '../party/server-states';
+import { pauseTicks, takePause, сетьОтсчётПоехали, сетьПрименитьПаузу } from '../party/shared-pause';
 import { giveUpOrders, takeRefusal } from '../party/unanswered-orders';
-import { showHeldState, сетьПринятьСостояние, сетьСобытие } from '../party-states';
 import { СЕТЬ } from '../session-record';
 import { сетьВыйти } from './leaving';
 import { сетьНачатьПартию } from './party-start';
@@ -61,10 +61,7 @@ const HANDLERS: Handlers = {
   начали: (start) => void сетьНачатьПартию(start),
   состояние: сетьПринятьСостояние,
   событие: сетьСобытие,
-  паузаТикает({ осталось, просьбаОсталось }) {
-    if (СЕТЬ.пауза) СЕТЬ.пауза = { ...СЕТЬ.пауза, осталось, просьбаОсталось };
-    сетьНарисоватьПолосу();
-  },
+  паузаТикает: pauseTicks,
   просьбаПродолжить({ имя, черезМс }) {
     сетьСообщение(msg('net.askResume', { кто: имя, сек: Math.round(черезМс / 1000) }));
   },

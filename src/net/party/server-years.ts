@@ -1,0 +1,58 @@
+/**
+ * The time of the party as far as the screen needs it between the server's messages: since when the year runs, how long
+ * a year lasts, and since when fleets glide on from the last state.
+ */
+import { СЕТЬ } from '../session-record';
+
+/** Steps outside say nothing of the length of years. */
+const SHORTEST_YEAR = 500;
+const LONGEST_YEAR = 30_000;
+/** After a silence years come late, then in a heap, and the next one early: none is like the one before it. */
+const MOST_UNLIKE = 1.5;
+
+/** The last turn whose arrival was marked, by a state or by a year's number alone. */
+export let markedTurn: number | undefined;
+/** Nothing before two years have arrived. */
+let stepBefore: number | null = null;
+/** A shared pause lay in the current year, which then says nothing of the length of years. */
+let wasPaused = false;
+
+/** A year is marked once, whether a state or its bare number tells it first. */
+export function yearArrived(turn: number): void {
+  if (turn === markedTurn) return;
+  markedTurn = turn;
+  сетьОтметитьГод();
+}
+
+/** The years of another party say nothing of when this one's began. */
+export function forgetYears(): void {
+  СЕТЬ.годПришёл = null;
+  markedTurn = undefined;
+}
+
+export function stateShown(): void {
+  СЕТЬ.времяСнимка = Date.now();
+}
+
+export function yearPaused(): void {
+  wasPaused = true;
+}
+
+/** Fleets glide by the time since the last state, so that time stands still during the pause. */
+export function leaveOutPause(since: number): void {
+  if (СЕТЬ.времяСнимка) СЕТЬ.времяСнимка += Date.now() - Math.max(since, СЕТЬ.времяСнимка);
+}
+
+/** Measures how long the server's years last. */
+function сетьОтметитьГод(): void {
+  const now = Date.now();
+  const step = now - (СЕТЬ.годПришёл ?? now);
+  const like = stepBefore ?? step;
+  const isYear = step > SHORTEST_YEAR && step < LONGEST_YEAR;
+  if (!wasPaused && isYear && step < like * MOST_UNLIKE && like < step * MOST_UNLIKE) {
+    СЕТЬ.шагГода = Math.round(0.6 * (СЕТЬ.шагГода || step) + 0.4 * step);
+  }
+  stepBefore = СЕТЬ.годПришёл && step;
+  wasPaused = СЕТЬ.пауза !== null;
+  СЕТЬ.годПришёл = now;
+}
