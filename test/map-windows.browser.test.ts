@@ -118,6 +118,19 @@ it('shows a headline alone, and the other news of its year next, in their order'
   expect(await newsLines()).toBe(0);
 });
 
+it('goes on under a held key once the news has been seen', async () => {
+  await page.keyboard.down('Equal');
+  await page.evaluate(() => {
+    ЗВ.G.toastQueue = [{ text: 'seen', kind: 'war', data: {} }];
+    ЗВ.neighbours.flushEventToasts?.();
+  });
+  expect(await newsLines()).toBe(1);
+  await page.waitForTimeout(SEEN_AFTER);
+  await page.keyboard.down('Equal');
+  expect(await newsLines()).toBe(0);
+  await page.keyboard.up('Equal');
+});
+
 it('leads from a star on the map to its colony panel, and back', async () => {
   const manage = page.locator('#tip-opencolony');
   await party.rest();

@@ -50,8 +50,8 @@ export function openOverlayCard(
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.
     if (event.code === 'Escape' && mustAnswer) return;
-    // Pressed, or held since, for what the card came over.
-    if (opensByItself && event.code !== 'Tab' && (event.repeat || !isSeen())) {
+    // Pressed for what the card came over.
+    if (opensByItself && event.code !== 'Tab' && !isSeen()) {
       event.stopPropagation();
       return;
     }
