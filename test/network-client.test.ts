@@ -13,7 +13,8 @@ import { checkLink } from '../src/net/link';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
 import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
-import { forgetYears } from '../src/net/party/server-years';
+import { forgetYears, yearArrived } from '../src/net/party/server-years';
+import { takePause } from '../src/net/party/shared-pause';
 import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { сетьНачатьПартию } from '../src/net/session/party-start';
 import { сетьПисьмо } from '../src/net/session/server-messages';
@@ -573,6 +574,27 @@ test('a party played alone is never replaced by one of the server’s', async ()
   expect(G).toBe(alone);
   expect(действия.startQueue(playerColonies(0)[0].colony!, 'houses')).toBe(true);
   expect(playerColonies(0)[0].colony!.queue?.kind).toBe('houses');
+  host.socket.close();
+});
+
+test('ships glide on through the states that orders bring, and through a pause', async () => {
+  const host = await beginParty();
+  const party = host.party!;
+  vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] });
+  forgetYears();
+  yearArrived(party.turn);
+  СЕТЬ.шагГода = 4000;
+  vi.setSystemTime(1_002_000);
+  const flown = () => {
+    сетьПринятьСостояние({ данные: JSON.stringify(party), год: party.turn });
+    return Date.now() - СЕТЬ.времяСнимка!;
+  };
+  const before = flown();
+  takePause({ кто: 'HOST', имя: 'HOST', осталось: 90_000, просьбаОсталось: null });
+  vi.setSystemTime(1_032_000);
+  takePause(null);
+  expect([before, flown()]).toEqual([2000, 2000]);
+  vi.useRealTimers();
   host.socket.close();
 });
 

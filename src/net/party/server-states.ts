@@ -84,7 +84,7 @@ export function openState(text: string): void {
   setG(party);
   takeAnswers(party);
   redoOrders();
-  stateShown();
+  stateShown(party.turn);
   const lastNews = party.lastNews ?? earlier.at(-1)?.lastNews;
   if (!lastNews) return;
   noteNewsSeen(lastNews);

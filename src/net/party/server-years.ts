@@ -30,17 +30,25 @@ export function forgetYears(): void {
   markedTurn = undefined;
 }
 
-export function stateShown(): void {
-  СЕТЬ.времяСнимка = Date.now();
+/** Ships fly at the end of a year: a state shows them where they were when its year began, however late it was made. */
+export function stateShown(turn: number): void {
+  const now = Date.now();
+  const { годПришёл, шагГода } = СЕТЬ;
+  // A party may have stood still meanwhile.
+  const sinceYear = Math.min(now - (годПришёл ?? now), шагГода);
+  СЕТЬ.времяСнимка = now - sinceYear - ((markedTurn ?? turn) - turn) * шагГода;
 }
 
 export function yearPaused(): void {
   wasPaused = true;
 }
 
-/** Fleets glide by the time since the last state, so that time stands still during the pause. */
+/** Fleets glide, and the year passes, by the time since these marks, so that both stand still during the pause. */
 export function leaveOutPause(since: number): void {
-  if (СЕТЬ.времяСнимка) СЕТЬ.времяСнимка += Date.now() - Math.max(since, СЕТЬ.времяСнимка);
+  for (const mark of ['времяСнимка', 'годПришёл'] as const) {
+    const at = СЕТЬ[mark];
+    if (at) СЕТЬ[mark] = at + Date.now() - Math.max(since, at);
+  }
 }
 
 /** Measures how long the server's years last. */
