@@ -101,9 +101,8 @@ export function giveUpOrders(isLinked: boolean): void {
 }
 
 function show(order: Order, number: number): void {
-  const carryOut = orderNamed(order.что);
-  if (!carryOut || carryOut.isShownLater) return;
-  aheadOfServer(() => carryOut(G.сетьМоёМесто ?? 0, order, { ...orderEnvironment(), number, isAhead: true }));
+  const env = { ...orderEnvironment(), number, isAhead: true };
+  aheadOfServer(() => orderNamed(order.что)?.(G.сетьМоёМесто ?? 0, order, env));
 }
 
 function sendWaiting(most = MOST_IN_A_WHILE): void {

@@ -73,11 +73,6 @@ export type OrderAnswer = { ушло: number } | { ошибка: OrderRefusal };
 
 export interface GameOrder<Name extends OrderName> {
   (seat: Seat, data: OrderData<Name>, env: OrderEnvironment): OrderAnswer | undefined;
-  /**
-   * Its effect waits for the server. Without this, the player's screen does it at once, and does it again to each state
-   * that was made before the server heard of it.
-   */
-  readonly isShownLater?: true;
   /** It is done only if it has changed the party. Without this, an order may well repeat what is so already. */
   readonly mustChange?: true;
 }
@@ -96,8 +91,7 @@ const PROJECTS: readonly ProjectKind[] = [
 export const ПРИКАЗЫ_ИГРЫ: { readonly [Name in OrderName]: GameOrder<Name> } = Object.assign(
   Object.create(null),
   {
-    // Between two states ships glide on from the moment of the last one: one that left later would jump ahead.
-    флот: shownLater(sendOwnFleet),
+    флот: sendOwnFleet,
     продать: changing(sellOwnShips),
     refit: changing(refitShips),
     колония: changing(settle),
@@ -147,10 +141,6 @@ export function orderEnvironment(): OrderEnvironment {
     setActiveResearch,
     tradeResource,
   };
-}
-
-function shownLater<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Name> {
-  return Object.assign(order, { isShownLater: true } as const);
 }
 
 function changing<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Name> {
