@@ -190,15 +190,23 @@ it('closes a window for each press of the browser’s own back button, and then 
   await goBack();
   await expect.poll(seen).toBe('');
   await expect.poll(() => look('history.state')).toBe(null);
-  // One that only its own button closes.
-  await look('void ЗВ.openOverlayCard(ЗВ.NO_MARKUP, { layer: "asks", card: "", mustAnswer: true })');
-  for (let presses = 0; presses < 4; presses++) {
-    await expect.poll(() => look('history.state?.gameOverlay > 0')).toBe(true);
-    await goBack();
-    expect(await seen()).toBe('card');
+  // Those that only their own button closes.
+  for (const [open, close] of [
+    [
+      'globalThis.asks = ЗВ.openOverlayCard(ЗВ.NO_MARKUP, { layer: "asks", card: "", mustAnswer: true })',
+      'asks.close()',
+    ],
+    ['ЗВ.newGame({ race: "terran" }); ЗВ.показатьПрологРасы()', 'document.querySelector("#pr-go").click()'],
+  ]) {
+    await look(`void (() => { ${open} })()`);
+    for (let presses = 0; presses < 4; presses++) {
+      await expect.poll(() => look('history.state?.gameOverlay > 0')).toBe(true);
+      await goBack();
+      expect(await seen()).toBe('card');
+    }
+    await look(close);
+    await expect.poll(() => look('history.state')).toBe(null);
   }
-  await look('document.querySelector(".asks").remove(); ЗВ.releaseOverlayHistory()');
-  await expect.poll(() => look('history.state')).toBe(null);
   await goBack();
   await expect.poll(seen).toBe('data:');
   await visit.close();

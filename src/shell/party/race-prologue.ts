@@ -1,4 +1,5 @@
 /** The card that opens a new party with the story of the player's race. The years wait under it. */
+import { neighbours } from '../../client/rooms';
 import { html, markupText, msg, storedHtml, t, tk } from '../../lang';
 import { raceById, SPEC_ADJ, type SpecCode } from '../../rules/content';
 import { GAME_START_YEAR, humanPlayer, type Player } from '../../rules/state';
@@ -15,9 +16,11 @@ export function показатьПрологРасы(): Promise<void> {
   document.getElementById('app')!.append(overlay);
   const button = overlay.querySelector<HTMLElement>('#pr-go')!;
   button.focus({ preventScroll: true });
+  neighbours.syncOverlayHistory?.();
   return new Promise((done) => {
     const close = () => {
       overlay.remove();
+      neighbours.releaseOverlayHistory?.();
       done();
     };
     button.addEventListener('click', close);
