@@ -136,17 +136,17 @@ function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): 
 function saveDesign(root: HTMLElement, design: Blueprint): void {
   const typed = root.querySelector<HTMLInputElement>('#design-name')?.value.trim();
   if (typed && typed !== tИмя(design.name)) design.name = typed;
-  const isKept = действия.keepDesign(humanPlayer(), design);
-  const saved = blueprintStats(design).valid ? 'toast.bpSaved' : 'yard.savedOverloaded';
-  showToast(t(isKept ? saved : 'net.lost'));
+  // Over a lost link the player is told so, and goes on from here once it is back.
+  if (!действия.keepDesign(humanPlayer(), design)) return;
+  showToast(t(blueprintStats(design).valid ? 'toast.bpSaved' : 'yard.savedOverloaded'));
   openShipyard();
 }
 
 function copyDesign(design: Blueprint): void {
   const name = `${tИмя(design.name)} II`.slice(0, LONGEST_COPY_NAME);
   const copy = { ...design, id: uid('bp'), name };
-  const isKept = действия.keepDesign(humanPlayer(), copy);
-  showToast(t(isKept ? 'msg.blueprintCopied' : 'net.lost'));
+  if (!действия.keepDesign(humanPlayer(), copy)) return;
+  showToast(t('msg.blueprintCopied'));
   openBlueprintEditor(copy.id);
 }
 
