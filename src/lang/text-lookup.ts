@@ -82,7 +82,7 @@ export function fillTemplate(key: string, values?: SlotValues): string {
   return fillSlots(template === key ? String(values?._запас ?? key) : template, values);
 }
 
-export function fillSlots(template: string, values?: SlotValues): string {
+function fillSlots(template: string, values?: SlotValues): string {
   return template.replace(/\{([^}]+)\}/g, (_, name: string) =>
     values && Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
   );
