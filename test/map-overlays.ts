@@ -61,7 +61,7 @@ export const MAP_OVERLAYS = {
   prologue: () => void ЗВ.показатьПрологРасы(),
   achievement: () => ЗВ.показатьДостижения(ЗВ.ДОСТИЖЕНИЯ.filter(({ раса }) => раса).slice(0, 1)),
   toast: () => ЗВ.showToastMulti([ЗВ.t('fleet.noBase'), ЗВ.t('fleet.allNearBase')]),
-  hint: () => ЗВ.showHintNear(document.querySelector('#endturn-fab'), ЗВ.t('hint.turnButton')),
+  hint: () => ЗВ.showHintNear(document.getElementById('btn-autoplay'), ЗВ.t('hint.turnButton')),
   defeat: () => {
     const winner = ЗВ.ranking(ЗВ.realPlayers().filter(({ id }) => id !== 0))[0];
     const новыеДостижения = ЗВ.ДОСТИЖЕНИЯ.filter(({ раса }) => раса).slice(0, 3);
