@@ -11,6 +11,8 @@ export interface Engine {
   perform(sources: readonly object[]): Promise<void>;
   /** A PNG of the window. */
   picture(): Promise<Buffer>;
+  /** Tells a crash of the browser from a fault of the page. */
+  hasDied?(): Promise<boolean>;
   close(): Promise<void>;
 }
 

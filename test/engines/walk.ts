@@ -20,6 +20,10 @@ const WINDOWS = [windowName(PHONE), '1440x900'];
 const YEARS = 5;
 const BATTLE_RUNS_FOR = 6000;
 
+const WELL = 'well';
+/** Without a graphics card WebKit's own drawing crashes now and then, whatever the page draws. */
+const DEAD = 'the browser itself has died';
+
 /** What the page's code files share. */
 declare const ЗВ: {
   readonly G: GameState;
@@ -38,16 +42,29 @@ const named = <Name extends string>(among: readonly Name[]) => {
 await mkdir(ALBUM, { recursive: true });
 for (const name of named(Object.keys(ENGINES) as (keyof typeof ENGINES)[])) {
   for (const size of named(WINDOWS)) {
-    const [width, height] = size.split('x').map(Number);
-    const engine = await ENGINES[name]({ width, height });
-    try {
-      await walk(engine, `${ALBUM}/${name}-${size}`);
-      console.log(`${name} ${size}: well`);
-    } catch (error) {
-      process.exitCode = 1;
-      console.log(`${name} ${size}: ${(error as Error).message}`);
-      await take(engine, `${ALBUM}/${name}-${size}-fault`);
+    let end = await walkIn(name, size);
+    if (end === DEAD) {
+      console.log(`${name} ${size}: ${end}, so once more`);
+      end = await walkIn(name, size);
     }
+    if (end !== WELL) process.exitCode = 1;
+    console.log(`${name} ${size}: ${end}`);
+  }
+}
+
+/** Answers how it has ended. */
+async function walkIn(name: keyof typeof ENGINES, size: string): Promise<string> {
+  const [width, height] = size.split('x').map(Number);
+  const album = `${ALBUM}/${name}-${size}`;
+  const engine = await ENGINES[name]({ width, height });
+  try {
+    await walk(engine, album);
+    return WELL;
+  } catch (error) {
+    if (await engine.hasDied?.()) return DEAD;
+    await take(engine, `${album}-fault`);
+    return (error as Error).message;
+  } finally {
     await engine.close();
   }
 }

@@ -1,9 +1,11 @@
 /** WebKit, the engine of Safari, in a window of its own on a screen that nobody sees. */
 import { type ChildProcess, spawn } from 'node:child_process';
 import { resolve } from 'node:path';
-import type { Engine, EngineWindow } from './engine';
+import { type Engine, type EngineWindow, pause } from './engine';
 
 const START = 20_000;
+/** The driver fails what it was asked for first, and ends its session a moment later. */
+const LEARNS_OF_DEATH = 1000;
 
 export async function openWebKit({ width, height }: EngineWindow): Promise<Engine> {
   const port = 20_000 + Math.floor(Math.random() * 20_000);
@@ -50,6 +52,13 @@ export async function openWebKit({ width, height }: EngineWindow): Promise<Engin
     },
     perform: async (actions) => void (await ask('POST', `${session}/actions`, { actions })),
     picture: async () => Buffer.from((await ask('GET', `${session}/screenshot`)) as string, 'base64'),
+    async hasDied() {
+      await pause(LEARNS_OF_DEATH);
+      return ask('GET', `${session}/window`).then(
+        () => false,
+        () => true,
+      );
+    },
     async close() {
       await ask('DELETE', session).catch(() => {});
       end(driver);
@@ -65,7 +74,7 @@ async function untilUp(look: () => Promise<unknown>): Promise<void> {
       return;
     } catch (error) {
       if (Date.now() > deadline) throw error;
-      await new Promise((next) => setTimeout(next, 100));
+      await pause(100);
     }
   }
 }
