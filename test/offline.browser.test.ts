@@ -1,5 +1,6 @@
 /** A game once opened from a link opens again, whatever its server does meanwhile. */
-import { readFile } from 'node:fs/promises';
+import { appendFile, readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { MANIFEST_FILE } from '../build/manifest';
@@ -8,6 +9,7 @@ import type { UpdateManifest } from '../src/shell/boot/update-object';
 import { atRest } from './at-rest';
 import { openBrowser, openMenuOffline, serveGame } from './browser';
 import { lightDevice } from './light-device';
+import { PATIENCE } from './patience';
 import {
   FIRST_VERSION,
   type GameFiles,
@@ -64,7 +66,10 @@ function waitLonger(): void {
 
 const menuOf = (page: Page) => page.waitForFunction(() => globalThis.ОБНОВЛЕНИЕ?.подтверждено);
 /** The browser answers for the page a while before it has a whole version. */
-const isKept = (page: Page) => page.waitForFunction((list) => caches.match(list), VERSIONS);
+const isKept = (page: Page) =>
+  expect
+    .poll(() => page.evaluate(async (list) => !!(await caches.match(list)), VERSIONS), { timeout: PATIENCE })
+    .toBe(true);
 
 it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that is %s', (health) =>
   visit(async ({ page, server, open }) => {
@@ -92,6 +97,39 @@ it.concurrent('runs one version on a first visit in the middle of a release', ()
     expect(await rules).toBe('new rules, new roof');
     server.turn('stopped');
     expect(await open()).toBe('new rules, new roof');
+  }));
+
+/** New in one file only, for which the server's list still has the old fingerprint. */
+const releaseHalf = ({ folder }: SmallServer) => writeFile(join(folder, 'main.js'), NEXT_VERSION['main.js']);
+
+it.concurrent('waits on a first visit until the files of a release belong together', () =>
+  visit(async ({ page, server, open }) => {
+    await page.addInitScript(waitLonger);
+    await releaseHalf(server);
+    const rules = open();
+    const tries = () => server.asked.filter((path) => path.startsWith(MANIFEST_FILE)).length;
+    await expect.poll(tries, { timeout: PATIENCE }).toBeGreaterThan(2);
+    await publish(server.folder, NEXT_VERSION);
+    expect(await rules).toBe('new rules, new roof');
+  }));
+
+it.concurrent('offers to try again when a release stays halfway', () =>
+  visit(async ({ page, server }) => {
+    await page.addInitScript(waitLonger);
+    await releaseHalf(server);
+    await page.goto(server.address, { waitUntil: 'commit' });
+    const again = page.getByRole('button', { name: 'Try again' });
+    await again.waitFor();
+    await publish(server.folder, NEXT_VERSION);
+    await again.click();
+    await menuOf(page);
+    expect(await page.title()).toBe('new rules, new roof');
+  }));
+
+it.concurrent('opens also where a network writes into every page', () =>
+  visit(async ({ server, open }) => {
+    await appendFile(join(server.folder, 'index.html'), '<script></script>');
+    expect(await open()).toBe('old rules');
   }));
 
 it.concurrent('runs from the server what a full device can not keep, and without it what is kept', () =>

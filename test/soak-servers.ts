@@ -172,8 +172,8 @@ async function play(number: number, seat: number): Promise<void> {
   const player: Player = { lostAt: performance.now(), turn: 0, turnAt: 0, knowsBeat: false };
   players.push(player);
   const room = rooms[number];
-  // As many households as rooms.
-  const from = `127.1.${number >> 8}.${number & 255 || 255}`;
+  // Friends live apart, so they come in at different servers.
+  const from = `127.${1 + seat}.${number >> 8}.${number & 255 || 255}`;
   while (!isEnding) {
     await stay(room, player, addressOf(number, seat, version), from).catch(() => {});
     await pause(RETURN_EVERY);

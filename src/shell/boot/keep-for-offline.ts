@@ -2,17 +2,22 @@
 import { pause } from '../../client/pause';
 import { внутриОбёртки } from '../phone-wrapper';
 import { keepMoreFiles, keepVersion, keptVersions } from './kept-game';
-import { offerRetry, SILENT, startProgress } from './loading-line';
+import { BROKEN, offerRetry, SILENT, startProgress } from './loading-line';
 import { servedOverHttp } from './page-query';
 import { openFileCache } from './update-cache';
 import type { UpdateManifest } from './update-object';
-import { fetchManifest, readManifest } from './update-requests';
+import { BROKEN_FILE, fetchManifest, readManifest } from './update-requests';
 
 /** Milliseconds in which a browser has begun to answer for the page. */
 const TAKES_OVER = 3000;
 const FILES_AT_ONCE = 3;
 const LOOKS_EVERY = 500;
 const TRIES_AGAIN_AFTER = 60_000;
+/** A release replaces a server's files in a few seconds. */
+const TRIES_IN_RELEASE = 6;
+const RELEASE_GOES_ON = 2000;
+
+type AskServer = () => Promise<UpdateManifest | null>;
 
 /** What the game tells of its own use of the line. */
 interface LineUse {
@@ -26,26 +31,43 @@ interface Connection {
 }
 
 /** The server's version, kept whole before any of it runs, or else the one at hand. */
-export async function versionToRun(
-  askServer: () => Promise<UpdateManifest | null>,
-): Promise<string | undefined> {
+export async function versionToRun(askServer: AskServer): Promise<string | undefined> {
   const [server, isAnswering] = await Promise.all([askServer(), browserAnswers()]);
   if (!isAnswering) return server?.версия;
   const [atHand] = await openFileCache()
     .then(keptVersions)
     .catch(() => []);
   if (!server) return atHand?.version;
+  if (!atHand) return firstVersion(server, askServer);
   try {
     // A device that refuses to store it runs it from the server.
-    await keepVersion(server, (total) => startProgress(atHand ? 'Обновление' : 'Загрузка', total));
+    await keepVersion(server, (total) => startProgress('Обновление', total));
     return server.версия;
-  } catch (failure) {
-    if (atHand) return atHand.version;
-    if ((failure as Error).name === 'AbortError') offerRetry(SILENT);
+  } catch {
+    return atHand.version;
   }
-  // The server may have got a newer version meanwhile.
-  const now = await askServer();
-  return now && now.версия !== server.версия ? versionToRun(async () => now) : server.версия;
+}
+
+/** With nothing at hand, the start waits until the server's files belong together. */
+async function firstVersion(server: UpdateManifest, askServer: AskServer): Promise<string> {
+  let isMixed = false;
+  for (let tries = 0; tries < TRIES_IN_RELEASE; tries++) {
+    try {
+      await keepVersion(server, (total) => startProgress('Загрузка', total));
+      return server.версия;
+    } catch (failure) {
+      const { name, message } = failure as Error;
+      if (name === 'AbortError') offerRetry(SILENT);
+      isMixed ||= message.startsWith(BROKEN_FILE);
+    }
+    if (isMixed) await pause(RELEASE_GOES_ON);
+    // The server may have got a newer version meanwhile.
+    const now = (await askServer()) ?? server;
+    if (!isMixed && now.версия === server.версия) return now.версия;
+    server = now;
+  }
+  offerRetry(BROKEN);
+  return new Promise(() => {});
 }
 
 /** Fetches what is still missing, quietly, whenever the player rests. */

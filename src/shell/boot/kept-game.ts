@@ -5,7 +5,7 @@
  */
 import { cacheKey, openFileCache, убратьЛишнее } from './update-cache';
 import type { FileEntry, UpdateManifest } from './update-object';
-import { отпечаток } from './update-requests';
+import { BROKEN_FILE, отпечаток } from './update-requests';
 
 export interface KeptVersion {
   readonly version: string;
@@ -41,8 +41,8 @@ export function keptFile(cache: Cache, version: KeptVersion, path: string): Prom
 }
 
 /**
- * Puts the server's version in the place of the kept one. Answers false when the device refuses to store it, and
- * fails when not all of its code can be had.
+ * Puts the server's version in the place of the kept one. Answers false when it can't be stored, though its code is
+ * whole, and fails when not all of its code can be had.
  */
 export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<boolean> {
   return alone('versions', async () => {
@@ -130,7 +130,9 @@ async function fetchAndKeep(
       const type = answer.headers.get('content-type') ?? '';
       return put(cache, keyOf(file), new Response(bytes, { headers: { 'content-type': type } }));
     }
-    throw new Error(`файл пришёл битым: ${path}`);
+    // Some networks write into every page. The game runs there, but can't be kept.
+    if (path === PAGE) return false;
+    throw new Error(`${BROKEN_FILE} ${path}`);
   };
   try {
     return (await Promise.all(files.map(fetchOne))).every(Boolean);

@@ -7,7 +7,7 @@ import { fetchFile, untilItComes } from '../../client/fetched-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { keepForOffline, versionToRun } from './keep-for-offline';
-import { elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
+import { BROKEN, elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
@@ -28,7 +28,6 @@ const ЗАПАСНЫЕ_СКРИПТЫ: readonly string[] = CODE_FILES.map((file)
 const ЗАДЕРЖКА_СКРИПТОВ = Number(fromQuery('задержка=', '\\d+') ?? 600);
 const TAG_TIMEOUT = 3000;
 const TOO_OLD = 'Этот браузер слишком старый для игры. Обновите его.';
-const BROKEN = 'Не удалось собрать игру. Закройте и откройте её заново.';
 /** No file has come for so long. */
 const SILENCE = 6000;
 

@@ -5,6 +5,7 @@ import { bootWords } from './boot-words';
 
 /** Whatever still comes later goes on with the start. */
 export const SILENT = 'Сервер не отвечает.';
+export const BROKEN = 'Не удалось собрать игру. Закройте и откройте её заново.';
 /** A new try waits no longer for the files that it fetches anew. */
 const FETCHED_ANEW = 10_000;
 

@@ -5,7 +5,7 @@ import { cacheKey, fromCache, toCache } from './update-cache';
 import type { UpdateManifest, UpdateObject } from './update-object';
 import { pageFolder, поставитьСтиль } from './update-pictures';
 import { type InstalledUpdate, keepInstalled } from './update-records';
-import { failureText, СРОК_ФАЙЛА, достать, отпечаток } from './update-requests';
+import { BROKEN_FILE, failureText, СРОК_ФАЙЛА, достать, отпечаток } from './update-requests';
 import { addressOnServer } from './update-server';
 
 export function сводСостояния(server: UpdateManifest, own: UpdateManifest | null): InstalledUpdate {
@@ -26,8 +26,6 @@ export function filesToDownload(
     )
     .map(([path]) => path);
 }
-
-export const BROKEN_FILE = 'файл пришёл битым:';
 
 /** What a full device has refused to store, for as long as the page lives. */
 const unstored = new Map<string, ArrayBuffer>();

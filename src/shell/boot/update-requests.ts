@@ -6,6 +6,8 @@ const СРОК_СПИСКА = 5000;
 export const СРОК_ФАЙЛА = 30_000;
 const ПОПЫТОК = 3;
 const PAUSE_BETWEEN_TRIES = 1200;
+/** Begins the failure of a file that has another fingerprint than the manifest names. */
+export const BROKEN_FILE = 'файл пришёл битым:';
 
 /** Fails with the last try's failure. */
 export async function достать(address: string, timeout: number): Promise<ArrayBuffer> {

@@ -4,7 +4,7 @@
  */
 import { offerRetry, SILENT, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
-import { BROKEN_FILE, downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
+import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
 import { unpackModel, докачатьМодели } from './update-models';
 import type { UpdateManifest, UpdateObject } from './update-object';
 import { докачатьКартинки, освежитьСтильСборки } from './update-pictures';
@@ -17,7 +17,7 @@ import {
   rollBackFailedTrial,
   skipsBadVersion,
 } from './update-records';
-import { failureText, fetchManifest, readManifest } from './update-requests';
+import { BROKEN_FILE, failureText, fetchManifest, readManifest } from './update-requests';
 import { addressOnServer, updatesWanted, откуда } from './update-server';
 
 const СРОК_ВСЕГО = 90_000;
