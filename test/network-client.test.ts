@@ -515,13 +515,13 @@ test('a slow server sees one attempt to return at a time', async () => {
   expect(most).toBe(1);
 });
 
-test('a battle that waits to be shown outlives the next state', async () => {
+test('the battle on screen and one that waits outlive the next state', async () => {
   const host = await beginParty();
-  const waiting = { starId: 'waits' };
-  G.battleReports = [waiting as never];
+  const [shown, waiting] = [{ starId: 'shown' }, { starId: 'waits' }];
+  Object.assign(G, { battleOnScreen: shown, battleReports: [waiting] });
   const before = G;
   await soon(() => G !== before);
-  expect(G.battleReports).toContain(waiting);
+  expect([G.battleOnScreen, ...G.battleReports]).toEqual([shown, waiting]);
   host.socket.close();
 });
 
@@ -547,13 +547,17 @@ test('news of states that came while the party was loaded are shown with the las
   expect(newsSeen).toBe(3);
 });
 
-test('what the player had not read when the page was closed is there again, and is not asked for twice', async () => {
-  device.store = memoryStore();
+test.each([
+  ['when the page was closed', memoryStore()],
+  ['before a way over the menu, on a device that keeps nothing,', undefined],
+])('what the player had not read or watched %s is there again, and not asked for twice', async (_, store) => {
+  device.store = store;
   const host = await beginParty();
   const { код, адрес } = СЕТЬ;
   await soon(() => newsSeen);
   const unread = [{ text: 'unread', kind: 'good', data: {} }] as const;
-  G.pendingEvents = [...unread];
+  const battles = [{ starId: 'broken off' }, { starId: 'waits' }];
+  Object.assign(G, { pendingEvents: [...unread], battleOnScreen: battles[0], battleReports: [battles[1]] });
   keepUnreadNews();
   const seen = String(newsSeen);
   сетьВыйти();
@@ -561,7 +565,7 @@ test('what the player had not read when the page was closed is there again, and 
   await сетьПодключиться(адрес!, 'GUEST', код);
   expect(new URL(СЕТЬ.сокет!.url).searchParams.get('news')).toBe(seen);
   await soon(() => G);
-  expect(G.pendingEvents).toEqual(unread);
+  expect([G.pendingEvents, G.battleReports]).toEqual([unread, battles]);
   device.store = undefined;
   host.socket.close();
 });

@@ -3,6 +3,7 @@
  * tells the rest. It all runs in real time and happens once.
  */
 
+import { neighbours } from '../client/rooms';
 import { t } from '../lang';
 import { COLONIZER_HULL, модельКорабля } from '../render3d';
 import { host } from '../rules/host';
@@ -236,4 +237,5 @@ function showEnding(battle: Battle): void {
   for (const id of ['battle-skip', 'battle-pause']) part(battle, id)?.classList.add('hidden');
   battle.page.root.classList.add('бой-итог');
   noteSummary(battle);
+  neighbours.noteBattleSeen?.();
 }

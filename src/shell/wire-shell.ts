@@ -2,7 +2,7 @@
 import { neighbours } from '../client/rooms';
 import type { ShellRoom } from '../client/rooms/shell-room';
 import { noteLostFocus } from './keyboard';
-import { playBattleQueue } from './party/battle-queue';
+import { noteBattleSeen, playBattleQueue } from './party/battle-queue';
 import { startWithLoading } from './party/party-loading';
 import { isBlockedForAutoPlay, startAutoPlay, stopAutoPlay } from './party/year-clock';
 import { refreshAfterYear } from './party/year-tail';
@@ -13,6 +13,7 @@ export function wireShell(): void {
   Object.assign(neighbours, {
     isBlockedForAutoPlay,
     isInParty,
+    noteBattleSeen,
     openPage,
     openSettingsScreen,
     playBattleQueue,

@@ -15,6 +15,8 @@ export interface ShellRoom {
   stopAutoPlay(): void;
   isBlockedForAutoPlay(): boolean;
   playBattleQueue(): void;
+  /** The outcome of the battle on screen can be read. */
+  noteBattleSeen(): void;
   /** Shows all that new years or a new state have changed. */
   refreshAfterYear(): void;
   startWithLoading(makeGame: () => void, новаяПартия?: boolean): Promise<void>;

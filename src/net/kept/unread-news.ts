@@ -1,8 +1,11 @@
 /**
- * The news that wait until their player reads them. The server keeps none that have arrived, so that they outlive the
- * page here, with the number of the last one: by it the server knows which are still to come.
+ * The news that wait until their player reads them, and the battles that he has yet to see. The server keeps none that
+ * have arrived, so that they outlive the page here, with the number of the last one: by it the server knows which are
+ * still to come.
  */
 import { keepText, keptText } from '../../client/device-texts';
+import type { BattleReport } from '../../rules/fleet';
+import { battlesToSee } from '../../rules/party';
 import { G, type NewsItem } from '../../rules/state';
 import type { PlayerId } from '../messages';
 import { СЕТЬ } from '../session-record';
@@ -18,7 +21,11 @@ interface KeptNews {
   readonly code: string | null;
   readonly newsSeen?: number;
   readonly unread: readonly NewsItem[];
+  readonly battles?: readonly BattleReport[];
 }
+
+/** What the device has not taken still outlives a way over the menu. */
+let refused: string | null = null;
 
 /** The number of the last news taken in. */
 export let newsSeen: number | undefined;
@@ -42,11 +49,20 @@ export function keepUnreadNews(): void {
     unread: G.pendingEvents ?? [],
   };
   const others = keptNews().filter((each) => each.seat !== seat);
-  keepText(NEWS_KEY, JSON.stringify([own, ...others].slice(0, MOST_SEATS)));
+  const textWith = (battles: readonly BattleReport[]) =>
+    JSON.stringify([{ ...own, battles }, ...others].slice(0, MOST_SEATS));
+  const whole = textWith(battlesToSee(G));
+  const isKept = keepText(NEWS_KEY, whole) || keepText(NEWS_KEY, textWith(battlesToSee(G, 0)));
+  refused = isKept ? null : whole;
 }
 
-export function unreadNews(): NewsItem[] {
-  return [...(newsOf(СЕТЬ.я)?.unread ?? [])];
+/** Gives the party that has just been opened what its player has yet to read and to see. */
+export function takeUnreadNews(): void {
+  const { unread = [], battles = [] } = newsOf(СЕТЬ.я) ?? {};
+  G.pendingEvents = [...unread];
+  // Without its year none counts as too old to be shown, however long the player was away.
+  const waiting = battles.map((battle) => ({ ...battle, год: undefined }));
+  G.battleReports = [...waiting, ...G.battleReports];
 }
 
 /** A page that has just been opened has seen none itself, and a new window doesn't know yet which seat it will have. */
@@ -62,7 +78,7 @@ function newsOf(seat: PlayerId | null): KeptNews | undefined {
 
 function keptNews(): readonly KeptNews[] {
   try {
-    return JSON.parse(keptText(NEWS_KEY) || '[]');
+    return JSON.parse(refused ?? (keptText(NEWS_KEY) || '[]'));
   } catch {
     return [];
   }

@@ -2,7 +2,7 @@
 import { neighbours } from '../../client/rooms';
 import { G, type Seat } from '../../rules/state';
 import { forgetGathering, playedRoom, rememberRoom, rememberSeat } from '../kept/last-room';
-import { keepUnreadNews, unreadNews } from '../kept/unread-news';
+import { keepUnreadNews, takeUnreadNews } from '../kept/unread-news';
 import { сетьИдёт, сетьОтправить } from '../link';
 import type { PartyStart } from '../messages';
 import { keepChipDrawn } from '../party/party-chip';
@@ -52,7 +52,7 @@ async function load(first: string): Promise<void> {
     СЕТЬ.свежееСостояние = null;
     openState(newest);
     // At once: the next state takes the place of this one, and the server forgets what has arrived.
-    G.pendingEvents = unreadNews();
+    takeUnreadNews();
     neighbours.flushEventToasts?.();
     keepUnreadNews();
   };

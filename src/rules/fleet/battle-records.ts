@@ -11,8 +11,8 @@ export type FighterName = ShipId;
 export type BattleSide = 'attacker' | 'defender';
 
 export interface BattleReport {
-  /** Turn of the battle. */
-  год: number;
+  /** Turn of the battle. Without it a report never grows too old to be shown. */
+  год?: number;
   /** The human seats among attacker and defender. */
   кому: Seat[];
   attackerId: Seat;

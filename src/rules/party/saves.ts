@@ -84,7 +84,7 @@ export function saveGame(): boolean {
   if (!G || !host.store || G.сетеваяИгра || isSlotPlayedElsewhere()) return false;
   const slot = partySlot();
   try {
-    write(host.store, slot, partyText({ ...G, battleReports: withFewTapes(G.battleReports) }));
+    write(host.store, slot, textWithBattles(battlesToSee(G)));
     return true;
   } catch {
     return saveWithoutTapes(host.store, slot);
@@ -184,6 +184,20 @@ export function partyText(party: GameState): string {
   }
 }
 
+/**
+ * The battles that the player has yet to see to their end, as a device keeps them: the tapes that are played first stay,
+ * as far as they fit.
+ */
+export function battlesToSee(party: GameState, tapesRoom = TAPES_ROOM): BattleReport[] {
+  const { battleOnScreen, battleReports = [] } = party;
+  let room = tapesRoom;
+  return [battleOnScreen ?? [], battleReports].flat().map((report) => {
+    if (!report.тики) return report;
+    room -= JSON.stringify(report.тики).length;
+    return room >= 0 ? report : { ...report, тики: undefined };
+  });
+}
+
 function storedText(slot: number): string | null {
   try {
     return host.store?.getItem(slotKey(slot)) ?? null;
@@ -200,8 +214,7 @@ function write(store: TextStore, slot: number, text: string): void {
 /** Battle tapes are by far the longest part, and a battle can be shown without its tape. */
 function saveWithoutTapes(store: TextStore, slot: number): boolean {
   try {
-    const battleReports = G.battleReports.map((report) => ({ ...report, тики: undefined }));
-    write(store, slot, partyText({ ...G, battleReports }));
+    write(store, slot, textWithBattles(battlesToSee(G, 0)));
     return true;
   } catch (error) {
     console.warn('save failed', error);
@@ -209,14 +222,8 @@ function saveWithoutTapes(store: TextStore, slot: number): boolean {
   }
 }
 
-/** The tapes that are played first stay, as far as they fit. */
-function withFewTapes(reports: readonly BattleReport[] | undefined): BattleReport[] {
-  let room = TAPES_ROOM;
-  return (reports ?? []).map((report) => {
-    if (!report.тики) return report;
-    room -= JSON.stringify(report.тики).length;
-    return room >= 0 ? report : { ...report, тики: undefined };
-  });
+function textWithBattles(battleReports: BattleReport[]): string {
+  return partyText({ ...G, battleReports, battleOnScreen: undefined });
 }
 
 function summarise(party: GameState | null): SaveSlotSummary | null {

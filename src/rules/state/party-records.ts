@@ -72,6 +72,8 @@ export interface GameState {
   over: boolean;
   winnerId: Seat | null;
   battleReports: BattleReport[];
+  /** Kept with those that wait until its outcome has been seen. */
+  battleOnScreen?: BattleReport;
   toastQueue: NewsItem[];
   seed?: number;
   /** Absent in old parties, which keep the older weight of mounts. */

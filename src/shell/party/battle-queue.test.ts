@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { memoryStore } from '../../../test/headless';
 import { withoutIcon } from '../../battle/own-side';
 import { neighbours } from '../../client/rooms';
 import { сетьПисьмо } from '../../net/session/server-messages';
 import type { BattleReport } from '../../rules/fleet';
+import { host } from '../../rules/host';
+import { loadGame, newGame, saveGame } from '../../rules/party';
 import { G, type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
-import { playBattleQueue } from './battle-queue';
+import { noteBattleSeen, playBattleQueue } from './battle-queue';
 
 let shown: string[];
 let toasts: string[];
@@ -97,6 +100,25 @@ test('the end that a server tells waits until the last battle has been watched',
   expect(shown).toEqual(['✦ 0']);
   close();
   expect(shown).toEqual(['✦ 0', 'the end']);
+});
+
+test('a battle that is broken off is shown again, until its outcome has been seen', () => {
+  host.store = memoryStore();
+  neighbours.showBattleReport = ({ resultText }) => shown.push(resultText);
+  newGame({ size: 'tiny', opponents: 1, seed: 3 });
+  G.battleReports = ['first', 'second'].map((resultText) => ({ attackerId: 2, resultText })) as never;
+  const playAfterLoading = () => {
+    saveGame();
+    setG(loadGame());
+    playBattleQueue();
+  };
+  playBattleQueue();
+  playAfterLoading();
+  expect(shown).toEqual(['first', 'first']);
+  noteBattleSeen();
+  playAfterLoading();
+  expect(shown.at(-1)).toBe('second');
+  host.store = undefined;
 });
 
 test('another player’s battles never reach this screen', () => {

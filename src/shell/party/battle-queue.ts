@@ -11,6 +11,7 @@ import { WINDOWS } from '../../client/windows';
 import { msg } from '../../lang';
 import type { BattleReport } from '../../rules/fleet';
 import { G, getStar, settings, моёМесто } from '../../rules/state';
+import { keepParty } from './keep-party';
 
 export type BattleDisplay = 'экран' | 'уголок' | 'итог';
 
@@ -27,6 +28,7 @@ export function видПоказаБоя(): BattleDisplay {
 export function playBattleQueue(): void {
   // Its end calls the queue again.
   if (byId('battle-screen')) return;
+  noteBattleSeen();
   keepOwnReports();
   const display = видПоказаБоя();
   if (display === 'итог') tellLastResult(G.battleReports.splice(0));
@@ -39,11 +41,19 @@ export function playBattleQueue(): void {
   const important = G.battleReports.findIndex(isImportant);
   const вУглу = display === 'уголок' && important < 0;
   const [report] = G.battleReports.splice(Math.max(0, important), 1);
+  G.battleOnScreen = report;
   neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, playBattleQueue, {
     вУглу,
   });
   const screen = byId('battle-screen');
   if (screen && !вУглу) hearOnceSeen(screen);
+}
+
+/** Until then the battle is shown again to whoever leaves the party or loses the page. */
+export function noteBattleSeen(): void {
+  if (!G?.battleOnScreen) return;
+  G.battleOnScreen = undefined;
+  keepParty();
 }
 
 /** The player loses ships in it, or one of his colonies is attacked. */

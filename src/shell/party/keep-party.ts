@@ -19,8 +19,8 @@ export function watchOrders(): void {
 }
 
 export function keepParty(): void {
-  if (!isInParty() || G.over) return;
-  autosave();
+  if (!isInParty()) return;
+  if (!G.over) autosave();
   neighbours.keepUnreadNews?.();
 }
 
