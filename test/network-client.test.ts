@@ -22,7 +22,7 @@ import { сетьВернутьсяСама } from '../src/net/session/way-back'
 import { СЕТЬ } from '../src/net/session-record';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
-import { type DiploOffer, sellShips } from '../src/rules/fleet';
+import { atWar, type DiploOffer, sellShips } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
 import {
@@ -432,7 +432,7 @@ test('a server that answers no heartbeat keeps its quiet room, and is told all t
   действия.acceptOffer({ kind: 'peace', fromId: 1, toId: 0 } as DiploOffer);
   expect(socket.sent.slice(-2).map((text) => JSON.parse(text).приказ)).toEqual([
     { что: 'хозяйство', звезда: home.id, автонайм: false },
-    { что: 'дипломатия', кому: 1, состояние: 'peace', причина: t('diplo.bothAgreed') },
+    { что: 'дипломатия', кому: 1, состояние: 'peace', причина: t('diplo.bothAgreed'), isAnswer: true },
   ]);
 });
 
@@ -600,6 +600,26 @@ test('ships glide on through the states that orders bring, and through a pause',
   expect([before, flown()]).toEqual([2000, 2000]);
   vi.useRealTimers();
   host.socket.close();
+});
+
+test('between two states an offer runs out in the year in which the server ends it', () => {
+  setG({ ...newGame({ size: 'tiny', opponents: 2, seed: 9 }), сетеваяИгра: true });
+  forgetYears();
+  const offer = { toId: 0, sum: 0, year: 2500 } as const;
+  G.diploOffers = [
+    { ...offer, fromId: 1, kind: 'peace' },
+    { ...offer, fromId: 2, kind: 'tribute' },
+  ];
+  const seen = [10, 11, 12].map((turn) => {
+    сетьСобытие({ вид: 'событие', что: 'год', данные: { turn } });
+    return [G.diploOffers?.length, atWar(0, 1), atWar(0, 2)];
+  });
+  expect(seen).toEqual([
+    [2, false, false],
+    [2, false, false],
+    [0, false, true],
+  ]);
+  expect([G.turn, G.toastQueue]).toEqual([12, []]);
 });
 
 test('an order’s state in the same year marks no second year', () => {

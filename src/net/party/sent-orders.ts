@@ -127,7 +127,7 @@ const ordered: PlayerActions = {
     aheadOfServer(() => powerActions.acceptOffer(offer)) &&
     сетьПриказ(
       'дипломатия',
-      { кому: offer.fromId, состояние: 'peace', причина: acceptanceReason(offer) },
+      { кому: offer.fromId, состояние: 'peace', причина: acceptanceReason(offer), isAnswer: true },
       true,
     ),
   refuseOffer(offer) {

@@ -3,6 +3,8 @@ import { onceReleased } from '../../client/held-press';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { USUAL_NETWORK_YEAR } from '../../client/year-time';
+import { истечьПредложения } from '../../rules/fleet';
+import { withoutHost } from '../../rules/host';
 import { G, type Seat, setG } from '../../rules/state';
 import { keepUnreadNews, noteNewsSeen } from '../kept/unread-news';
 import { showLife, сетьОтправить } from '../link';
@@ -10,7 +12,7 @@ import { NEWS_LISTS, type ServerMessage } from '../messages';
 import { readParty } from '../party-states';
 import { СЕТЬ } from '../session-record';
 import { markedTurn, stateShown, yearArrived } from './server-years';
-import { redoOrders, takeAnswers } from './unanswered-orders';
+import { aheadOfServer, redoOrders, takeAnswers } from './unanswered-orders';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
 
@@ -105,8 +107,18 @@ export function сетьСобытие({ что, данные }: Told<'собы�
   if (что !== 'год' || !G?.сетеваяИгра || !данные) return;
   yearArrived(данные.turn);
   сетьПроверитьОтставание();
-  G.turn = данные.turn;
+  passYears(данные.turn);
   neighbours.updateTopbar?.();
+  if (UI.activePanel === 'diplo') neighbours.redrawPanel?.();
+}
+
+/** The last year may have ended the offers that were left unanswered. All else waits for the next state. */
+function passYears(turn: number): void {
+  if (turn > G.turn) {
+    G.turn = turn - 1;
+    withoutHost(() => aheadOfServer(истечьПредложения));
+  }
+  G.turn = turn;
 }
 
 /** Asks for the whole party when states have stopped coming. */
@@ -125,7 +137,7 @@ function apply(text: string): void {
   openState(text);
   if (before?.сетеваяИгра) {
     // Years may have gone by while it waited for a slider.
-    G.turn = markedTurn ?? G.turn;
+    passYears(markedTurn ?? G.turn);
     // What the player has selected and not yet read is the screen's own.
     G.selectedStarId = before.selectedStarId;
     G.pendingEvents = before.pendingEvents;

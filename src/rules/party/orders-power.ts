@@ -122,7 +122,7 @@ function isHeard(me: Player, other: Player, data: OrderData<'дипломати�
   const offer = findOffer(other.id, me.id);
   if (offer) return acceptOffer(offer);
   if (!atWar(me.id, other.id)) return true;
-  if (переговорыЖдать(me.id, other.id) > 0 || findOffer(me.id, other.id)) return false;
+  if (data.isAnswer || переговорыЖдать(me.id, other.id) > 0 || findOffer(me.id, other.id)) return false;
   if (agreesToPeace(me, other, env)) env.setDiploState(me.id, other.id, 'peace', reason);
   return true;
 }

@@ -29,7 +29,8 @@ export interface OrdersSent {
   convoys: { isOn: boolean };
   торговля: { ресурс: string; сколько: number; покупка: boolean };
 
-  дипломатия: { кому: Seat; состояние: Relation; причина?: string };
+  /** A yes to an offer or a demand that has run out by the time it arrives is no request of one's own. */
+  дипломатия: { кому: Seat; состояние: Relation; причина?: string; isAnswer?: boolean };
   refuseOffer: { кому: Seat };
 
   наука: { разработка?: ResearchRef; раскол?: number; области?: readonly number[] };

@@ -136,6 +136,8 @@ test('peace takes the other side', () => {
   expect([state('0|2'), G.players[0].money]).toEqual(['peace', money - 100]);
 
   order('дипломатия', { кому: 1, состояние: 'war' });
+  order('дипломатия', { кому: 1, состояние: 'peace', isAnswer: true });
+  expect(findOffer(0, 1)).toBeUndefined();
   peace(1);
   expect(state('0|1')).toBe('war');
   peace(0, 1);
