@@ -6,13 +6,14 @@ import { действия } from '../src/client/actions';
 import { watchPresses } from '../src/client/held-press';
 import { neighbours } from '../src/client/rooms';
 import { markupText, msg, t } from '../src/lang';
+import { flownShare } from '../src/map/flown-share';
 import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/kept/last-room';
 import { keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
 import { roomLeftForUpdate } from '../src/net/kept/update-return';
 import { checkLink } from '../src/net/link';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
-import { сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
+import { takeSeat, сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
 import { forgetYears, yearArrived } from '../src/net/party/server-years';
 import { takePause } from '../src/net/party/shared-pause';
 import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
@@ -22,7 +23,7 @@ import { сетьВернутьсяСама } from '../src/net/session/way-back'
 import { СЕТЬ } from '../src/net/session-record';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
-import { atWar, type DiploOffer, sellShips } from '../src/rules/fleet';
+import { atWar, type DiploOffer, sellShips, sendFleet } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
 import {
@@ -600,6 +601,42 @@ test('ships glide on through the states that orders bring, and through a pause',
   expect([before, flown()]).toEqual([2000, 2000]);
   vi.useRealTimers();
   host.socket.close();
+});
+
+test('a fleet sent late after a state leaves from its star, and glides on when the server answers', async () => {
+  await enterSilentRoom('http://server', 'GUEST');
+  сетьПерехватитьДействия();
+  Object.assign(neighbours, { СЕТЬ });
+  forgetYears();
+  takeSeat(0);
+  const server = newGame({ size: 'tiny', opponents: 1, seed: 9 });
+  const [{ id }] = playerShips(0);
+  const [target] = G.galaxy.links.flatMap(({ a, b }) => (a === playerColonies(0)[0].id ? b : []));
+  setG({ сетеваяИгра: true, battleReports: [] } as never);
+  СЕТЬ.шагГода = 4000;
+  const tell = () => сетьПринятьСостояние({ данные: JSON.stringify(server), год: server.turn });
+  const flown = () => flownShare(playerShips(0).find((ship) => ship.id === id)!.travel!);
+  tell();
+  const year = async (turn: number, after: number) => {
+    await vi.advanceTimersByTimeAsync(after);
+    сетьСобытие({ вид: 'событие', что: 'год', данные: { turn } });
+  };
+  await year(2, 4000);
+  await year(3, 4000);
+  await vi.advanceTimersByTimeAsync(3800);
+  действия.sendFleet([id], target);
+  expect(flown()).toBe(0);
+
+  // Over a slow link the order has come only in the next year.
+  await year(4, 200);
+  await vi.advanceTimersByTimeAsync(1600);
+  server.turn = 4;
+  withG(server, () => sendFleet([id], target));
+  const before = flown();
+  expect(before).toBeGreaterThan(0);
+  tell();
+  expect(flown()).toBeCloseTo(before);
+  vi.useRealTimers();
 });
 
 test('between two states an offer runs out in the year in which the server ends it', () => {

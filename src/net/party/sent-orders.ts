@@ -6,6 +6,7 @@ import { type PlayerActions, действия } from '../../client/actions';
 import { colonyActions } from '../../client/colony-actions';
 import { powerActions } from '../../client/power-actions';
 import { t } from '../../lang';
+import { leaveNow } from '../../map/flown-share';
 import type { BuildJob, ProjectName, TradeResult } from '../../rules/economy';
 import { acceptanceReason, salvageOf } from '../../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../../rules/party';
@@ -61,10 +62,11 @@ const send = <Name extends OrderName>(что: Name, данные: Readonly<Order
   isLinked() && сетьПриказ(что, данные);
 
 const ordered: PlayerActions = {
-  sendFleet: (shipIds, target) => ({
-    sent: send('флот', { корабли: shipIds, куда: target }) ? [...shipIds] : [],
-    rejected: [],
-  }),
+  sendFleet(shipIds, target) {
+    const isSent = send('флот', { корабли: shipIds, куда: target });
+    if (isSent) leaveNow(shipIds);
+    return { sent: isSent ? [...shipIds] : [], rejected: [] };
+  },
   tryColonize: (ship, star) => send('колония', { корабль: ship?.id ?? null, звезда: star?.id ?? null }),
   startQueue: (colony, kind, refId, blueprintId) =>
     send('очередь', { звезда: colony.starId, вид: kind, id: refId, чертёж: blueprintId }),

@@ -3,6 +3,7 @@ import { onceReleased } from '../../client/held-press';
 import { UI } from '../../client/interface-state';
 import { neighbours } from '../../client/rooms';
 import { USUAL_NETWORK_YEAR } from '../../client/year-time';
+import { holdFlights } from '../../map/flown-share';
 import { истечьПредложения } from '../../rules/fleet';
 import { withoutHost } from '../../rules/host';
 import { G, type Seat, setG } from '../../rules/state';
@@ -134,7 +135,9 @@ function сетьПроверитьОтставание(): void {
 
 function apply(text: string): void {
   const before = G;
+  const flyOn = holdFlights();
   openState(text);
+  flyOn();
   if (before?.сетеваяИгра) {
     // Years may have gone by while it waited for a slider.
     passYears(markedTurn ?? G.turn);
