@@ -3,35 +3,73 @@ import type { ServerMessage } from '../../src/net/messages';
 import { packPiece } from '../party/packed-messages';
 import type { RoomServices } from './kept-room';
 import { newLink } from './links';
-import { tellChange } from './party-telling';
+import { tellChange, tellYear } from './party-telling';
 import type { Member, Room, RunningParty } from './room';
 
-beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
+let heard: ServerMessage[];
+let socket: { bufferedAmount: number };
+let services: RoomServices;
+let room: Room;
 
-test('whoever doesn’t keep up is sent one state for all that were missed', async () => {
-  const heard: ServerMessage[] = [];
-  const socket = {
+beforeEach(() => {
+  vi.useFakeTimers();
+  heard = [];
+  const open = {
     readyState: 1,
-    bufferedAmount: 1e7,
+    bufferedAmount: 0,
     extensions: '',
     send: (text: string) => heard.push(JSON.parse(String(text))),
   };
-  const link = newLink(socket as never, null as never);
-  let turn = 0;
-  const ask = async () => ({ turn, texts: { common: packPiece('"{'), news: new Map(), lastNews: 0 } });
-  const services = { threads: { has: () => true, ask } } as unknown as RoomServices;
-  const party = { isOpen: true, scores: null, tellAt: 0, awaited: new Set() } as unknown as RunningParty;
-  const room = { members: [{ link, newsSeen: 0 } as Member], party } as Room;
-  const change = async () => {
-    turn++;
-    tellChange(services, room);
-    await vi.advanceTimersByTimeAsync(1000);
-  };
+  socket = open;
+  const link = newLink(open as never, null as never);
   link.knows = 'party';
-  for (let i = 0; i < 20; i++) await change();
+  const party = {
+    isOpen: true,
+    scores: null,
+    turn: 0,
+    tellAt: 0,
+    toldUpTo: 0,
+    awaited: new Set(),
+  } as unknown as RunningParty;
+  room = { members: [{ link, newsSeen: 0 } as Member], party } as Room;
+  const ask = async () => ({
+    turn: party.turn,
+    texts: { common: packPiece('"{'), news: new Map(), lastNews: 0 },
+  });
+  services = { threads: { has: () => true, ask } } as unknown as RoomServices;
+});
+afterEach(() => void vi.useRealTimers());
+
+const change = async (wait: number) => {
+  tellChange(services, room);
+  await vi.advanceTimersByTimeAsync(wait);
+};
+
+test('whoever doesn’t keep up is sent one state for all that were missed', async () => {
+  socket.bufferedAmount = 1e7;
+  for (let i = 0; i < 20; i++) await change(1000);
   expect(heard).toEqual([]);
   socket.bufferedAmount = 0;
-  await change();
+  room.party!.turn = 21;
+  await change(1000);
   expect(heard).toEqual([{ вид: 'состояние', год: 21, данные: '{}' }]);
+});
+
+test('orders are told at once, those without end twice a second, and a year waits for none of them', async () => {
+  for (let i = 1; i <= 3; i++) {
+    await change(100);
+    expect(heard).toHaveLength(i);
+  }
+  for (let i = 0; i < 180; i++) await change(55);
+  expect(heard.length).toBeGreaterThan(18);
+  expect(heard.length).toBeLessThan(26);
+
+  heard = [];
+  room.party!.turn = 3;
+  tellYear(services, room);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(heard).toMatchObject([{ год: 3 }]);
+  await vi.advanceTimersByTimeAsync(3000);
+  await change(0);
+  expect(heard).toHaveLength(2);
 });

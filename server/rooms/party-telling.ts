@@ -2,21 +2,26 @@
  * What the players of a running party are told of it. The whole party goes to those to whom it is due, and to nobody
  * who still has much to receive: however much a player has missed, the newest state makes up for it.
  */
+import { clamp } from '../../src/rules';
 import { signScore } from '../site/score-table';
 import { askParty, type RoomServices } from './kept-room';
 import { isOpen, keepsUp, type Link, send, sendWithParty } from './links';
 import { type Member, type Room, roomPlayers } from './room';
 
-/** A burst of orders is answered by one state. */
+/** Orders of one moment are answered by one state. */
 const LEAST_BETWEEN_STATES = 50;
+/** What players go on ordering and asking for is told so often, and only the first few times at once. */
+const BETWEEN_MORE = 500;
+const MOST_AHEAD = 3 * BETWEEN_MORE;
 /** In the years between, clients count on by themselves. */
 const YEARS_PER_STATE = 3;
 
 /** Tells the party as soon as may be to everybody to whom it is due. */
 export function tellSoon(services: RoomServices, room: Room): void {
   const { party } = room;
-  if (!party?.isOpen || !listeners(room).length) return;
-  party.telling ??= setTimeout(() => void tell(services, room), party.tellAt - performance.now());
+  if (!party?.isOpen || party.isTelling || !listeners(room).length) return;
+  clearTimeout(party.telling);
+  party.telling = setTimeout(() => void tell(services, room), party.tellAt - performance.now());
 }
 
 /** The party has changed for everybody. */
@@ -52,15 +57,18 @@ async function tell(services: RoomServices, room: Room): Promise<void> {
   const party = room.party!;
   const told = listeners(room);
   for (const { link } of told) link.isDue = false;
+  party.isTelling = true;
   const began = performance.now();
   const answer = await askParty(services, room, {
     what: 'text',
     listeners: told.map(({ seat, member, link }) => ({ seat, sent: link.newsSent, seen: member.newsSeen })),
   });
-  party.telling = undefined;
+  party.isTelling = false;
   const now = performance.now();
+  party.toldUpTo = clamp(party.toldUpTo, now, now + MOST_AHEAD) + BETWEEN_MORE;
   // A thread that is slow to answer has half of the time for other work.
-  party.tellAt = now + Math.max(LEAST_BETWEEN_STATES, now - began);
+  const pause = Math.max(LEAST_BETWEEN_STATES, now - began);
+  party.tellAt = Math.max(now + pause, party.toldUpTo - MOST_AHEAD);
   if (!answer?.texts) {
     // The next year tries again.
     for (const { link } of told) link.isDue = true;

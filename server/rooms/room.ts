@@ -83,7 +83,10 @@ export interface RunningParty {
   opening: Promise<void> | undefined;
   /** When its players may next be told how it stands. */
   tellAt: number;
+  /** Each state counts for a while. This is when the last of them no longer does. */
+  toldUpTo: number;
   telling: NodeJS.Timeout | undefined;
+  isTelling: boolean;
   keeping: NodeJS.Timeout | undefined;
 }
 

@@ -36,7 +36,9 @@ export function newRunningParty(
     isOpen: true,
     opening: undefined,
     tellAt: 0,
+    toldUpTo: 0,
     telling: undefined,
+    isTelling: false,
     keeping: undefined,
   };
 }
