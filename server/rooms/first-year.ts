@@ -3,6 +3,7 @@
  * a slow device must not cost its player any.
  */
 import { type Member, type Room, type RunningParty, tellRoom } from './room';
+import { endHeldTime } from './shared-pause';
 
 const LONGEST_LOADING = 20_000;
 
@@ -28,6 +29,7 @@ export function stopTime(party: RunningParty): void {
   clearTimeout(party.resume);
   party.pause?.forget();
   party.pause = null;
+  endHeldTime(party);
 }
 
 function begin(room: Room): void {

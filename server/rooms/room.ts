@@ -50,7 +50,7 @@ export interface Member {
   newsSeen: number;
   /** The studio account for which the final score is signed. */
   account: string | null;
-  /** Milliseconds of shared pause used in this party. */
+  /** Milliseconds for which the others have waited in this party. */
   pauseSpent: number;
 }
 
@@ -74,6 +74,8 @@ export interface RunningParty {
   /** Of every seat, once the party is over. */
   scores: readonly number[] | null;
   pause: PauseInForce | null;
+  /** Who has stopped the years, also while they are counted down to, and since when that has not been charged. */
+  held: { readonly by: Member; since: number } | null;
   /** Those whose devices are still loading, before the years begin or go on. */
   awaited: Set<Member>;
   /** Lets the years begin, or go on after a pause. */

@@ -31,6 +31,7 @@ export function newRunningParty(
     ...stored,
     clock: yearClock(yearLength, firstYear, () => liveYear(services, room)),
     pause: null,
+    held: null,
     awaited: new Set(),
     resume: undefined,
     isOpen: true,

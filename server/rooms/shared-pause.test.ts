@@ -81,3 +81,32 @@ test('a pause ends by itself, and a player has only so much of it in a party', a
   setPause(room, anna, true);
   expect([of('отказПаузы').length, room.party!.pause]).toEqual([1, null]);
 });
+
+test.each([
+  ['goes on and pauses again within the countdown', 2900],
+  ['lets hardly any time run between', 3100],
+])('a player who %s holds the others up for no longer than one who pauses in peace', async (_, between) => {
+  const [anna] = room.members;
+  let cycles = 0;
+  for (; of('отказПаузы').length === 0; cycles++) {
+    setPause(room, anna, true);
+    await vi.advanceTimersByTimeAsync(100);
+    setPause(room, anna, false);
+    await vi.advanceTimersByTimeAsync(between);
+    if (cycles > 1000) break;
+  }
+  expect(Math.abs(cycles * 3 - 300)).toBeLessThan(15);
+  await vi.advanceTimersByTimeAsync(3 * YEAR);
+  expect(years).toBeGreaterThan(1);
+});
+
+test('a countdown is its holder’s time, whoever else asks for a pause meanwhile', async () => {
+  const [anna, boris] = room.members;
+  room.party!.fallen = [1];
+  setPause(room, anna, true);
+  setPause(room, anna, false);
+  await vi.advanceTimersByTimeAsync(1000);
+  setPause(room, boris, true);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([anna.pauseSpent, boris.pauseSpent]).toEqual([3000, 0]);
+});

@@ -1,6 +1,14 @@
 /** A pause stops the years for everybody, so it is short, each player has only so much of it, and others may ask. */
 import { send } from './links';
-import { type Member, noteAsTold, type PauseInForce, type Room, tellAll, tellRoom } from './room';
+import {
+  type Member,
+  noteAsTold,
+  type PauseInForce,
+  type Room,
+  type RunningParty,
+  tellAll,
+  tellRoom,
+} from './room';
 
 const LONGEST = 90_000;
 const PER_PARTY = 5 * 60_000;
@@ -18,6 +26,7 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
     return;
   }
   if (pause) return;
+  chargeHeldTime(party);
   const allowed = Math.min(LONGEST, PER_PARTY - member.pauseSpent);
   // Whoever only watches holds up nobody.
   if (allowed < TICK || party.fallen.includes(room.members.indexOf(member))) {
@@ -28,14 +37,27 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
   party.awaited.clear();
   clearTimeout(party.resume);
   party.clock.stop();
+  party.held = { by: member, since: Date.now() };
   party.pause = startPause(room, member, allowed);
   tellRoom(room);
 }
 
+/** The years go on, or nobody is there to wait for them. */
+export function endHeldTime(party: RunningParty): void {
+  chargeHeldTime(party);
+  party.held = null;
+}
+
+function chargeHeldTime({ held }: RunningParty): void {
+  if (!held) return;
+  const now = Date.now();
+  held.by.pauseSpent += now - held.since;
+  held.since = now;
+}
+
 function startPause(room: Room, holder: Member, length: number): PauseInForce {
   const party = room.party!;
-  const began = Date.now();
-  const ends = began + length;
+  const ends = Date.now() + length;
   let askEnds: number | null = null;
   let timer = setTimeout(tick, TICK);
 
@@ -51,17 +73,17 @@ function startPause(room: Room, holder: Member, length: number): PauseInForce {
       party.pause = null;
       tellAll(room, { вид: 'снятиеПаузы', черезМс: COUNTDOWN, причина });
       noteAsTold(room);
-      party.resume = setTimeout(party.clock.go, COUNTDOWN);
+      party.resume = setTimeout(() => {
+        endHeldTime(party);
+        party.clock.go();
+      }, COUNTDOWN);
     },
     ask({ name }) {
       if (askEnds) return;
       askEnds = Date.now() + FROM_ASK;
       tellAll(room, { вид: 'просьбаПродолжить', имя: name, черезМс: FROM_ASK });
     },
-    forget() {
-      clearTimeout(timer);
-      holder.pauseSpent += Date.now() - began;
-    },
+    forget: () => clearTimeout(timer),
   };
   return pause;
 
