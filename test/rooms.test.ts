@@ -109,6 +109,7 @@ test('a gathering keeps the seats of players whose phones sleep, also over a res
   const host = await joinRoom({ port: first.port, name: 'HOST', version: VERSION });
   const { код: code } = await host.hear('ты');
   const join = (port: number, name: string) => joinRoom({ port, name, version: VERSION, code });
+  host.say({ вид: 'объявить', настройки: { мест: 4, боты: [{}, {}, {}] } as never });
   const friend = await join(first.port, 'FRIEND');
   for (const player of [host, friend]) {
     player.say({ вид: 'раса', раса: 'terran', spec: '', цвет: '', имя: '' });
@@ -131,6 +132,8 @@ test('a gathering keeps the seats of players whose phones sleep, also over a res
   const awake = await join(port, 'FRIEND');
   const left = await awake.hear('комната', (room) => room.игроки.length === 1);
   expect(left.игроки[0]).toMatchObject({ имя: 'FRIEND', ведущий: true });
+  // The one that had given way to a player is back.
+  expect(left.настройки.боты).toHaveLength(3);
 });
 
 test('a hidden page keeps its player in the room while its browser answers, and a dead link does not', async () => {

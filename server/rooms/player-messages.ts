@@ -6,7 +6,7 @@ import type { RoomServices } from './kept-room';
 import { send } from './links';
 import { sendScore, tellChange, tellSoon } from './party-telling';
 import { type Member, type Room, type SentOrder, tellRoom } from './room';
-import { readName, readNumber, readRaceChoice, readRoomSettings } from './room-settings';
+import { readName, readNumber, readRaceChoice, readWishes } from './room-settings';
 import { giveOrder, startParty } from './running-party';
 import { setPause } from './shared-pause';
 
@@ -56,9 +56,7 @@ const handlers: Handlers = {
     if (room.party) return;
     Object.assign(member, readRaceChoice(choice));
     if (choice.имя) member.name = readName(choice.имя);
-    // A computer power gives way to a player who takes its race.
-    if (room.settings.мест) announce(room, room.settings);
-    else tellRoom(room);
+    tellRoom(room);
   },
   готов({ room, member }, { готов }) {
     if (room.party) return;
@@ -91,7 +89,7 @@ function mayPrepare({ room, member }: Speaker): boolean {
 }
 
 function announce(room: Room, settings: unknown): void {
-  room.settings = readRoomSettings(settings, room.members);
+  room.settings = readWishes(settings, room);
   tellRoom(room);
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { raceById } from '../../src/rules';
-import { readNumber, readRaceChoice, readRoomSettings } from './room-settings';
+import type { Member, Room } from './room';
+import { fittingSettings, readNumber, readRaceChoice, readRoomSettings, readWishes } from './room-settings';
 
 const { color } = raceById('terran');
 
@@ -22,4 +23,25 @@ test('a computer power takes no race that somebody holds', () => {
   const боты = ['terran', 'sylph', 'sylph', 'krogan'].map((раса) => ({ раса }));
   const settings = readRoomSettings({ мест: 5, боты }, [{ race: 'terran' }, { race: '' }]);
   expect(settings.боты.map(({ раса }) => раса)).toEqual([null, 'sylph', null]);
+});
+
+test('computer powers that give way to players are back once those have left, whatever the host has set meanwhile', () => {
+  const player = (race: string) => ({ race }) as Member;
+  const host = player('terran');
+  const room: Pick<Room, 'settings' | 'members'> = { settings: {}, members: [host] };
+  const announce = (changes: object) => {
+    room.settings = readWishes({ ...fittingSettings(room), ...changes }, room);
+  };
+  const races = () => fittingSettings(room).боты?.map(({ раса }) => раса);
+  announce({ боты: ['sylph', 'krogan', null].map((раса) => ({ раса, сложность: 'hard' })) });
+  room.members = [host, player('sylph')];
+  expect(races()).toEqual([null, 'krogan']);
+  announce({ size: 'huge' });
+  room.members = [host];
+  expect(races()).toEqual(['sylph', 'krogan', null]);
+
+  room.members = [host, player(''), player('')];
+  announce({ боты: [] });
+  room.members = [host];
+  expect(races()).toEqual([]);
 });

@@ -9,7 +9,7 @@ import {
   wholeNumber,
   ПРЕДЕЛ_ДЕРЖАВ,
 } from '../../src/rules';
-import type { Member } from './room';
+import type { Member, Room } from './room';
 
 const GREATEST_SEED = 2147483647;
 const LONGEST_NAME = 16;
@@ -38,6 +38,27 @@ export function readRoomSettings(sent: unknown, players: readonly { race: string
     боты: bots,
     seed: isSeed(wish.seed) ? wish.seed : undefined,
   };
+}
+
+/** What the room is told of its host's wishes: whatever has no place now is back as soon as there is one. */
+export function fittingSettings({ settings, members }: Pick<Room, 'settings' | 'members'>) {
+  return settings.мест ? readRoomSettings(settings, members) : settings;
+}
+
+/** A host's screen knows only what fits, and sends it with every change: the powers it has left alone stay as wished. */
+export function readWishes(sent: unknown, room: Pick<Room, 'settings' | 'members'>): RoomSettings {
+  const wishes = readRoomSettings(sent, []);
+  const { боты: wished = [] } = room.settings;
+  const { боты: shown = [] } = fittingSettings(room);
+  const { боты } = wishes;
+  if (боты.length < shown.length) return wishes;
+  const isShown = ({ раса, сложность }: BotSeat, i: number) =>
+    раса === shown[i]?.раса && сложность === shown[i].сложность;
+  wishes.боты = [
+    ...боты.map((bot, i) => (isShown(bot, i) ? wished[i] : bot)),
+    ...wished.slice(боты.length),
+  ];
+  return wishes;
 }
 
 export function readName(sent: unknown): string {

@@ -10,6 +10,7 @@ import type {
 import { freeColor, type Seat } from '../../src/rules';
 import { isOpen, type Link, qualityOf, send } from './links';
 import type { YearClock } from './party-clock';
+import { fittingSettings } from './room-settings';
 
 export interface Room {
   readonly code: string;
@@ -18,6 +19,7 @@ export interface Room {
   /** In the order they came, which becomes the order of seats. */
   members: Member[];
   host: Member;
+  /** As the host wishes them, whether or not all has a place now. */
   settings: Partial<RoomSettings>;
   /** Whom its host has taken out, once for each time. */
   removed: readonly Pick<Member, 'token' | 'address'>[];
@@ -121,7 +123,7 @@ export function noteAsTold(room: Room): void {
 export function roomState(room: Room): RoomState {
   return {
     игроки: roomPlayers(room),
-    настройки: room.settings,
+    настройки: fittingSettings(room),
     пауза: room.party?.pause?.shown() ?? null,
   };
 }
@@ -145,14 +147,15 @@ export function roomPlayers({ members, host, party }: Room): RoomPlayer[] {
   }));
 }
 
-export function listEntry({ code, members, host, party, settings }: Room): RoomListEntry {
+export function listEntry(room: Room): RoomListEntry {
+  const { code, members, host, party } = room;
   return {
     код: code,
     ведущий: host.name,
     игроков: members.length,
     началась: party !== null,
     год: party?.turn,
-    настройки: settings,
+    настройки: fittingSettings(room),
     расы: members.map(({ race }) => race).filter(Boolean),
   };
 }

@@ -12,7 +12,7 @@ import { isOpen, keepsUp, type Link, newLink, pingOrDrop, send, sendText } from 
 import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
-import { readName, readNumber, readRoomSettings } from './room-settings';
+import { readName, readNumber } from './room-settings';
 import {
   claimRoom,
   forgetOldest,
@@ -207,8 +207,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     const refusal = room.party ? 'полно' : refusalOf(room, newcomer);
     if (refusal) return refusal;
     room.members.push(newcomer);
-    // The newcomer may take the place of a computer power.
-    if (room.settings.мест) room.settings = readRoomSettings(room.settings, room.members);
     return { room, member: newcomer };
   }
 
