@@ -11,12 +11,11 @@ import {
   type OrderRefusal,
   orderEnvironment,
   orderNamed,
-  partyText,
   type Seat,
   withG,
 } from '../../src/rules';
 import { packPiece, unpackParty } from './packed-messages';
-import { openingOfParty } from './party-opening';
+import { openingOfParty, withoutWayBack } from './party-opening';
 import type { Listener, PartyTexts } from './party-tasks';
 
 /** Something that players are told once, kept until it is known to have reached them. */
@@ -77,7 +76,7 @@ export function carryOut(
   party: HostedParty,
   seat: Seat,
   name: string,
-  data: object,
+  data: Record<string, unknown>,
   number?: number,
 ): OrderOutcome {
   if (number === undefined) return tryOrder(party, seat, name, data);
@@ -98,12 +97,18 @@ export function carryOut(
   return outcome;
 }
 
-function tryOrder(party: HostedParty, seat: Seat, name: string, data: object, number?: number): OrderOutcome {
+function tryOrder(
+  party: HostedParty,
+  seat: Seat,
+  name: string,
+  data: Record<string, unknown>,
+  number?: number,
+): OrderOutcome {
   const order = orderNamed(name);
   if (!order || party.state.over || !party.state.players[seat]?.alive) {
     return { refusal: IMPOSSIBLE_NOW, isDone: false };
   }
-  const before = order.mustChange ? partyText(party.state) : null;
+  const before = order.mustChange ? concernedBy(party.state, seat, data) : null;
   let leftOut: OrderRefusal | undefined;
   const answer = withG(party.state, () => {
     const leaveOut = (why: OrderRefusal) => {
@@ -111,12 +116,23 @@ function tryOrder(party: HostedParty, seat: Seat, name: string, data: object, nu
     };
     return order(seat, { ...data }, { ...orderEnvironment(), leaveOut, number });
   });
-  const changedNothing = before !== null && before === partyText(party.state);
+  const changedNothing = before !== null && before === concernedBy(party.state, seat, data);
   collectNews(party);
   if (answer && 'ошибка' in answer) return { refusal: answer.ошибка, isDone: false };
   return changedNothing
     ? { refusal: leftOut ?? IMPOSSIBLE_NOW, isDone: false }
     : { refusal: leftOut, isDone: true };
+}
+
+/** All that an order which must change something can change: its power, and the star and the ships that it names. */
+function concernedBy({ players, galaxy, ships }: GameState, seat: Seat, data: Record<string, unknown>) {
+  const { звезда, корабль, корабли } = data;
+  const named = new Set<unknown>(Array.isArray(корабли) ? корабли : [корабль]);
+  return JSON.stringify([
+    players[seat],
+    galaxy.stars.filter(({ id }) => id === звезда).map(withoutWayBack),
+    ships.filter(({ id }) => named.has(id)),
+  ]);
 }
 
 /**

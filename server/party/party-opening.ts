@@ -54,6 +54,6 @@ function write(text: string): void {
 }
 
 /** Colonies refer back to their stars, in memory only. */
-function withoutWayBack(star: Star): Star {
+export function withoutWayBack(star: Star): Star {
   return star.colony ? { ...star, colony: { ...star.colony, starRef: undefined } } : star;
 }

@@ -11,7 +11,8 @@ function slowWorker(): Worker {
   const worker = new EventEmitter();
   let free = Date.now();
   return Object.assign(worker, {
-    postMessage({ id, task }: TaskMessage) {
+    postMessage(message: TaskMessage) {
+      const { id, task } = structuredClone(message);
       free += task.what === 'year' ? 1e9 : TASK_TAKES;
       setTimeout(() => worker.emit('message', { id, answer: { turn: 1 } }), free - Date.now());
     },
@@ -21,6 +22,19 @@ function slowWorker(): Worker {
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
+
+test('an order that no thread can be told ends none', async () => {
+  const threads = shareOut(1, slowWorker);
+  await Promise.all([
+    threads.ask('party', { what: 'create', options: { size: 'tiny', opponents: 1 } }),
+    vi.advanceTimersByTimeAsync(TASK_TAKES),
+  ]);
+  const data = { a: JSON.parse('['.repeat(30_000) + ']'.repeat(30_000)) };
+  await expect(threads.ask('party', { what: 'order', seat: 0, name: 'convoys', data })).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(4 * TASK_TAKES);
+  expect(threads.has('party')).toBe(true);
+  await threads.close();
+});
 
 test('only a thread that is stuck in one task is ended, not one that has much to do', async () => {
   const threads = shareOut(1, slowWorker);

@@ -57,9 +57,10 @@ export function shareOut(count: number, startWorker: () => Worker): PartyThreads
           if (begins) thread.parties.delete(party);
           fail(error);
         };
+        // Fails for data nested too deeply, and then no answer comes.
+        thread.worker.postMessage({ id, party, task } satisfies TaskMessage);
         if (!thread.waiting.size) thread.busySince = Date.now();
         thread.waiting.set(id, { resolve, reject });
-        thread.worker.postMessage({ id, party, task } satisfies TaskMessage);
       });
     },
     has: (party) => threadOf(party) !== undefined,

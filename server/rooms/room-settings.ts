@@ -54,10 +54,7 @@ export function readWishes(sent: unknown, room: Pick<Room, 'settings' | 'members
   if (боты.length < shown.length) return wishes;
   const isShown = ({ раса, сложность }: BotSeat, i: number) =>
     раса === shown[i]?.раса && сложность === shown[i].сложность;
-  wishes.боты = [
-    ...боты.map((bot, i) => (isShown(bot, i) ? wished[i] : bot)),
-    ...wished.slice(боты.length),
-  ];
+  wishes.боты = [...боты.map((bot, i) => (isShown(bot, i) ? wished[i] : bot)), ...wished.slice(боты.length)];
   return wishes;
 }
 
