@@ -5,7 +5,8 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
 import { setTimeout as pause } from 'node:timers/promises';
-import { type WebSocket, WebSocketServer } from 'ws';
+import { WebSocketServer } from 'ws';
+import { linkLimits } from './link-limits';
 import { startPartyThreads } from './party/party-threads';
 import { passedVisitor, passOn, usualAddress } from './pass-on';
 import { requestTurns } from './request-turns';
@@ -68,6 +69,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       fail(error);
     }
   });
+  const limits = linkLimits(settings);
   const sockets = new WebSocketServer({
     noServer: true,
     maxPayload: settings.mostMessageBytes,
@@ -156,6 +158,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     if (!query) return refuse(stream, '400 Bad Request');
     if (!mayEnter()) return refuse(stream, WITHOUT_DATABASE);
     if (!count(address, stream)) return refuse(stream, '503 Service Unavailable');
+    if (!(await limits.enter(address))) return refuse(stream, '503 Service Unavailable');
     const visit = { query, address, version: await versionNow() };
     // Whoever was led here stays: the room may be on its way to yet another server.
     const mayBeElsewhere = query.has('код') && !passed && query.get('версия') === visit.version;
@@ -163,7 +166,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     if (!rooms || !mayEnter()) return refuse(stream, WITHOUT_DATABASE);
     const { receive } = rooms;
     sockets.handleUpgrade(request, stream, head, (socket) => {
-      closeWhenFlooding(socket, settings.mostMessagesPerSecond);
+      limits.watch(socket, stream, address);
       receive(socket, stream, visit).catch((error) => dropLink(request, error));
     });
   }
@@ -256,19 +259,6 @@ function gameVersion(folder: string): () => Promise<string> {
     version = read(version);
     return version;
   };
-}
-
-/** Bursts are fine; what lasts for seconds is no player. */
-function closeWhenFlooding(socket: WebSocket, perSecond: number): void {
-  const burst = perSecond * 5;
-  let allowed = burst;
-  let last = Date.now();
-  socket.on('message', () => {
-    const now = Date.now();
-    allowed = Math.min(burst, allowed + ((now - last) * perSecond) / 1000) - 1;
-    last = now;
-    if (allowed < 0) socket.terminate();
-  });
 }
 
 function queryOf({ url }: IncomingMessage): URLSearchParams | null {

@@ -51,7 +51,7 @@ export const readSettings = () => ({
   mostLinksOfOneAddress: numberOf('MOST_CONNECTIONS_PER_ADDRESS', 100),
   /** Answers under way at once. Further requests wait. */
   mostRequestsOfOneAddress: numberOf('MOST_REQUESTS_PER_ADDRESS', 100),
-  mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 64 * 1024),
+  mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 32 * 1024),
   mostMessagesPerSecond: numberOf('MOST_MESSAGES_PER_SECOND', 20),
 });
 

@@ -35,17 +35,18 @@ function performNext(): void {
   isBusy = next !== undefined;
   if (!next) return;
   const began = performance.now();
+  const took = () => performance.now() - began;
   const { id, party, task } = next;
   try {
-    reply({ id, answer: perform(party, task) });
+    reply({ id, answer: { ...perform(party, task), took: took() } });
   } catch (error) {
     reply({ id, failure: error instanceof Error ? (error.stack ?? error.message) : String(error) });
   }
-  turns.count(party, performance.now() - began);
+  turns.count(party, took());
   setImmediate(performNext);
 }
 
-function perform(name: string, task: PartyTask): PartyAnswer {
+function perform(name: string, task: PartyTask): Omit<PartyAnswer, 'took'> {
   if (task.what === 'create') parties.set(name, createParty(task.options));
   if (task.what === 'open') parties.set(name, openParty(task.stored));
   const party = parties.get(name);

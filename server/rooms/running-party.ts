@@ -1,5 +1,6 @@
 /** The party of a room from its start to its end: its years, and the orders of its players. */
 import { randomUUID } from 'node:crypto';
+import { setTimeout as pause } from 'node:timers/promises';
 import type { OrderRefusal } from '../../src/rules';
 import { newNonce } from '../site/score-table';
 import { awaitPlayers, stopTime } from './first-year';
@@ -36,6 +37,7 @@ export function newRunningParty(
     resume: undefined,
     isOpen: true,
     opening: undefined,
+    askedBy: new Set(),
     tellAt: 0,
     toldUpTo: 0,
     telling: undefined,
@@ -97,6 +99,8 @@ export async function giveOrder(
   orders.push({ order, number });
   if (orders.length > 1) return;
   while (orders.length) {
+    const { wait } = services.threadTime(member.address);
+    while (wait()) await pause(wait());
     await carryOut(services, room, member, orders[0]);
     orders.shift();
   }
@@ -121,10 +125,11 @@ async function carryOut(
   // The player gives the order again where the party goes on.
   if (!room.party?.isOpen) return;
   const refusal = answer ? answer.refusal : ORDER_FAILED;
+  if (answer) services.threadTime(member.address).take(answer.took);
   if (refusal) send(member.link, { вид: 'отказПриказа', почему: refusal, number });
   if (!answer?.isDone) return;
   keepSoon(services, room);
-  tellChange(services, room);
+  tellChange(services, room, member);
 }
 
 /** When it fails, the party is as it was before the year, which is tried again when the next one is due. */
