@@ -3,7 +3,6 @@
  * fine; what lasts for seconds is no player.
  */
 import type { Duplex } from 'node:stream';
-import { setTimeout as pause } from 'node:timers/promises';
 import type { WebSocket } from 'ws';
 import { allowance, allowancesByName } from './allowances';
 import type { Settings } from './server-settings';
@@ -22,18 +21,19 @@ const BURST_SECONDS = 5;
 const BYTES = 1024;
 
 export function linkLimits({ mostMessagesPerSecond, mostLinksOfOneAddress }: Settings): LinkLimits {
-  const entries = allowancesByName(mostLinksOfOneAddress / BURST_SECONDS, mostLinksOfOneAddress);
+  const entries = allowancesByName(mostLinksOfOneAddress / 10, mostLinksOfOneAddress);
   /** What all links of an address may send together beyond the little that each of them always may. */
   const shared = allowancesByName(5 * mostMessagesPerSecond, 50 * mostMessagesPerSecond);
 
   return {
     async enter(address) {
       const own = entries(address);
-      if (own.wait() > LONGEST_WAIT) return false;
-      own.take(1);
-      const wait = own.wait();
-      if (wait) await pause(wait);
-      return true;
+      const isTurnNear = own.wait() < LONGEST_WAIT;
+      if (isTurnNear) own.take(1);
+      // Whoever is turned away waits too, or would only ask the faster.
+      const wait = isTurnNear ? own.wait() : LONGEST_WAIT;
+      if (wait) await new Promise((resolve) => setTimeout(resolve, wait));
+      return isTurnNear;
     },
     watch(socket, stream, address) {
       const all = allowance(mostMessagesPerSecond, BURST_SECONDS * mostMessagesPerSecond);

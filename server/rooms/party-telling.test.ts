@@ -29,7 +29,6 @@ beforeEach(() => {
     scores: null,
     turn: 0,
     tellAt: 0,
-    toldUpTo: 0,
     askedBy: new Set(),
     awaited: new Set(),
   } as unknown as RunningParty;

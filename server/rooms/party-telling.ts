@@ -2,7 +2,7 @@
  * What the players of a running party are told of it. The whole party goes to those to whom it is due, and to nobody
  * who still has much to receive: however much a player has missed, the newest state makes up for it.
  */
-import { clamp } from '../../src/rules';
+import { allowance } from '../allowances';
 import { signScore } from '../site/score-table';
 import { askParty, type RoomServices } from './kept-room';
 import { isOpen, keepsUp, type Link, send, sendWithParty } from './links';
@@ -10,9 +10,9 @@ import { type Member, type Room, roomPlayers } from './room';
 
 /** Orders of one moment are answered by one state. */
 const LEAST_BETWEEN_STATES = 50;
-/** What players go on ordering and asking for is told so often, and only the first few times at once. */
-const BETWEEN_MORE = 500;
-const MOST_AHEAD = 3 * BETWEEN_MORE;
+/** What players order and ask for is told at once a few times, and then, as long as they go on, so often. */
+const STATES_PER_SECOND = 2;
+const STATES_AT_ONCE = 3;
 /** In the years between, clients count on by themselves. */
 const YEARS_PER_STATE = 3;
 
@@ -76,10 +76,11 @@ async function tell(services: RoomServices, room: Room): Promise<void> {
   party.isTelling = false;
   for (const address of askedBy) services.threadTime(address).take((answer?.took ?? 0) / askedBy.length);
   const now = performance.now();
-  party.toldUpTo = clamp(party.toldUpTo, now, now + MOST_AHEAD) + BETWEEN_MORE;
+  party.states ??= allowance(STATES_PER_SECOND, STATES_AT_ONCE);
+  // The years tell more, without a debt.
+  if (party.states.left() >= 0) party.states.take(1);
   // A thread that is slow to answer has half of the time for other work.
-  const pause = Math.max(LEAST_BETWEEN_STATES, now - began);
-  party.tellAt = Math.max(now + pause, party.toldUpTo - MOST_AHEAD);
+  party.tellAt = now + Math.max(LEAST_BETWEEN_STATES, now - began, party.states.wait());
   if (!answer?.texts) {
     // The next year tries again.
     for (const { link } of told) link.isDue = true;

@@ -8,6 +8,7 @@ import type {
   SharedPause,
 } from '../../src/net/messages';
 import { freeColor, type Seat } from '../../src/rules';
+import { type Allowance, allowance } from '../allowances';
 import { isOpen, type Link, qualityOf, send } from './links';
 import type { YearClock } from './party-clock';
 import { fittingSettings } from './room-settings';
@@ -30,6 +31,9 @@ export interface Room {
   kept: { readonly record: string; readonly at: number };
   /** What its players were last told of it. */
   told: string;
+  /** How many changes they may be told. */
+  changes?: Allowance;
+  telling?: NodeJS.Timeout;
 }
 
 export interface Member {
@@ -89,8 +93,8 @@ export interface RunningParty {
   readonly askedBy: Set<string>;
   /** When its players may next be told how it stands. */
   tellAt: number;
-  /** Each state counts for a while. This is when the last of them no longer does. */
-  toldUpTo: number;
+  /** How many states may be told before the next year. */
+  states?: Allowance;
   telling: NodeJS.Timeout | undefined;
   isTelling: boolean;
   keeping: NodeJS.Timeout | undefined;
@@ -105,21 +109,39 @@ export interface PauseInForce {
   readonly holder: Member;
 }
 
+const CHANGES_PER_SECOND = 4;
+const CHANGES_AT_ONCE = 10;
+
 export function tellAll(room: Room, message: ServerMessage): void {
   for (const { link } of room.members) send(link, message);
 }
 
-/** Tells the players how the room stands, when that has changed. */
+/** Tells the players how the room stands, when that has changed: at once, unless it changes on and on. */
 export function tellRoom(room: Room): void {
-  const before = room.told;
-  noteAsTold(room);
-  if (room.told !== before) tellAll(room, { вид: 'комната', ...roomState(room) });
+  const text = textOf(room);
+  if (room.telling || room.told === text) return;
+  room.changes ??= allowance(CHANGES_PER_SECOND, CHANGES_AT_ONCE);
+  const wait = room.changes.wait();
+  if (wait) {
+    room.telling = setTimeout(() => {
+      room.telling = undefined;
+      tellRoom(room);
+    }, wait);
+    return;
+  }
+  room.changes.take(1);
+  room.told = text;
+  tellAll(room, { вид: 'комната', ...roomState(room) });
 }
 
-/** For changes that the players learn by another message. */
+/** For a change that the players learn by another message. Others may still wait to be told. */
 export function noteAsTold(room: Room): void {
+  if (!room.telling) room.told = textOf(room);
+}
+
+function textOf(room: Room): string {
   const { пауза, ...rest } = roomState(room);
-  room.told = JSON.stringify([rest, пауза?.кто]);
+  return JSON.stringify([rest, пауза?.кто]);
 }
 
 export function roomState(room: Room): RoomState {

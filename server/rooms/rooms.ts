@@ -10,7 +10,7 @@ import { awaitPlayers, stopTime } from './first-year';
 import { noteRemoval, refusalOf } from './guests';
 import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
 import { isOpen, keepsUp, type Link, newLink, pingOrDrop, send, sendText } from './links';
-import { tellSoon } from './party-telling';
+import { tellOne, tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
 import { readName, readNumber } from './room-settings';
@@ -259,7 +259,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Ro
     send(link, { вид: 'ты', id: member.id, код: room.code, ведущий: room.host === member });
     send(link, { вид: 'комната', ...roomState(room) });
     tellRoom(room);
-    tellSoon(services, room);
+    tellOne(services, room, member);
     tellWatchersSoon();
     // Lost while the room was woken.
     if (!isOpen(link)) lose(room, member, link, false);

@@ -39,7 +39,6 @@ export function newRunningParty(
     opening: undefined,
     askedBy: new Set(),
     tellAt: 0,
-    toldUpTo: 0,
     telling: undefined,
     isTelling: false,
     keeping: undefined,

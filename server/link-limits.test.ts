@@ -1,0 +1,81 @@
+import { once } from 'node:events';
+import type { AddressInfo } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import WebSocket, { WebSocketServer } from 'ws';
+import { type LinkLimits, linkLimits } from './link-limits';
+import { readSettings } from './server-settings';
+
+let limits: LinkLimits;
+let server: WebSocketServer;
+let heard: string[];
+
+beforeEach(async () => {
+  limits = linkLimits(readSettings());
+  const heardNow: string[] = [];
+  heard = heardNow;
+  server = new WebSocketServer({ port: 0, perMessageDeflate: true });
+  server.on('connection', (socket, { socket: stream }) => {
+    socket.on('error', () => {});
+    limits.watch(socket, stream, 'home');
+    socket.on('message', (message) => heardNow.push(String(message)));
+  });
+  await once(server, 'listening');
+});
+afterEach(() => {
+  for (const socket of server.clients) socket.terminate();
+  server.close();
+  vi.useRealTimers();
+});
+
+async function open(): Promise<WebSocket> {
+  const socket = new WebSocket(`ws://127.0.0.1:${(server.address() as AddressInfo).port}`);
+  socket.on('error', () => {});
+  await once(socket, 'open');
+  return socket;
+}
+
+test.each<[string, number, (socket: WebSocket) => void]>([
+  ['empty messages', 1000, (socket) => socket.send('')],
+  ['pieces of one message', 1000, (socket) => socket.send('', { fin: false })],
+  ['signs of life that it asks for', 1000, (socket) => socket.ping()],
+  ['small messages that unpack to large ones', 20, (socket) => socket.send('x'.repeat(30_000))],
+])('a link is cut that floods the server with %s', async (_, times, say) => {
+  const socket = await open();
+  const closed = once(socket, 'close');
+  for (let i = 0; i < times; i++) say(socket);
+  expect((await closed)[0]).toBe(1006);
+  expect(heard.length).toBeLessThan(times / 2);
+});
+
+test('a player who orders much at once keeps the link, and so does one whose neighbour floods the server', async () => {
+  const [player, neighbour] = [await open(), await open()];
+  const order = JSON.stringify(Array(200).fill('ship_4j4f2f8'));
+  for (let i = 0; i < 20; i++) player.send(order);
+  await vi.waitFor(() => expect(heard).toHaveLength(20));
+
+  const links = await Promise.all(Array.from({ length: 15 }, open));
+  const ends = links.map((link) => once(link, 'close'));
+  for (const link of links) for (let i = 0; i < 95; i++) link.send('');
+  // Together they are too many.
+  await Promise.any(ends);
+  neighbour.send('order');
+  await vi.waitFor(() => expect(heard).toContain('order'));
+});
+
+test('the links of one address come in at a pace', async () => {
+  vi.useFakeTimers();
+  let entered = 0;
+  let turnedAway = 0;
+  for (let i = 0; i < 200; i++) {
+    void limits.enter('home').then((mayEnter) => {
+      if (mayEnter) entered++;
+      else turnedAway++;
+    });
+  }
+  await vi.advanceTimersByTimeAsync(1);
+  expect(entered).toBe(100);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(entered).toBe(110);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect([entered, turnedAway]).toEqual([140, 60]);
+});
