@@ -83,6 +83,11 @@ export function addressOf(room: number, seat: number, version: string): string {
   return `/?${query}`;
 }
 
+/** The address of a room's players, or of each of them. Every one of this kind is the machine itself. */
+export function householdOf(room: number, seat = 0): string {
+  return `127.${1 + seat}.${room >> 8}.${room & 255 || 255}`;
+}
+
 function codeOf(room: number): string {
   return room
     .toString(26)

@@ -9,7 +9,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { readSettings } from '../server/server-settings';
-import { addressOf, PEOPLE, someOrder, storeAgedRooms } from './aged-rooms';
+import { addressOf, householdOf, PEOPLE, someOrder, storeAgedRooms } from './aged-rooms';
 import { HOSTILE_ROOMS, harmRooms } from './hostile-clients';
 import { openLightSocket } from './light-socket';
 
@@ -22,6 +22,8 @@ export interface RoomLoad {
   readonly fileTimes: number[];
   /** What each player received, in kilobytes a second. */
   readonly traffic: number[];
+  /** How many states a player was told in each second whose friends do harm. */
+  readonly states: number[];
   /** Of the server, in megabytes: before and after. */
   readonly memory: number[];
 }
@@ -41,18 +43,19 @@ export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
   await storeAgedRooms({ ...readSettings(), dataFolder }, ROOMS + HOSTILE_ROOMS);
   const { версия } = JSON.parse(await readFile('dist/game/обновление.json', 'utf8'));
   const server = spawn(process.execPath, ['build/tool.mjs', 'server/serve.ts'], {
-    env: {
-      ...process.env,
-      PORT: String(PORT),
-      DATA_FOLDER: dataFolder,
-      YEAR_MS: String(YEAR),
-      MOST_CONNECTIONS_PER_ADDRESS: String(2 * ROOMS * PEOPLE),
-    },
+    env: { ...process.env, PORT: String(PORT), DATA_FOLDER: dataFolder, YEAR_MS: String(YEAR) },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   try {
     await once(server.stdout, 'data');
-    const load: RoomLoad = { lateness: [], orderTimes: [], fileTimes: [], traffic: [], memory: [] };
+    const load: RoomLoad = {
+      lateness: [],
+      orderTimes: [],
+      fileTimes: [],
+      traffic: [],
+      states: [],
+      memory: [],
+    };
     const seats = Array.from({ length: ROOMS * PEOPLE }, (_, i) => ({
       room: Math.floor(i / PEOPLE),
       seat: i % PEOPLE,
@@ -64,6 +67,7 @@ export async function timeRooms(isHarmed = false): Promise<RoomLoad> {
           port: PORT,
           addressOf: (room, seat) => addressOf(ROOMS + room, seat, версия),
           newRoom: `/?${new URLSearchParams({ имя: 'M', версия })}`,
+          onSecond: (states) => load.states.push(states),
         })
       : null;
     await pause(SETTLE);
@@ -90,7 +94,7 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
   let turnAt = 0;
   let orderedAt: number | null = null;
   let bytesBefore = 0;
-  const socket = await openLightSocket(PORT, addressOf(room, seat, version), (beginning) => {
+  const hear = (beginning: string) => {
     const now = performance.now();
     const turn = Number(/"(?:год|turn)":(\d+)/.exec(beginning)?.[1]);
     if (turn > lastTurn) {
@@ -103,7 +107,8 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
       if (isMeasured) load.orderTimes.push(now - orderedAt);
       orderedAt = null;
     }
-  });
+  };
+  const socket = await openLightSocket(PORT, addressOf(room, seat, version), hear, householdOf(room));
   // The years go on once everybody is back.
   socket.send(JSON.stringify({ вид: 'mapDrawn' }));
   // The numbers of news are those of the clock.

@@ -10,6 +10,8 @@ export interface LightSocket {
   /** Bytes received so far. */
   readonly received: () => number;
   send(text: string): void;
+  /** As browsers send long messages. */
+  sendPacked(text: Uint8Array): void;
   /** Leaves all that still comes to the other side. */
   stopReading(): void;
   end(): void;
@@ -20,6 +22,7 @@ export interface LightSocket {
 
 const BEGINNING = 120;
 const TEXT = 0x81;
+const PACKED_TEXT = 0xc1;
 const CLOSE = 0x88;
 const MASKED = 0x80;
 /** In a packed message an unpacked piece comes first: three bits and the padding, its length twice, and the text. */
@@ -64,16 +67,18 @@ export async function openLightSocket(
     isOpen: () => isOpen,
     closed,
     stopReading: () => stream.pause(),
-    send(text) {
-      const bytes = Buffer.from(text);
-      // A mask of zeros leaves the text as it is.
-      const head = Buffer.alloc(8);
-      head[0] = TEXT;
-      head[1] = MASKED | 126;
-      head.writeUInt16BE(bytes.length, 2);
-      stream.write(Buffer.concat([head, bytes]));
-    },
+    send: (text) => write(TEXT, Buffer.from(text)),
+    sendPacked: (text) => write(PACKED_TEXT, text),
   };
+
+  function write(kind: number, bytes: Uint8Array): void {
+    // A mask of zeros leaves the text as it is.
+    const head = Buffer.alloc(8);
+    head[0] = kind;
+    head[1] = MASKED | 126;
+    head.writeUInt16BE(bytes.length, 2);
+    stream.write(Buffer.concat([head, bytes]));
+  }
 
   /** Answers whether there may be another one. */
   function readFrame(): boolean {

@@ -11,7 +11,7 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { readSettings } from '../server/server-settings';
-import { addressOf, PEOPLE, someOrder, storeAgedRooms } from './aged-rooms';
+import { addressOf, householdOf, PEOPLE, someOrder, storeAgedRooms } from './aged-rooms';
 import { judge } from './judge';
 import { openLightSocket } from './light-socket';
 import { freePort, startPostgres } from './postgres';
@@ -173,7 +173,7 @@ async function play(number: number, seat: number): Promise<void> {
   players.push(player);
   const room = rooms[number];
   // Friends live apart, so they come in at different servers.
-  const from = `127.${1 + seat}.${number >> 8}.${number & 255 || 255}`;
+  const from = householdOf(number, seat);
   while (!isEnding) {
     await stay(room, player, addressOf(number, seat, version), from).catch(() => {});
     await pause(RETURN_EVERY);

@@ -54,9 +54,9 @@ export function send(link: Link | null, message: ServerMessage): void {
   if (isOpen(link)) sendText(link.socket, JSON.stringify(message));
 }
 
-export function sendText(socket: WebSocket, text: string): void {
+export function sendText(socket: WebSocket, text: string | Buffer): void {
   // Packing takes its time elsewhere, and packed states would overtake it.
-  if (socket.bufferedAmount < MOST_HELD_BYTES) socket.send(text, { compress: false });
+  if (socket.bufferedAmount < MOST_HELD_BYTES) socket.send(text, { compress: false, binary: false });
   else socket.terminate();
 }
 

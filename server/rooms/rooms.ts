@@ -398,7 +398,8 @@ export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Ro
     listTimer ??= setTimeout(() => {
       listTimer = undefined;
       if (!watchers.size) return;
-      const text = listText();
+      // Written once for all: it is long when there are many rooms.
+      const text = Buffer.from(listText());
       for (const socket of watchers) if (keepsUp({ socket })) sendText(socket, text);
     }, LEAST_BETWEEN_LISTS);
   }
