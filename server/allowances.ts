@@ -6,6 +6,8 @@ export interface Allowance {
   take(amount: number): void;
   /** Milliseconds until nothing is owed any more. */
   wait(): number;
+  /** Waits for that, also when others take more meanwhile. */
+  settled(): Promise<void>;
 }
 
 const FEWEST_TO_CLEAR = 1000;
@@ -14,12 +16,16 @@ export function allowance(perSecond: number, most: number): Allowance {
   /** When all that was taken is back. */
   let fullAt = 0;
   const left = () => most - (Math.max(0, fullAt - performance.now()) * perSecond) / 1000;
+  const wait = () => (Math.max(0, -left()) / perSecond) * 1000;
   return {
     left,
     take(amount) {
       fullAt = Math.max(fullAt, performance.now()) + (amount / perSecond) * 1000;
     },
-    wait: () => (Math.max(0, -left()) / perSecond) * 1000,
+    wait,
+    async settled() {
+      while (wait()) await new Promise((resolve) => setTimeout(resolve, wait()));
+    },
   };
 }
 

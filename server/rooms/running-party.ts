@@ -1,6 +1,5 @@
 /** The party of a room from its start to its end: its years, and the orders of its players. */
 import { randomUUID } from 'node:crypto';
-import { setTimeout as pause } from 'node:timers/promises';
 import type { OrderRefusal } from '../../src/rules';
 import { newNonce } from '../site/score-table';
 import { awaitPlayers, stopTime } from './first-year';
@@ -98,8 +97,7 @@ export async function giveOrder(
   orders.push({ order, number });
   if (orders.length > 1) return;
   while (orders.length) {
-    const { wait } = services.threadTime(member.address);
-    while (wait()) await pause(wait());
+    await services.threadTime(member.address).settled();
     await carryOut(services, room, member, orders[0]);
     orders.shift();
   }
