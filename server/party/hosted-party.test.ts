@@ -70,7 +70,7 @@ test('what an order could not do, or not all of it, is never answered as done', 
   const [home, foreign] = [0, 1].map((seat) => galaxy.stars.find(({ ownerId }) => ownerId === seat)!);
   const own = ships.filter(({ ownerId }) => ownerId === 0);
   const near = galaxy.links.flatMap(({ a, b }) => (a === home.id ? [b] : b === home.id ? [a] : []))[0];
-  const order = (что: string, data: Record<string, unknown>) => carryOut(party, 0, что, data);
+  const order = (что: string, data: object) => carryOut(party, 0, что, data);
   const design = { ...players[0].blueprints[0], id: 'bp_last' };
   const all = { farm: home.colony!.pop + 1, ind: 0, sci: 0, mine: 0 };
 

@@ -76,7 +76,7 @@ export function carryOut(
   party: HostedParty,
   seat: Seat,
   name: string,
-  data: Record<string, unknown>,
+  data: object,
   number?: number,
 ): OrderOutcome {
   if (number === undefined) return tryOrder(party, seat, name, data);
@@ -97,13 +97,7 @@ export function carryOut(
   return outcome;
 }
 
-function tryOrder(
-  party: HostedParty,
-  seat: Seat,
-  name: string,
-  data: Record<string, unknown>,
-  number?: number,
-): OrderOutcome {
+function tryOrder(party: HostedParty, seat: Seat, name: string, data: object, number?: number): OrderOutcome {
   const order = orderNamed(name);
   if (!order || party.state.over || !party.state.players[seat]?.alive) {
     return { refusal: IMPOSSIBLE_NOW, isDone: false };
@@ -125,8 +119,8 @@ function tryOrder(
 }
 
 /** All that an order which must change something can change: its power, and the star and the ships that it names. */
-function concernedBy({ players, galaxy, ships }: GameState, seat: Seat, data: Record<string, unknown>) {
-  const { звезда, корабль, корабли } = data;
+function concernedBy({ players, galaxy, ships }: GameState, seat: Seat, data: object) {
+  const { звезда, корабль, корабли }: Readonly<Record<string, unknown>> = { ...data };
   const named = new Set<unknown>(Array.isArray(корабли) ? корабли : [корабль]);
   return JSON.stringify([
     players[seat],

@@ -10,7 +10,7 @@ export type PartyTask =
       readonly what: 'order';
       readonly seat: Seat;
       readonly name: string;
-      readonly data: Record<string, unknown>;
+      readonly data: object;
       readonly number?: number;
     }
   | { readonly what: 'text'; readonly listeners: readonly Listener[] }
