@@ -10,6 +10,8 @@ let server: WebSocketServer;
 let heard: string[];
 
 beforeEach(async () => {
+  // On a slow machine what is used up would be back too soon.
+  vi.spyOn(performance, 'now').mockReturnValue(0);
   limits = linkLimits(readSettings());
   const heardNow: string[] = [];
   heard = heardNow;
@@ -24,6 +26,7 @@ beforeEach(async () => {
 afterEach(() => {
   for (const socket of server.clients) socket.terminate();
   server.close();
+  vi.restoreAllMocks();
   vi.useRealTimers();
 });
 
@@ -63,6 +66,7 @@ test('a player who orders much at once keeps the link, and so does one whose nei
 });
 
 test('the links of one address come in at a pace', async () => {
+  vi.restoreAllMocks();
   vi.useFakeTimers();
   let entered = 0;
   let turnedAway = 0;
