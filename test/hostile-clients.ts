@@ -1,5 +1,6 @@
 /** Clients that mean the server harm, each bounded: they must not be felt by anybody else. */
 import { connect } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
 import { packPiece } from '../server/party/packed-messages';
 import { type LightSocket, openLightSocket } from './light-socket';
 
@@ -27,6 +28,8 @@ const FLOOD_HANGS_UP_AFTER = 300;
 /** Every address of this kind is the machine itself; the players come from other ones. */
 const HARM_FROM = '127.0.0.8';
 const FLOOD_FROM = '127.0.0.9';
+/** Or what one does would use up what the server lets another one do. */
+const ownAddress = (i: number) => `127.0.1.${i + 1}`;
 
 const orderText = (order: object) => JSON.stringify({ вид: 'приказ', приказ: order });
 /** An order that costs the server much and changes nothing. */
@@ -47,9 +50,14 @@ export async function harmRooms({ port, addressOf, newRoom, onSecond }: Target):
   let states = 0;
 
   /** Comes back whenever the link is cut. */
-  const keepSaying = async (address: string, say: (socket: LightSocket, times: number) => void) => {
-    for (let times = 0; !hasEnded; ) {
-      const socket = await openLightSocket(port, address, () => {}, HARM_FROM);
+  const keepSaying = async (
+    address: string,
+    say: (socket: LightSocket, times: number) => void,
+    from = HARM_FROM,
+  ) => {
+    for (let times = 0; !hasEnded; await pause(MESSAGE_EVERY)) {
+      const socket = await openLightSocket(port, address, () => {}, from).catch(() => null);
+      if (!socket) continue;
       sockets.add(socket);
       const timer = setInterval(() => say(socket, times++), MESSAGE_EVERY);
       await socket.closed;
@@ -72,17 +80,20 @@ export async function harmRooms({ port, addressOf, newRoom, onSecond }: Target):
     if (beginning.includes('"состояние"')) states++;
   };
   sockets.add(await openLightSocket(port, friend, hear));
-  seats.forEach((address, i) => void keepSaying(address, ways[i % ways.length]));
+  seats.forEach((address, i) => void keepSaying(address, ways[i % ways.length], ownAddress(i)));
   for (let i = 0; i < PACKERS; i++) void keepSaying('/?список=1', (socket) => socket.sendPacked(PACKED));
   const tellStates = () => {
     onSecond(states);
     states = 0;
   };
-  const makeRoom = () =>
-    void openLightSocket(port, newRoom, () => {}, HARM_FROM).then((room) => sockets.add(room));
+  const makeRoom = async () => {
+    sockets.add(await openLightSocket(port, newRoom, () => {}, HARM_FROM));
+  };
   timers.push(
     setInterval(tellStates, 1000),
-    ...Array.from({ length: ROOM_MAKERS }, () => setInterval(makeRoom, ROOM_EVERY)),
+    ...Array.from({ length: ROOM_MAKERS }, () =>
+      setInterval(() => void makeRoom().catch(() => {}), ROOM_EVERY),
+    ),
     ...['signin', 'signup'].map((page) => setInterval(() => sendForm(port, page), FORM_EVERY)),
     setInterval(() => floodWithRequests(port), FLOOD_EVERY),
   );
