@@ -20,6 +20,7 @@ const ROOM_MAKERS = 2;
 const PACKERS = 20;
 /** Just below what the server takes for a flood. */
 const MESSAGE_EVERY = 55;
+const HEARTBEAT_EVERY = 5000;
 const ROOM_EVERY = 100;
 const FORM_EVERY = 500;
 const FLOOD_EVERY = 2000;
@@ -37,6 +38,7 @@ const ORDER = orderText({ что: 'снятьОчередь', звезда: 'non
 /** What the others have to be told, each time. */
 const SWITCHES = [true, false].map((isOn) => orderText({ что: 'convoys', isOn }));
 const FILES = 'GET /index.html HTTP/1.1\r\nHost: game\r\n\r\n'.repeat(500);
+const HEARTBEAT = JSON.stringify({ вид: 'пульс' });
 const ASK = JSON.stringify({ вид: 'дайСостояние' });
 /** A hundred bytes on their way. */
 const PACKED = packPiece('x'.repeat(30_000));
@@ -79,7 +81,8 @@ export async function harmRooms({ port, addressOf, newRoom, onSecond }: Target):
   const hear = (beginning: string) => {
     if (beginning.includes('"состояние"')) states++;
   };
-  sockets.add(await openLightSocket(port, friend, hear));
+  const befriended = await openLightSocket(port, friend, hear);
+  sockets.add(befriended);
   seats.forEach((address, i) => void keepSaying(address, ways[i % ways.length], ownAddress(i)));
   for (let i = 0; i < PACKERS; i++) void keepSaying('/?список=1', (socket) => socket.sendPacked(PACKED));
   const tellStates = () => {
@@ -90,6 +93,7 @@ export async function harmRooms({ port, addressOf, newRoom, onSecond }: Target):
     sockets.add(await openLightSocket(port, newRoom, () => {}, HARM_FROM));
   };
   timers.push(
+    setInterval(() => befriended.send(HEARTBEAT), HEARTBEAT_EVERY),
     setInterval(tellStates, 1000),
     ...Array.from({ length: ROOM_MAKERS }, () =>
       setInterval(() => void makeRoom().catch(() => {}), ROOM_EVERY),

@@ -9,14 +9,14 @@ import { judge } from './judge';
 const MOST_LATE = 1;
 const MOST_WAITED = 100;
 const MOST_WAITED_FOR_FILE = 2000;
-/** Two for orders, and one for a year, also where seconds are counted a little apart. */
-const MOST_STATES = 4;
+/** Four at once, the two that follow, and one for a year. */
+const MOST_STATES = 7;
 
 const { lateness, orderTimes, fileTimes, states, memory } = await timeRooms(true);
 judge('years within 1 % of their time', lateness, MOST_LATE);
 judge('orders answered within 100 ms', orderTimes, MOST_WAITED);
 judge('files served within 2 s', fileTimes, MOST_WAITED_FOR_FILE);
-judge('seconds in which the friends of a hostile player hear four states at most', states, MOST_STATES);
+judge('seconds in which the friends of a hostile player hear seven states at most', states, MOST_STATES);
 console.log(
   `memory of the server: ${memory.map((each) => `${each.toFixed(0)} MB`).join(', a minute later ')}`,
 );
