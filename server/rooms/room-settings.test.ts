@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { raceById } from '../../src/rules';
 import type { Member, Room } from './room';
-import { fittingSettings, readNumber, readRaceChoice, readRoomSettings, readWishes } from './room-settings';
+import {
+  fittingSettings,
+  readName,
+  readNumber,
+  readRaceChoice,
+  readRoomSettings,
+  readWishes,
+} from './room-settings';
 
 const { color } = raceById('terran');
 
@@ -44,4 +51,22 @@ test('computer powers that give way to players are back once those have left, wh
   announce({ боты: [] });
   room.members = [host];
   expect(races()).toEqual([]);
+});
+
+const ACUTE = '\u0301';
+
+test.each([
+  ['a name', ' Anna <b>', 'ANNA B'],
+  ['Vietnamese', 'Nguyễn'.normalize('NFD'), 'NGUYỄN'.normalize('NFD')],
+  ['Hindi', 'ज़ेंकृष्णा', 'ज़ेंकृष्णा'],
+  ['Thai', 'น้ำทิพย์', 'น้ำทิพย์'],
+  ['Hebrew with its vowels', 'שָּׁלוֹם', 'שָּׁלוֹם'],
+  ['Arabic with its vowels', 'مُحَمَّد', 'مُحَمَّد'],
+  ['an emoji', '❤️', '❤️'],
+  ['marks drawn over other lines', `A${ACUTE.repeat(15)}B`, `A${ACUTE.repeat(3)}B`],
+  ['letters that draw nothing', '\u3164\u115f\u1160\uffa0', 'ИГРОК'],
+  ['symbols and marks that draw nothing', '\u2800 \ufe0f\u17b4\ufffc', 'ИГРОК'],
+  ['a mark on nothing', `\u3164${ACUTE}`, 'ИГРОК'],
+])('the others see %s as it should be', (_, sent, seen) => {
+  expect(readName(sent)).toBe(seen);
 });

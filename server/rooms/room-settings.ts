@@ -9,11 +9,15 @@ import {
   wholeNumber,
   ПРЕДЕЛ_ДЕРЖАВ,
 } from '../../src/rules';
+import { seenSigns } from '../seen-signs';
 import type { Member, Room } from './room';
 
 const GREATEST_SEED = 2147483647;
 const LONGEST_NAME = 16;
 const NAMELESS = 'ИГРОК';
+/** No writing sets more than three marks on one letter. Others would be drawn over the lines around it. */
+const FURTHER_MARKS = /(?<=[\p{Mn}\p{Me}]{3})[\p{Mn}\p{Me}]/gu;
+const LETTER = /[^\s\p{M}]/u;
 const DIFFICULTIES = ['easy', 'normal', 'hard'] as const;
 
 /**
@@ -64,9 +68,11 @@ export function readName(sent: unknown): string {
   const plain = name
     .slice(0, 200)
     .replace(/[<>§\p{C}]/gu, '')
+    .replace(FURTHER_MARKS, '')
     .trim()
     .toUpperCase();
-  return [...plain].slice(0, LONGEST_NAME).join('') || NAMELESS;
+  const short = [...plain].slice(0, LONGEST_NAME).join('');
+  return LETTER.test(seenSigns(short)) ? short : NAMELESS;
 }
 
 /** A race comes with its colour, and with a direction that is open to it. */
