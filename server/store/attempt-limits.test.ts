@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
 import { expect, it, vi } from 'vitest';
 import { limitAttempts } from './attempt-limits';
 
@@ -28,5 +30,22 @@ it('counts an attempt that was taken back only while it lasted, and only in its 
   expect(limit.reserve('one')).not.toBeNull();
   late?.();
   expect(limit.reserve('one')).toBeNull();
+  vi.useRealTimers();
+});
+
+it('forgets the names whose time is over', () => {
+  vi.useFakeTimers();
+  setFlagsFromString('--expose-gc');
+  const megabytes = () => {
+    runInNewContext('gc')();
+    return process.memoryUsage().heapUsed / 2 ** 20;
+  };
+  const before = megabytes();
+  const limit = limitAttempts(2, 1000);
+  for (let i = 0; i < 50_000; i++) limit.try('x'.repeat(1000) + i);
+  vi.advanceTimersByTime(1001);
+  limit.try('one');
+  expect(megabytes() - before).toBeLessThan(10);
+  expect(limit.isSpent('one')).toBe(false);
   vi.useRealTimers();
 });

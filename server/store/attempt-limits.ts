@@ -1,4 +1,7 @@
-/** Counts attempts by name (an address, a login), so that nobody can try on for ever. */
+/**
+ * Counts attempts by name (an address, a login), so that nobody can try on for ever. The names are kept for a while, so
+ * no text of a visitor's own choice may be one: its fingerprint can.
+ */
 
 export interface AttemptLimit {
   /** Counts one more attempt. False when there were too many. */
@@ -21,7 +24,11 @@ export function limitAttempts(most: number, perMilliseconds: number): AttemptLim
     const known = counts.get(name);
     if (known && known.until > now) return known;
     counts.delete(name);
-    if (counts.size >= MOST_NAMES) counts.delete(counts.keys().next().value!);
+    // The oldest stand first.
+    for (const [old, { until }] of counts) {
+      if (until > now && counts.size < MOST_NAMES) break;
+      counts.delete(old);
+    }
     const begun = { count: 0, until: now + perMilliseconds };
     counts.set(name, begun);
     return begun;
