@@ -5,7 +5,7 @@ import type { Settings } from '../server-settings';
 import { limitAttempts } from '../store/attempt-limits';
 import type { Database } from '../store/database';
 import type { SiteUser } from './accounts';
-import { mergeIntoCloud } from './achievement-cloud';
+import { LARGEST_COPY, mergeIntoCloud } from './achievement-cloud';
 import { deviceName, exchangeCode, newCode, userOfDevice } from './devices';
 import { readBody, visitorAddress } from './requests';
 import { recordScore, topScores } from './score-table';
@@ -22,6 +22,8 @@ interface Answer {
 
 interface Call {
   readonly method: 'GET' | 'POST';
+  /** Of the question. */
+  readonly mostBytes?: number;
   /** Asked with the key's owner, unless anybody may ask. */
   answer(call: {
     user: SiteUser;
@@ -72,9 +74,11 @@ export function accountApi(services: SiteServices) {
     },
     cloud: {
       method: 'POST',
-      answer: async ({ user, body }) => ({
-        body: { ok: true, data: await mergeIntoCloud(database, user, body.data) },
-      }),
+      mostBytes: LARGEST_COPY,
+      async answer({ user, body }) {
+        const data = await mergeIntoCloud(database, user, body.data);
+        return data ? { body: { ok: true, data } } : TOO_OFTEN;
+      },
     },
     score: {
       method: 'POST',
@@ -117,7 +121,7 @@ export function accountApi(services: SiteServices) {
     const key = request.headers['x-kabinet-key'];
     const user = typeof key === 'string' && key ? await userOfDevice(database, key) : null;
     if (!user && (key || !call.forAnybody)) return KEY_UNKNOWN;
-    const body = request.method === 'POST' ? parse(await readBody(request)) : {};
+    const body = request.method === 'POST' ? parse(await readBody(request, call.mostBytes)) : {};
     if (!body) return { status: 400, body: { ok: false, error: 'bad' } };
     return call.answer({ user: user as SiteUser, body, request });
   }

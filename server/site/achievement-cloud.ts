@@ -1,27 +1,56 @@
 /** The account's copy of its achievements. Copies of several devices merge: nothing earned on any is ever lost. */
+import { VICTORY_MODES, ДОСТИЖЕНИЯ } from '../../src/rules';
 import type { Database } from '../store/database';
 import type { SiteUser } from './accounts';
 
 /** Ids that add up, or counters of which the greater one holds. */
 export type CloudCopy = Record<string, number | string[]>;
 
+/** Ten times the text of all that can be earned, so that later games have room for more. */
+export const LARGEST_COPY = 16 * 1024;
+/** What stays of a copy that has grown beyond it. */
+const EARNED_HERE = new Set([...ДОСТИЖЕНИЯ, ...VICTORY_MODES].map(({ id }): string => id));
 const FIELD = /^[A-Za-z]{1,40}$/;
 const MOST_FIELDS = 60;
-const MOST_IDS = 500;
-const LONGEST_ID = 60;
 const MOST_TRIES = 10;
+const MOST_WAITING = 10;
 
-export async function mergeIntoCloud(database: Database, user: SiteUser, sent: unknown): Promise<CloudCopy> {
-  const copy = readCopy(sent);
+/** The last call of each person who has some under way, and how many there are. */
+const lines = new Map<string, { last: Promise<unknown>; calls: number }>();
+
+/** Devices of one person take turns. Nothing when too many wait already. */
+export async function mergeIntoCloud(
+  database: Database,
+  user: SiteUser,
+  sent: unknown,
+): Promise<CloudCopy | null> {
+  const line = lines.get(user.id) ?? { last: Promise.resolve(), calls: 0 };
+  if (line.calls > MOST_WAITING) return null;
+  lines.set(user.id, line);
+  line.calls++;
+  const merging = line.last.then(() => merge(database, user, readCopy(sent)));
+  line.last = merging.catch(() => {});
+  try {
+    return await merging;
+  } finally {
+    line.calls--;
+    if (!line.calls) lines.delete(user.id);
+  }
+}
+
+async function merge(database: Database, user: SiteUser, copy: CloudCopy): Promise<CloudCopy> {
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const { rows } = await database.execute({
       sql: 'select data, edition from clouds where "user" = ?',
       args: [user.id],
     });
     const edition = Number(rows[0]?.edition ?? 0);
-    const merged = mergeCopies(rows.length ? readCopy(JSON.parse(String(rows[0].data))) : {}, copy);
+    const kept = String(rows[0]?.data ?? '{}');
+    const isOvergrown = kept.length > LARGEST_COPY;
+    const merged = mergeCopies(readCopy(JSON.parse(kept), isOvergrown ? isEarnedHere : isId), copy);
     const data = JSON.stringify(merged);
-    // Another device of the same person may have written meanwhile: then its copy is merged as well.
+    if (data === kept) return merged;
+    // Another server may have written meanwhile for another device: then its copy is merged as well.
     const { rowsAffected } = edition
       ? await database.execute({
           sql: 'update clouds set data = ?, edition = edition + 1 where "user" = ? and edition = ?',
@@ -46,20 +75,24 @@ function mergeCopies(a: CloudCopy, b: CloudCopy): CloudCopy {
 /** What a field holds stays of its kind, whatever a device sends. */
 function mergeField(kept: number | string[], sent: number | string[]): number | string[] {
   if (typeof kept === 'number') return typeof sent === 'number' ? Math.max(kept, sent) : kept;
-  return Array.isArray(sent) ? [...new Set([...kept, ...sent])].slice(0, MOST_IDS) : kept;
+  return Array.isArray(sent) ? [...new Set([...kept, ...sent])] : kept;
 }
 
-function readCopy(sent: unknown): CloudCopy {
+function readCopy(sent: unknown, isKept = isId): CloudCopy {
   if (typeof sent !== 'object' || sent === null) return {};
   const fields = Object.entries(sent).filter(([name]) => FIELD.test(name));
   return Object.fromEntries(
     fields.slice(0, MOST_FIELDS).flatMap(([name, value]): [string, number | string[]][] => {
-      if (Array.isArray(value)) return [[name, value.filter(isId).slice(0, MOST_IDS)]];
+      if (Array.isArray(value)) return [[name, value.filter(isKept)]];
       return Number.isFinite(value) ? [[name, value]] : [];
     }),
   );
 }
 
 function isId(value: unknown): value is string {
-  return typeof value === 'string' && value.length <= LONGEST_ID;
+  return typeof value === 'string';
+}
+
+function isEarnedHere(value: unknown): value is string {
+  return isId(value) && EARNED_HERE.has(value);
 }

@@ -2,16 +2,20 @@
 import type { IncomingMessage } from 'node:http';
 import { isIPv6 } from 'node:net';
 
-const MOST_BYTES = 128 * 1024;
+/** A form with the longest password, each sign of it sent as three or more, takes half as much. */
+const MOST_BYTES = 4 * 1024;
 
-/** The body as text; nothing when it is too long or breaks off. */
-export async function readBody(request: IncomingMessage): Promise<string | null> {
+/** The body as text; nothing when it breaks off, or is longer than any that a browser or the game would send. */
+export async function readBody(request: IncomingMessage, mostBytes = MOST_BYTES): Promise<string | null> {
   const pieces: Buffer[] = [];
   let length = 0;
   try {
     for await (const piece of request as AsyncIterable<Buffer>) {
       length += piece.length;
-      if (length > MOST_BYTES) return null;
+      if (length > mostBytes) {
+        request.socket.destroy();
+        return null;
+      }
       pieces.push(piece);
     }
   } catch {
