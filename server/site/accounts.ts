@@ -1,4 +1,5 @@
 /** The people of the studio's site: a name, a password, and the browsers in which they are signed in. */
+import { seenSigns } from '../seen-signs';
 import type { Database } from '../store/database';
 import { fingerprint, hashPassword, isPassword, newKey } from '../store/secrets';
 
@@ -23,22 +24,28 @@ export interface AccountWish extends Credentials {
 export type SignUpFault = 'badName' | 'shortPassword' | 'nameTaken';
 
 const NAME = /^[\p{L}\p{N}][\p{L}\p{N} _.-]{1,22}[\p{L}\p{N}]$/u;
+/** Each letter of a name may have been typed as several signs. */
+const LONGEST_TYPED_NAME = 100;
 const SHORTEST_PASSWORD = 8;
 const LONGEST_PASSWORD = 200;
 const SESSION_LENGTH = 30 * 24 * 3600_000;
 
-export async function signUp(database: Database, wish: AccountWish): Promise<SiteUser | SignUpFault> {
+/** What is found before the password is hashed, which takes long: taken names may be tried without end. */
+export async function signUpFault(database: Database, wish: AccountWish): Promise<SignUpFault | null> {
   const name = plainName(wish.name);
-  if (!NAME.test(name)) return 'badName';
+  if (!NAME.test(name) || seenSigns(name) !== name) return 'badName';
   if (wish.password.length < SHORTEST_PASSWORD || wish.password.length > LONGEST_PASSWORD)
     return 'shortPassword';
-  const user: SiteUser = { id: accountOf(wish), name, login: loginOf(name) };
-  // Before the password is hashed, which takes long: taken names may be tried without end.
   const { rows } = await database.execute({
     sql: 'select 1 from users where login = ?',
-    args: [user.login],
+    args: [loginOf(name)],
   });
-  if (rows.length) return 'nameTaken';
+  return rows.length ? 'nameTaken' : null;
+}
+
+export async function signUp(database: Database, wish: AccountWish): Promise<SiteUser | SignUpFault> {
+  const name = plainName(wish.name);
+  const user: SiteUser = { id: accountOf(wish), name, login: loginOf(name) };
   const { rowsAffected } = await database.execute({
     sql: 'insert into users (id, login, name, password, created) values (?, ?, ?, ?, ?) on conflict do nothing',
     args: [user.id, user.login, name, await hashPassword(wish.password), Date.now()],
@@ -107,5 +114,7 @@ function accountOf({ form, name }: AccountWish): string {
 }
 
 function plainName(typed: string): string {
+  // Putting marks in order takes a time that grows with their square.
+  if (typed.length > LONGEST_TYPED_NAME) return '';
   return typed.normalize('NFKC').trim().replace(/\s+/g, ' ');
 }

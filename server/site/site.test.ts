@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { readSettings } from '../server-settings';
 import { type Database, openDatabase } from '../store/database';
+import { mergeIntoCloud } from './achievement-cloud';
 import { networkOf } from './requests';
 import { studioSite } from './site';
 
@@ -79,6 +80,35 @@ test('a form pressed twice makes one account, and only accounts count towards th
   expect([await press('Second', 'd'), await press('Twice', 'b')]).toEqual([303, 429]);
 });
 
+test('whoever floods the form with what is refused takes nothing from a neighbour', async () => {
+  const from = '192.0.2.10';
+  const make = async (name: string) => (await submit('signup', 'correct horse', from, '', { name })).status;
+  expect(await make('Taken')).toBe(303);
+  const flood = Array.from({ length: 20 }, () => make('Taken'));
+  expect(await make('Neighbour of a flood')).toBe(303);
+  expect(new Set(await Promise.all(flood))).not.toContain(303);
+});
+
+test('a name that others would not see makes no account, but still opens the one it has', async () => {
+  const { cookie } = await submit('signup', 'correct horse', '192.0.2.11', '', { name: 'Unseen' });
+  expect(cookie).toMatch(/^kabinet=./);
+  const unseen = { name: '\u3164\u115f\uffa0' };
+  expect((await submit('signup', 'correct horse', '192.0.2.11', '', unseen)).status).toBe(400);
+  // As accounts were once made.
+  const login = unseen.name.normalize('NFKC');
+  await database.execute({ sql: `update users set login = ? where login = 'unseen'`, args: [login] });
+  expect((await submit('signin', 'correct horse', '192.0.2.11', '', unseen)).status).toBe(303);
+});
+
+test('a name of marks without end costs the server nothing', async () => {
+  const before = process.cpuUsage();
+  const body = `name=${'\u0301'.repeat(32_000)}${'\u0316'.repeat(32_000)}&password=x`;
+  const headers = { 'sec-fetch-site': 'same-origin', 'x-forwarded-for': '192.0.2.12' };
+  await fetch(`${address()}signin`, { method: 'POST', headers, body }).catch(() => {});
+  const { user, system } = process.cpuUsage(before);
+  expect(user + system).toBeLessThan(1_000_000);
+});
+
 test('whoever presses a form twice after too many sign-ins is not told that the own name is taken', async () => {
   const from = '192.0.2.9';
   const press = async () =>
@@ -86,6 +116,23 @@ test('whoever presses a form twice after too many sign-ins is not told that the 
   expect(await press()).toBe(303);
   for (const name of ['One', 'Two', 'Three', 'Four']) await submit('signin', 'wrong', from, '', { name });
   expect(await press()).toBe(429);
+});
+
+test('an overgrown copy of achievements comes down to what was earned, by one write for all who ask', async () => {
+  const user = { id: 'collector', name: 'Collector', login: 'collector' };
+  const ids = Array.from({ length: 20_000 }, (_, i) => `junk-${i}`);
+  const grown = JSON.stringify({ wins: 3, open: ['pervaya-pobeda', ...ids], paths: ['science', ...ids] });
+  await database.execute({
+    sql: 'insert into clouds ("user", data, edition) values (?, ?, 1)',
+    args: [user.id, grown],
+  });
+  const copies = await Promise.all(Array.from({ length: 30 }, () => mergeIntoCloud(database, user, {})));
+  const earned = { wins: 3, open: ['pervaya-pobeda'], paths: ['science'] };
+  expect(copies.filter(Boolean)).toEqual(Array(11).fill(earned));
+  const { open } = (await mergeIntoCloud(database, user, { open: ['of-a-later-game'] }))!;
+  expect(open).toEqual(['pervaya-pobeda', 'of-a-later-game']);
+  const { rows } = await database.execute(`select edition from clouds where "user" = 'collector'`);
+  expect(Number(rows[0].edition)).toBe(3);
 });
 
 test('without its database the site says so, and is back with it', async () => {

@@ -2,7 +2,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { joinStyles } from '../../build/join-styles';
 import { limitAttempts } from '../store/attempt-limits';
-import { isSignature, newKey, sign } from '../store/secrets';
+import { fingerprint, isSignature, newKey, sign } from '../store/secrets';
 import { accountApi, type SiteServices, sendJson } from './account-api';
 import {
   type AccountWish,
@@ -15,6 +15,7 @@ import {
   type SignUpFault,
   type SiteUser,
   signUp,
+  signUpFault,
   userOfSession,
 } from './accounts';
 import { confirmCode, devicesOf, revokeDevice } from './devices';
@@ -67,7 +68,8 @@ export function studioSite(services: SiteServices) {
   const api = accountApi(services);
   const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
   const guesses = limitAttempts(services.mostGuesses, QUARTER);
-  const signInsOfBrowser = limitAttempts(services.mostSignIns, QUARTER);
+  const signInsOfOwner = limitAttempts(services.mostSignIns, QUARTER);
+  const signInsOfOwners = limitAttempts(services.mostOwnSignIns, QUARTER);
   const signUps = limitAttempts(services.mostSignUps, QUARTER);
   const codes = limitAttempts(services.mostConfirmations, QUARTER);
 
@@ -188,8 +190,9 @@ export function studioSite(services: SiteServices) {
 
   /** Only accounts that are made count: whoever looks for a free name takes nothing from others at the same address. */
   async function makeAccount(visit: Visit, wish: AccountWish): Promise<SiteUser | SignUpFault | 'tooOften'> {
+    const fault = await signUpFault(database, wish);
     const takeBack = signUps.reserve(visit.address);
-    const made = takeBack ? await signUp(database, wish) : 'tooOften';
+    const made = takeBack ? (fault ?? (await signUp(database, wish))) : 'tooOften';
     if (typeof made !== 'string') return made;
     takeBack?.();
     // Pressed twice, the form leads into the account that the first press has made.
@@ -207,10 +210,11 @@ export function studioSite(services: SiteServices) {
     );
   }
 
-  /** Nobody can lock a person out: not by guessing elsewhere, and not even from the same address. */
+  /** Nobody can lock a person out by guessing, not even from the same address. */
   function maySignIn(visit: Visit, login: string): boolean {
     const [mark, signature = ''] = (visit.cookies.get(KNOWN_COOKIE) ?? '').split('.');
-    if (isSignature(signature, secret, ['browser', mark, login])) return signInsOfBrowser.try(mark);
+    if (isSignature(signature, secret, ['browser', mark, login]))
+      return signInsOfOwner.try(login) && signInsOfOwners.try(visit.address);
     const guess = guessOf(visit, login);
     // Guesses at a name beyond its limit take nothing from others at the same address.
     return !guesses.isSpent(guess) && signInsOfAddress.try(visit.address) && guesses.try(guess);
@@ -238,7 +242,7 @@ function credentialsIn(form: URLSearchParams): Credentials {
 }
 
 function guessOf({ address }: Visit, login: string): string {
-  return `${address} ${login}`;
+  return fingerprint(`${address} ${login}`);
 }
 
 function cookiesOf(request: IncomingMessage): Map<string, string> {
