@@ -55,7 +55,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   const logged = limitAttempts(1, LOG_AGAIN_AFTER);
 
   const server = createServer();
-  const takeTurn = requestTurns(server, settings.mostRequestsOfOneAddress);
+  const takeTurn = requestTurns(server, settings.mostRequestsOfOneAddress, settings.behindProxy);
   server.on('request', (request, response) => {
     const fail = (error: unknown) => {
       logFailure(request, error);

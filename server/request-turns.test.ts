@@ -1,7 +1,7 @@
-import { once } from 'node:events';
-import { createServer, type ServerResponse } from 'node:http';
+import { EventEmitter, once } from 'node:events';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { type AddressInfo, connect, type Socket } from 'node:net';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { requestTurns } from './request-turns';
 
 const server = createServer();
@@ -50,6 +50,16 @@ test('an address that asks for much waits for itself, and whoever hangs up gives
   third.destroy();
 });
 
+test('the oldest of too many connections makes place for a neighbour', async () => {
+  const oldest = ask('/a/1');
+  await expect.poll(asked).toEqual(['/a/1']);
+  const others = Array.from({ length: 1000 }, () => ask());
+  await once(oldest, 'close');
+  ask('/b/1');
+  await expect.poll(asked).toEqual(['/a/1', '/b/1']);
+  for (const socket of others) socket.destroy();
+});
+
 test('whoever asks on and on without reading is not heard, on none of his connections', async () => {
   const other = ask('/a/1');
   await expect.poll(asked).toEqual(['/a/1']);
@@ -57,4 +67,28 @@ test('whoever asks on and on without reading is not heard, on none of his connec
   await Promise.all([once(flood, 'close'), once(other, 'close')]);
   await once(ask('/b/1'), 'close');
   expect(asked()).toEqual(['/a/1', '/a/2']);
+});
+
+test('whoever has asked for much is answered more slowly, and nobody else', () => {
+  vi.useFakeTimers();
+  const takeTurn = requestTurns(createServer(), 100);
+  const answers = { flood: 0, other: 0 };
+  const askOften = (from: keyof typeof answers, times: number) => {
+    for (let i = 0; i < times; i++) {
+      const response = new EventEmitter() as ServerResponse;
+      const answer = () => {
+        answers[from]++;
+        response.emit('close');
+      };
+      takeTurn(from, { socket: { bytesWritten: 0 } } as IncomingMessage, { response, answer });
+    }
+  };
+  askOften('flood', 10_000);
+  const atOnce = answers.flood;
+  expect(atOnce).toBeLessThan(5000);
+  vi.advanceTimersByTime(1000);
+  expect(answers.flood - atOnce).toBe(125);
+  askOften('other', 1000);
+  expect(answers.other).toBe(1000);
+  vi.useRealTimers();
 });

@@ -1,9 +1,11 @@
 /**
  * Whose request is answered next. A connection has one answer under way and an address so many; the others wait for
- * their turn, and lose it when they hang up. So nobody is held up by one who asks for more than he can take.
+ * their turn, and lose it when they hang up. Whoever asks for much waits also until the answers before have been worth
+ * their time. So nobody is held up by one who asks for more than he can take.
  */
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
+import { networkOf } from './site/requests';
 
 export interface Turn {
   readonly response: ServerResponse;
@@ -13,49 +15,77 @@ export interface Turn {
 interface Line {
   underWay: number;
   readonly waiting: Set<Turn>;
+  /** When an address that had never asked for much would stand as well as this one. */
+  restedAt: number;
+  again?: NodeJS.Timeout;
 }
 
 /** Browsers and proxies send the next request after the answer. A connection that goes on asking reads no answers. */
 const MOST_ASKED_AHEAD = 20;
 /** Reading the requests takes time as well, so whoever sent too many isn't heard for a while. */
 const UNHEARD_FOR = 10_000;
+/** In milliseconds, ten times what an answer costs: no address gets more than a tenth of the thread that serves all. */
+const REST_AFTER_ANSWER = 8;
+const REST_AFTER_MEGABYTE = 30;
+/** The game asks for much when it is opened, and a whole class may open it at once. */
+const REST_PUT_OFF = 30_000;
+const FORGET_EVERY = 10_000;
+/** Without those of players in rooms. A hundred browsers have fewer. */
+const MOST_CONNECTIONS = 1000;
 
-export function requestTurns(server: Server, mostOfOneAddress: number) {
+export function requestTurns(server: Server, mostOfOneAddress: number, behindProxy = false) {
   const lines = new Map<string, Line>();
   const askedAhead = new WeakMap<Socket, Turn[]>();
-  const connections = new Set<Socket>();
-  const unheard = new Set<string | undefined>();
+  const connections = new Map<string, Set<Socket>>();
+  const unheard = new Set<string>();
+  const forgetting = setInterval(forgetRested, FORGET_EVERY).unref();
+  server.once('close', () => clearInterval(forgetting));
 
   server.on('connection', (socket) => {
-    if (unheard.has(socket.remoteAddress)) {
+    const from = networkOf(socket.remoteAddress ?? '');
+    if (unheard.has(from)) {
       socket.destroy();
       return;
     }
-    connections.add(socket);
-    socket.once('close', () => connections.delete(socket));
+    const open = connections.get(from) ?? new Set();
+    connections.set(from, open.add(socket));
+    socket.once('close', () => leave(from, socket));
+    // Whoever comes anew may be a neighbour of the one who holds so many.
+    if (open.size > MOST_CONNECTIONS && !behindProxy) {
+      const [oldest] = open;
+      leave(from, oldest);
+      oldest.destroy();
+    }
   });
   // Players beside him keep their links.
-  server.on('upgrade', ({ socket }) => connections.delete(socket));
+  server.on('upgrade', ({ socket }) => leave(networkOf(socket.remoteAddress ?? ''), socket));
 
   return (address: string, { socket }: IncomingMessage, turn: Turn): void => {
     // The rest of a packet is still read after its connection has been closed.
     if (socket.destroyed) return;
     const ahead = askedAhead.get(socket);
+    const isCrowded = (lines.get(address)?.waiting.size ?? 0) > mostOfOneAddress;
     if (!ahead) {
       askedAhead.set(socket, []);
       begin(address, socket, turn);
-    } else if (ahead.length < MOST_ASKED_AHEAD) ahead.push(turn);
-    else shutOut(socket.remoteAddress);
+    } else if (ahead.length < MOST_ASKED_AHEAD && !isCrowded) ahead.push(turn);
+    else shutOut(networkOf(socket.remoteAddress ?? ''));
   };
 
+  function leave(from: string, socket: Socket): void {
+    const open = connections.get(from);
+    if (open?.delete(socket) && !open.size) connections.delete(from);
+  }
+
   function begin(address: string, socket: Socket, turn: Turn): void {
-    const line = lines.get(address) ?? { underWay: 0, waiting: new Set() };
+    const line = lines.get(address) ?? { underWay: 0, waiting: new Set(), restedAt: 0 };
     lines.set(address, line);
+    const sentBefore = socket.bytesWritten;
     // Told at the end of the answer, and when the client hangs up before.
     turn.response.once('close', () => {
       if (!line.waiting.delete(turn)) line.underWay--;
+      owe(line, ((socket.bytesWritten - sentBefore) / 2 ** 20) * REST_AFTER_MEGABYTE);
       answerNext(line);
-      if (!line.underWay) lines.delete(address);
       const next = askedAhead.get(socket)?.shift();
       if (next && !socket.destroyed) begin(address, socket, next);
       else askedAhead.delete(socket);
@@ -66,15 +96,34 @@ export function requestTurns(server: Server, mostOfOneAddress: number) {
 
   function answerNext(line: Line): void {
     const [next] = line.waiting;
-    if (!next || line.underWay >= mostOfOneAddress) return;
+    if (!next || line.underWay >= mostOfOneAddress || line.again) return;
+    const early = line.restedAt - performance.now() - REST_PUT_OFF;
+    if (early > 0) {
+      line.again = setTimeout(() => {
+        line.again = undefined;
+        answerNext(line);
+      }, early).unref();
+      return;
+    }
+    owe(line, REST_AFTER_ANSWER);
     line.waiting.delete(next);
     line.underWay++;
     next.answer();
+    answerNext(line);
   }
 
-  function shutOut(from: string | undefined): void {
+  function forgetRested(): void {
+    for (const [address, line] of lines)
+      if (!line.underWay && !line.waiting.size && line.restedAt < performance.now()) lines.delete(address);
+  }
+
+  function owe(line: Line, rest: number): void {
+    line.restedAt = Math.max(line.restedAt, performance.now()) + rest;
+  }
+
+  function shutOut(from: string): void {
     unheard.add(from);
     setTimeout(() => unheard.delete(from), UNHEARD_FOR).unref();
-    for (const socket of connections) if (socket.remoteAddress === from) socket.destroy();
+    for (const socket of connections.get(from) ?? []) socket.destroy();
   }
 }

@@ -21,6 +21,9 @@ const TYPES: Readonly<Record<string, string>> = {
   '.mp3': 'audio/mpeg',
 };
 
+/** The game's own are far shorter, and tidying one up takes time. */
+const LONGEST_PATH = 1000;
+
 interface FoundFile {
   readonly path: string;
   readonly stats: Stats;
@@ -117,7 +120,9 @@ function rangeOf(header: string | undefined, size: number): { start: number; end
 async function findFile(folder: string, url: string): Promise<FoundFile | FolderName | null> {
   const root = resolve(folder);
   try {
-    const asked = decodeURIComponent(new URL(url, 'http://game').pathname);
+    const { pathname } = new URL(url, 'http://game');
+    if (pathname.length > LONGEST_PATH) return null;
+    const asked = decodeURIComponent(pathname);
     const path = resolve(join(root, asked));
     if (path !== root && !path.startsWith(root + sep)) return null;
     const stats = await stat(path);

@@ -24,6 +24,8 @@ const CODE_LENGTH = 8;
 const CODE_SECONDS = 600;
 /** An answer can get lost on its way: for this long a used code gives the same key again, unless it was taken back. */
 const REPEAT_FOR = 30_000;
+/** On the page of their person. Others come up when one of these is unlinked. */
+const MOST_SHOWN = 50;
 /** How exactly the site tells when a device was last used. */
 const USE_NOTED_EVERY = 3600_000;
 
@@ -99,8 +101,8 @@ export async function userOfDevice(database: Database, token: string): Promise<S
 
 export async function devicesOf(database: Database, user: SiteUser): Promise<Device[]> {
   const { rows } = await database.execute({
-    sql: 'select id, name, created, used from devices where "user" = ? order by used desc',
-    args: [user.id],
+    sql: 'select id, name, created, used from devices where "user" = ? order by used desc limit ?',
+    args: [user.id, MOST_SHOWN],
   });
   return rows.map(({ id, name, created, used }) => ({
     id: String(id),

@@ -55,6 +55,7 @@ export function signUpPage(setting: PageSetting, { name, form }: Omit<AccountWis
 
 export function accountPage(setting: PageSetting, devices: readonly Device[]): string {
   const texts = TEXTS[setting.language];
+  const days = new Intl.DateTimeFormat(setting.language, { dateStyle: 'medium' });
   return page(
     setting,
     'account',
@@ -72,7 +73,7 @@ export function accountPage(setting: PageSetting, devices: readonly Device[]): s
     </form>
     <section class="plate">
       <h2>${texts.devices}</h2>
-      ${devices.length ? html`<ul>${devices.map((device) => deviceRow(setting.language, device))}</ul>` : html`<p>${texts.noDevices}</p>`}
+      ${devices.length ? html`<ul>${devices.map((device) => deviceRow(texts, days, device))}</ul>` : html`<p>${texts.noDevices}</p>`}
     </section>
     <form class="aside" method="post" action="signout">
       <button class="btn btn-quiet btn-small">${texts.signOut}</button>
@@ -155,11 +156,9 @@ function passwordField(texts: SiteTexts, kind: string, hint?: string): Markup {
   </label>`;
 }
 
-function deviceRow(language: SiteLanguage, { id, name, created, used }: Device): Markup {
-  const texts = TEXTS[language];
-  const day = (time: number) => new Date(time).toLocaleDateString(language, { dateStyle: 'medium' });
+function deviceRow(texts: SiteTexts, days: Intl.DateTimeFormat, { id, name, created, used }: Device): Markup {
   return html`<li><div><b>${name}</b>
-    <span class="small">${texts.linkedSince} ${day(created)} · ${texts.lastUsed} ${day(used)}</span></div>
+    <span class="small">${texts.linkedSince} ${days.format(created)} · ${texts.lastUsed} ${days.format(used)}</span></div>
     <form method="post" action="revoke">
       <input type="hidden" name="device" value="${id}">
       <button class="btn btn-danger btn-small">${texts.revoke}</button>

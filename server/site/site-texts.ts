@@ -129,9 +129,11 @@ const uk: SiteTexts = {
 
 export const TEXTS = { ru, en, uk };
 
+const MOST_WISHES = 20;
+
 /** The one chosen on the site, else the first of the browser's that the site speaks. */
 export function siteLanguage(request: IncomingMessage, chosen: string | undefined): SiteLanguage {
-  const wishes = [chosen, ...String(request.headers['accept-language'] ?? '').split(',')];
+  const wishes = [chosen, ...String(request.headers['accept-language'] ?? '').split(',', MOST_WISHES)];
   const known = wishes.map((wish) => wish?.trim().slice(0, 2).toLowerCase()).find(isLanguage);
   return known ?? 'en';
 }

@@ -39,6 +39,8 @@ const QUARTER = 15 * 60_000;
 const SESSION_COOKIE = 'kabinet';
 const LANGUAGE_COOKIE = 'kabinet-language';
 const COOKIE_AGE = 30 * 24 * 3600;
+/** Those of other pages on the same host come along. */
+const MOST_COOKIES = 200;
 /** Marks a browser in which a person has signed in before, also after signing out. */
 const KNOWN_COOKIE = 'kabinet-known';
 const KNOWN_COOKIE_AGE = 365 * 24 * 3600;
@@ -246,7 +248,7 @@ function guessOf({ address }: Visit, login: string): string {
 }
 
 function cookiesOf(request: IncomingMessage): Map<string, string> {
-  const pairs = (request.headers.cookie ?? '').split(';');
+  const pairs = (request.headers.cookie ?? '').split(';', MOST_COOKIES);
   return new Map(
     pairs.map((pair) => {
       const [name, value = ''] = pair.trim().split('=');
