@@ -14,7 +14,8 @@ export interface Turn {
 
 interface Line {
   underWay: number;
-  readonly waiting: Set<Turn>;
+  /** With how many answers each one's connection has had: a neighbour of somebody who asks on and on goes first. */
+  readonly waiting: Map<Turn, number>;
   /** When an address that had never asked for much would stand as well as this one. */
   restedAt: number;
   again?: NodeJS.Timeout;
@@ -36,6 +37,7 @@ const MOST_CONNECTIONS = 1000;
 export function requestTurns(server: Server, mostOfOneAddress: number, behindProxy = false) {
   const lines = new Map<string, Line>();
   const askedAhead = new WeakMap<Socket, Turn[]>();
+  const answersHad = new WeakMap<Socket, number>();
   const connections = new Map<string, Set<Socket>>();
   const unheard = new Set<string>();
   const forgetting = setInterval(forgetRested, FORGET_EVERY).unref();
@@ -78,25 +80,26 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
   }
 
   function begin(address: string, socket: Socket, turn: Turn): void {
-    const line = lines.get(address) ?? { underWay: 0, waiting: new Set(), restedAt: 0 };
+    const line = lines.get(address) ?? { underWay: 0, waiting: new Map(), restedAt: 0 };
     lines.set(address, line);
+    const had = answersHad.get(socket) ?? 0;
     const sentBefore = socket.bytesWritten;
     // Told at the end of the answer, and when the client hangs up before.
     turn.response.once('close', () => {
       if (!line.waiting.delete(turn)) line.underWay--;
+      answersHad.set(socket, had + 1);
       owe(line, ((socket.bytesWritten - sentBefore) / 2 ** 20) * REST_AFTER_MEGABYTE);
       answerNext(line);
       const next = askedAhead.get(socket)?.shift();
       if (next && !socket.destroyed) begin(address, socket, next);
       else askedAhead.delete(socket);
     });
-    line.waiting.add(turn);
+    line.waiting.set(turn, had);
     answerNext(line);
   }
 
   function answerNext(line: Line): void {
-    const [next] = line.waiting;
-    if (!next || line.underWay >= mostOfOneAddress || line.again) return;
+    if (!line.waiting.size || line.underWay >= mostOfOneAddress || line.again) return;
     const early = line.restedAt - performance.now() - REST_PUT_OFF;
     if (early > 0) {
       line.again = setTimeout(() => {
@@ -106,6 +109,8 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
       return;
     }
     owe(line, REST_AFTER_ANSWER);
+    const fewest = Math.min(...line.waiting.values());
+    const [next] = [...line.waiting].find(([, had]) => had === fewest)!;
     line.waiting.delete(next);
     line.underWay++;
     next.answer();
