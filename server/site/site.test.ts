@@ -80,6 +80,15 @@ test('a form pressed twice makes one account, and only accounts count towards th
   expect([await press('Second', 'd'), await press('Twice', 'b')]).toEqual([303, 429]);
 });
 
+test('an own account makes the server check no passwords without end', async () => {
+  const signIn = (cookie: string) =>
+    submit('signin', 'correct horse', '192.0.2.13', cookie, { name: 'Persistent' });
+  let { cookie } = await submit('signup', 'correct horse', '192.0.2.13', '', { name: 'Persistent' });
+  for (let i = 0; i < 4; i++) ({ cookie } = await signIn(cookie));
+  expect(cookie).toMatch(/^kabinet=./);
+  expect((await signIn(cookie)).status).toBe(429);
+});
+
 test('whoever floods the form with what is refused takes nothing from a neighbour', async () => {
   const from = '192.0.2.10';
   const make = async (name: string) => (await submit('signup', 'correct horse', from, '', { name })).status;
