@@ -105,7 +105,7 @@ test('whoever has asked for much is answered more slowly, and nobody else', () =
   const atOnce = answers.flood;
   expect(atOnce).toBeLessThan(5000);
   vi.advanceTimersByTime(1000);
-  expect(answers.flood - atOnce).toBe(125);
+  expect(answers.flood - atOnce).toBe(100);
   askOften('other', 1000);
   expect(answers.other).toBe(1000);
   vi.useRealTimers();

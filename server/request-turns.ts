@@ -16,20 +16,22 @@ interface Line {
   underWay: number;
   /** With how many answers each one's connection has had: a neighbour of somebody who asks on and on goes first. */
   readonly waiting: Map<Turn, number>;
-  /** When an address that had never asked for much would stand as well as this one. */
+  /** The time until which the answers it has had are to be made up for. */
   restedAt: number;
   again?: NodeJS.Timeout;
 }
 
 /** Browsers and proxies send the next request after the answer. A connection that goes on asking reads no answers. */
 const MOST_ASKED_AHEAD = 20;
+/** While others of the same address wait. A browser may have read an answer to its end before the server knows. */
+const MOST_AHEAD_OF_OTHERS = 2;
 /** Reading the requests takes time as well, so whoever sent too many isn't heard for a while. */
 const UNHEARD_FOR = 10_000;
 /** In milliseconds, ten times what an answer costs: no address gets more than a tenth of the thread that serves all. */
-const REST_AFTER_ANSWER = 8;
+const REST_AFTER_ANSWER = 10;
 const REST_AFTER_MEGABYTE = 30;
 /** The game asks for much when it is opened, and a whole class may open it at once. */
-const REST_PUT_OFF = 30_000;
+const REST_PUT_OFF = 40_000;
 const FORGET_EVERY = 10_000;
 /** Without those of players in rooms. A hundred browsers have fewer. */
 const MOST_CONNECTIONS = 1000;
@@ -67,10 +69,11 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
     if (socket.destroyed) return;
     const ahead = askedAhead.get(socket);
     const isCrowded = (lines.get(address)?.waiting.size ?? 0) > mostOfOneAddress;
+    const mostAhead = isCrowded ? MOST_AHEAD_OF_OTHERS : MOST_ASKED_AHEAD;
     if (!ahead) {
       askedAhead.set(socket, []);
       begin(address, socket, turn);
-    } else if (ahead.length < MOST_ASKED_AHEAD && !isCrowded) ahead.push(turn);
+    } else if (ahead.length < mostAhead) ahead.push(turn);
     else shutOut(networkOf(socket.remoteAddress ?? ''));
   };
 

@@ -27,7 +27,7 @@ export const readSettings = () => ({
   mostSignIns: numberOf('MOST_SIGN_INS', 30),
   /** The same, at one name. */
   mostGuesses: numberOf('MOST_GUESSES', 10),
-  /** The same, from browsers in which the person has signed in before. */
+  /** Sign-ins from one address in a quarter of an hour, by browsers in which the person has signed in before. */
   mostOwnSignIns: numberOf('MOST_OWN_SIGN_INS', 150),
   /** Accounts made from one address in a quarter of an hour. */
   mostSignUps: numberOf('MOST_SIGN_UPS', 10),
