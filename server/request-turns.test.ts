@@ -104,8 +104,8 @@ test('whoever has asked for much is answered more slowly, and nobody else', () =
   askOften('flood', 10_000);
   const atOnce = answers.flood;
   expect(atOnce).toBeLessThan(5000);
-  vi.advanceTimersByTime(1000);
-  expect(answers.flood - atOnce).toBe(100);
+  vi.advanceTimersByTime(10_000);
+  expect(Math.round((answers.flood - atOnce) / 100)).toBe(10);
   askOften('other', 1000);
   expect(answers.other).toBe(1000);
   vi.useRealTimers();

@@ -32,6 +32,8 @@ const REST_AFTER_ANSWER = 10;
 const REST_AFTER_MEGABYTE = 30;
 /** The game asks for much when it is opened, and a whole class may open it at once. */
 const REST_PUT_OFF = 40_000;
+/** Several answers at once cost half as much as one after another. */
+const REST_TOGETHER = 100;
 const FORGET_EVERY = 10_000;
 /** Without those of players in rooms. A hundred browsers have fewer. */
 const MOST_CONNECTIONS = 1000;
@@ -108,7 +110,7 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
       line.again = setTimeout(() => {
         line.again = undefined;
         answerNext(line);
-      }, early).unref();
+      }, early + REST_TOGETHER).unref();
       return;
     }
     owe(line, REST_AFTER_ANSWER);
