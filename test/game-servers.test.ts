@@ -2,16 +2,14 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import WebSocket from 'ws';
 import { unpackParty } from '../server/party/packed-messages';
 import { loadState } from '../server/rooms/room-store';
 import { openDatabase } from '../server/store/database';
-import type { RoomListEntry } from '../src/net/messages';
 import { type GameState, getStar, withG } from '../src/rules';
 import { PATIENCE } from './patience';
 import { startPostgres, type TestPostgres } from './postgres';
 import { joinRoom, type RoomClient } from './room-client';
-import { beginParty, startTestServer, type TestServer, VERSION } from './room-server';
+import { beginParty, listAt, startTestServer, type TestServer, VERSION } from './room-server';
 
 const LEASE = 4000;
 
@@ -129,13 +127,6 @@ test('friends at different servers share a party, which outlives each of them', 
   await comeBack(first.port);
   expect(players.map(taxOf)).toEqual([34, 34]);
 });
-
-async function listAt(port: number): Promise<RoomListEntry[]> {
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${new URLSearchParams({ список: '1' })}`);
-  const [text] = await once(socket, 'message');
-  socket.close();
-  return JSON.parse(String(text)).комнаты;
-}
 
 /** The way to a server, which can be cut in two. */
 async function cuttableWire(to: number) {

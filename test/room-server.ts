@@ -1,10 +1,12 @@
 /** A game server for tests, with a data folder and a game version of its own. */
+import { once } from 'node:events';
 import { mkdtemp, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import WebSocket from 'ws';
 import { type GameServer, startGameServer } from '../server/game-server';
 import { readSettings, type Settings } from '../server/server-settings';
-import type { RoomSettings } from '../src/net/messages';
+import type { RoomListEntry, RoomSettings } from '../src/net/messages';
 import { joinRoom, type RoomClient } from './room-client';
 
 export const VERSION = 'test';
@@ -27,6 +29,14 @@ export async function startTestServer(changes: Partial<Settings> = {}): Promise<
   };
   const server = await startGameServer(settings, { folder: dataFolder });
   return { ...server, settings };
+}
+
+/** The open games, as somebody in the lobby sees them. */
+export async function listAt(port: number): Promise<RoomListEntry[]> {
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/?${new URLSearchParams({ список: '1' })}`);
+  const [text] = await once(socket, 'message');
+  socket.close();
+  return JSON.parse(String(text)).комнаты;
 }
 
 /** Lets so many players meet in a room and begin a party. */

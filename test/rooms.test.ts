@@ -10,7 +10,7 @@ import type { RoomState } from '../src/net/messages';
 import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from '../src/rules';
 import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
-import { beginParty, startTestServer, type TestServer, VERSION } from './room-server';
+import { beginParty, listAt, startTestServer, type TestServer, VERSION } from './room-server';
 
 const servers: TestServer[] = [];
 
@@ -304,6 +304,15 @@ test('a busy party holds up no other one in its thread', async () => {
   } finally {
     clearInterval(hammer);
   }
+});
+
+test('a party that is over is no longer listed, however long its players stay', async () => {
+  const { port } = await server({ yearLength: 1 });
+  const { players, code } = await beginParty(port, ['ANNA', 'BORIS'], { victory: 'timed', size: 'tiny' });
+  expect((await listAt(port)).map(({ код }) => код)).toEqual([code]);
+  await Promise.all(players.map((player) => player.hear('конец')));
+  expect(await listAt(port)).toEqual([]);
+  expect(players.map(({ socket }) => socket.readyState)).toEqual([1, 1]);
 });
 
 test('a server that is killed has kept what players did a few seconds ago', async () => {

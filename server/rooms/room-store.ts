@@ -1,7 +1,7 @@
 /** Rooms in the database, each with its party: so a party waits for its players, whatever becomes of the server. */
 import type { RoomListEntry } from '../../src/net/messages';
 import type { Database } from '../store/database';
-import { hasLivePlayer, listEntry, type Member, type Room, type RunningParty } from './room';
+import { isListed, listEntry, type Member, type Room, type RunningParty } from './room';
 
 type StoredMember = Omit<Member, 'link' | 'orders'>;
 
@@ -41,8 +41,8 @@ export function recordOf({ code, address, settings, removed, members, host, part
   return JSON.stringify(stored);
 }
 
-/** A living room as the list shows it. Without players it is not shown, and may be forgotten when it is old. */
-const entryOf = (room: Room) => (hasLivePlayer(room) ? JSON.stringify(listEntry(room)) : null);
+/** A room as the list shows it. One that is not shown may be forgotten when it is old. */
+const entryOf = (room: Room) => (isListed(room) ? JSON.stringify(listEntry(room)) : null);
 
 /** Stores a new room of this server. False when its code is in use, also by a room that is not in this server's memory. */
 export async function claimRoom(database: Database, server: string, room: Room): Promise<boolean> {

@@ -184,6 +184,11 @@ export function listEntry(room: Room): RoomListEntry {
   };
 }
 
+/** Of a party that is over nobody else wants to know, however long its players stay. */
+export function isListed(room: Room): boolean {
+  return hasLivePlayer(room) && !room.party?.scores;
+}
+
 export function hasLivePlayer({ members }: Room): boolean {
   return members.some(({ link }) => isOpen(link));
 }

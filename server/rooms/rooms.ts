@@ -12,7 +12,16 @@ import { keepGathering, keepParty, openStored, type RoomServices } from './kept-
 import { isOpen, keepsUp, type Link, newLink, pingOrDrop, send, sendText } from './links';
 import { tellOne, tellSoon } from './party-telling';
 import { hear } from './player-messages';
-import { hasLivePlayer, listEntry, type Member, type Room, roomState, tellAll, tellRoom } from './room';
+import {
+  hasLivePlayer,
+  isListed,
+  listEntry,
+  type Member,
+  type Room,
+  roomState,
+  tellAll,
+  tellRoom,
+} from './room';
 import { readName, readNumber } from './room-settings';
 import {
   claimRoom,
@@ -405,7 +414,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Ro
   }
 
   function listText(): string {
-    const here = [...rooms.values()].filter(hasLivePlayer).map(listEntry);
+    const here = [...rooms.values()].filter(isListed).map(listEntry);
     const комнаты = [...here, ...elsewhere.filter(({ код }) => !rooms.has(код))];
     return JSON.stringify({ вид: 'список', комнаты } satisfies WatcherMessage);
   }
