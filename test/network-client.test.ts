@@ -4,10 +4,18 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { действия } from '../src/client/actions';
 import { watchPresses } from '../src/client/held-press';
+import { pause } from '../src/client/pause';
 import { neighbours } from '../src/client/rooms';
 import { markupText, msg, t } from '../src/lang';
 import { flownShare } from '../src/map/flown-share';
-import { lastGathering, lastRoom, rememberGathering, rememberRoom } from '../src/net/kept/last-room';
+import {
+  lastGathering,
+  lastRooms,
+  notePlayedRoom,
+  ROOM_KEY,
+  rememberGathering,
+  rememberRoom,
+} from '../src/net/kept/last-room';
 import { keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
 import { roomLeftForUpdate } from '../src/net/kept/update-return';
 import { checkLink } from '../src/net/link';
@@ -16,7 +24,7 @@ import { сетьПерехватитьДействия, сетьПриказ } 
 import { takeSeat, сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
 import { forgetYears, yearArrived } from '../src/net/party/server-years';
 import { takePause } from '../src/net/party/shared-pause';
-import { сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
+import { comeBack, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
 import { сетьНачатьПартию } from '../src/net/session/party-start';
 import { сетьПисьмо } from '../src/net/session/server-messages';
 import { сетьВернутьсяСама } from '../src/net/session/way-back';
@@ -29,6 +37,7 @@ import { newGame } from '../src/rules/party';
 import {
   G,
   type GameState,
+  gameYear,
   humanPlayer,
   playerColonies,
   playerShips,
@@ -41,12 +50,20 @@ import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
 import { startTestServer, type TestServer, VERSION } from './room-server';
 
+/** A page does without hearing of errors. */
+class PageSocket extends WebSocket {
+  constructor(address: string) {
+    super(address);
+    this.on('error', () => {});
+  }
+}
+
 let server: TestServer;
 let loadings = 0;
 const toasts: string[] = [];
 
 beforeEach(async () => {
-  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('WebSocket', PageSocket);
   vi.stubGlobal('ОБНОВЛЕНИЕ', { версия: VERSION });
   Object.assign(neighbours, {
     isInParty: () => true,
@@ -84,7 +101,7 @@ async function beginParty(): Promise<RoomClient> {
     seed: 3,
   } as const;
   host.say({ вид: 'старт', настройки: { ...settings, боты: [] } });
-  await soon(() => G?.сетеваяИгра);
+  await soon(() => G?.сетеваяИгра && host.party);
   return host;
 }
 
@@ -114,6 +131,7 @@ async function enterSilentRoom(address: string, name: string) {
   const entered = сетьПодключиться(address, name, 'ABCD');
   sockets[0].onopen?.();
   await entered;
+  notePlayedRoom('ABCD');
   setG({ сетеваяИгра: true } as never);
   return sockets;
 }
@@ -177,10 +195,7 @@ test('a lost link leads back to the same seat, without a loading window', async 
   expect([моёМесто(), loadings]).toEqual([1, before]);
 
   // An earlier request that the bad link delivers only now throws nobody out.
-  await once(
-    new WebSocket(url).on('error', () => {}),
-    'close',
-  );
+  await once(new PageSocket(url), 'close');
   const { turn: later } = G;
   await soon(() => G.turn > later);
   expect(сетьИдёт()).toBe(true);
@@ -319,20 +334,122 @@ test('a refusal that a dying link has swallowed is told, once, also after a late
   host.socket.close();
 });
 
+test('every tap on the way back to a room leads to the seat that was lost, also after one that was given up', async () => {
+  const host = await joinRoom({ port: server.port, name: 'HOST', version: VERSION });
+  const { код } = await host.hear('ты');
+  const tap = () => сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', код);
+  await tap();
+  сетьОтправить({ вид: 'готов', готов: true });
+  const { игроки } = await host.hear('комната', (room) => room.игроки[1]?.готов);
+  СЕТЬ.сокет!.close(4000);
+  await soon(() => !сетьИдёт());
+  // As on a page that has been loaded anew.
+  Object.assign(СЕТЬ, { я: null, код: null });
+
+  const givenUp = tap();
+  сетьВыйти();
+  expect(await Promise.all([givenUp, tap(), tap()])).toEqual([false, true, true]);
+  await soon(() => СЕТЬ.комната);
+  expect([СЕТЬ.я, СЕТЬ.комната?.игроки.map(({ готов }) => готов)]).toEqual([игроки[1].id, [false, true]]);
+  host.socket.close();
+});
+
+test('in a new room a lost link waits for its player, whatever party he has played before', async () => {
+  const sockets = await enterSilentRoom('http://server', 'GUEST');
+  const entered = сетьПодключиться('http://server', 'GUEST', 'NEXT');
+  sockets[1].onopen?.();
+  await entered;
+  sockets[1].onclose?.();
+  await vi.advanceTimersByTimeAsync(2000);
+  const back = comeBack();
+  await vi.advanceTimersByTimeAsync(3000);
+  sockets[2].onopen?.();
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect([await back, сетьИдёт(), sockets.length]).toEqual([true, true, 3]);
+});
+
+test.each([
+  ['on screen', 'over one more link', 2],
+  ['being loaded', 'over the party’s own link', 1],
+])(
+  'a party that was %s as it ended leaves its player alone, and the score comes %s',
+  async (place, _, links) => {
+    const upload = vi.fn(async () => ({ ok: true, verified: true }));
+    const account = { КАБИНЕТ: { человек: { id: 'anna' } }, кабинетКлюч: () => 'key' };
+    Object.assign(neighbours, { ...account, кабинетОтправитьИтог: upload });
+    const sockets = await enterSilentRoom('http://server', 'ANNA');
+    const party = {
+      ...newGame({ size: 'tiny', opponents: 1, seed: 9, race: 'sylph' }),
+      turn: 301,
+      over: true,
+    };
+    setG(null);
+    const before = loadings;
+    neighbours.startWithLoading = async (open) => {
+      loadings++;
+      if (place === 'being loaded') await pause(5000);
+      open();
+    };
+    const tell = (i: number, message: object) => sockets[i].onmessage?.({ data: JSON.stringify(message) });
+    const tellStart = (i: number) =>
+      tell(i, { вид: 'начали', игроки: [], твоёМесто: 0, состояние: JSON.stringify(party) });
+    const score = { счёт: 7, ts: 1, nonce: 'once', подпись: 'mine' };
+
+    tellStart(0);
+    await vi.advanceTimersByTimeAsync(1000);
+    tell(0, { вид: 'конец' });
+    if (links === 1) tell(0, { вид: 'заверено', ...score });
+    await vi.advanceTimersByTimeAsync(6000);
+    neighbours.isInParty = () => false;
+    sockets[0].onclose?.();
+    await vi.advanceTimersByTimeAsync(5000);
+    if (links === 2) {
+      tellStart(1);
+      tell(1, { вид: 'заверено', ...score });
+    }
+    await vi.advanceTimersByTimeAsync(60_000);
+    vi.useRealTimers();
+    Object.assign(neighbours, {
+      КАБИНЕТ: undefined,
+      кабинетКлюч: undefined,
+      кабинетОтправитьИтог: undefined,
+    });
+    const подробности = { раса: 'sylph', год: gameYear(301) };
+    expect([upload.mock.calls, loadings - before, sockets.length]).toEqual([
+      [[{ ...score, подробности }]],
+      1,
+      links,
+    ]);
+  },
+);
+
+test('the end of a party takes no way back away but its own', () => {
+  device.store = memoryStore();
+  device.store.setItem(ROOM_KEY, 'PAST');
+  for (const code of ['LEFT', 'OVER']) rememberRoom(code);
+  expect(lastRooms()).toEqual(['OVER', 'LEFT', 'PAST']);
+  setG({ сетеваяИгра: true, players: [{ score: 7 }] } as never);
+  СЕТЬ.код = 'OVER';
+  сетьПисьмо({ вид: 'конец' });
+  expect(lastRooms()).toEqual(['LEFT', 'PAST']);
+  device.store = undefined;
+});
+
 test('the ways back to a room outlive a server out of reach and a mistyped code, but not the room', async () => {
   device.store = memoryStore();
-  const ways = () => [lastGathering(), lastRoom()];
+  const ways = () => [lastGathering(), ...lastRooms()];
   rememberGathering('WAIT');
   rememberRoom('PLAY');
   vi.stubGlobal('WebSocket', undefined);
   await expect(сетьПодключиться('http://server', 'GUEST', 'WAIT')).rejects.toThrow();
   сетьВыйти();
-  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('WebSocket', PageSocket);
   expect(ways()).toEqual(['WAIT', 'PLAY']);
   for (const [code, left] of [
     ['TYPO', ['WAIT', 'PLAY']],
-    ['PLAY', ['WAIT', '']],
-    ['WAIT', ['', '']],
+    ['PLAY', ['WAIT']],
+    ['WAIT', ['']],
   ] as const) {
     await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', code);
     await soon(() => СЕТЬ.ушёлСам);
@@ -341,7 +458,7 @@ test('the ways back to a room outlive a server out of reach and a mistyped code,
   await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', null);
   await soon(lastGathering);
   сетьВыйти();
-  expect(ways()).toEqual(['', '']);
+  expect(ways()).toEqual(['']);
   device.store = undefined;
 });
 
@@ -508,6 +625,7 @@ test('a slow server sees one attempt to return at a time', async () => {
   vi.stubGlobal('WebSocket', SilentSocket);
   vi.useFakeTimers();
   setG({ сетеваяИгра: true } as never);
+  notePlayedRoom('ABCD');
   Object.assign(СЕТЬ, { адрес: 'http://server', код: 'ABCD', ушёлСам: false });
   сетьВернутьсяСама();
   await vi.advanceTimersByTimeAsync(30_000);

@@ -1,8 +1,8 @@
 /**
- * The link to a room's server. It knows nobody who uses it: whoever enters a room says once who hears of the link, and
- * when it is opened again, the same ones do. Several sockets may be on their way at once, but only the one that the
- * record holds may change it.
+ * The link to the room that the session's record names. There is one at a time, open or on its way, and it knows nobody
+ * who uses it: whoever enters a room says who hears of the link, and when it is opened again, the same ones do.
  */
+import { t } from '../lang';
 import { heldSeat } from './kept/last-room';
 import { сетьМояПримета } from './kept/player-token';
 import { lastNewsSeen, newsSeen } from './kept/unread-news';
@@ -17,6 +17,12 @@ export interface LinkEvents {
   lost(): void;
 }
 
+/** A link on its way. */
+interface ComingLink {
+  readonly socket: WebSocket;
+  readonly outcome: Promise<boolean>;
+}
+
 const CONNECT_WITHIN = 6000;
 const HEARTBEAT = 5000;
 /** A link is taken for dead when so many heartbeats in a row, and the last one for so long, go without a sign. */
@@ -27,9 +33,8 @@ const WAKES_WITHIN = 5000;
 /** Tells the room that the player has not left by choice. */
 const LINK_LOST = 4000;
 
-/** Changes when the player enters or leaves a room: a socket of an earlier visit is of no use any more. */
-export let roomVisit = 0;
 let events: Partial<LinkEvents> = {};
+let coming: ComingLink | null = null;
 let lastAttempt = 0;
 let сетьПульсТаймер: ReturnType<typeof setInterval> | undefined;
 let missed = 0;
@@ -37,55 +42,30 @@ let lastSign: ReturnType<typeof setTimeout> | undefined;
 /** The address of the server that has been heard to answer a heartbeat. Not every server does. */
 let answeringServer: string | null = null;
 
-export async function openLink(
-  адрес: string,
-  имя: string,
-  код: string | null,
-  toldOf: Partial<LinkEvents> = events,
-): Promise<void> {
-  const ownVisit = roomVisit;
+/**
+ * Whoever asks while a link is on its way awaits the same one: the server would take a second one for another window of
+ * this player. Fails when the server can't be reached, and answers false when the link was closed on its way.
+ */
+export async function openLink(toldOf = events): Promise<boolean> {
+  if (сетьИдёт()) return true;
   events = toldOf;
-  Object.assign(СЕТЬ, { ушёлСам: false, адрес, имяИгрока: имя, код });
-  events.asked?.();
-  const socket = new WebSocket(partyAddress(адрес, имя, код));
-  await new Promise<void>((done, fail) => {
-    const late = setTimeout(() => {
-      fail(new Error('The server has not answered'));
-      socket.close();
-    }, CONNECT_WITHIN);
-    socket.onopen = () => {
-      clearTimeout(late);
-      if (ownVisit !== roomVisit || сетьИдёт()) {
-        fail(new Error('Another link is in use'));
-        socket.close();
-        return;
-      }
-      СЕТЬ.сокет = socket;
-      СЕТЬ.вкл = true;
-      сетьПульс();
-      events.opened?.();
-      done();
-    };
-    socket.onmessage = ({ data }) => {
-      if (СЕТЬ.сокет !== socket) return;
-      signOfLife();
-      receive(data);
-    };
-    socket.onclose = () => {
-      clearTimeout(late);
-      fail(new Error('The link has closed'));
-      loseLink(socket);
-    };
-  });
+  coming ??= connect();
+  return coming.outcome;
 }
 
-/** By choice, so that nothing leads back. */
+export function isLinkComing(): boolean {
+  return coming !== null;
+}
+
+/** By choice. A link on its way is only given up: the server keeps the seat to which it may have led already. */
 export function closeLink(): void {
-  roomVisit++;
   stopPulse();
   const { сокет } = СЕТЬ;
-  Object.assign(СЕТЬ, { ушёлСам: true, сокет: null, вкл: false, код: null });
+  const givenUp = coming?.socket;
+  coming = null;
+  Object.assign(СЕТЬ, { сокет: null, вкл: false });
   сокет?.close();
+  givenUp?.close(LINK_LOST);
 }
 
 export function сетьИдёт(): boolean {
@@ -113,6 +93,43 @@ export function checkLink(): void {
   showLife();
   signOfLife();
   awaitSign(сокет, WAKES_WITHIN);
+}
+
+function connect(): ComingLink {
+  events.asked?.();
+  const socket = new WebSocket(roomAddress());
+  const outcome = new Promise<boolean>((done, fail) => {
+    const end = (why: string) => {
+      clearTimeout(late);
+      if (coming?.socket !== socket) return done(false);
+      coming = null;
+      fail(new Error(why));
+    };
+    const late = setTimeout(() => {
+      end('The server has not answered');
+      socket.close(LINK_LOST);
+    }, CONNECT_WITHIN);
+    socket.onopen = () => {
+      clearTimeout(late);
+      if (coming?.socket !== socket) return socket.close(LINK_LOST);
+      coming = null;
+      СЕТЬ.сокет = socket;
+      СЕТЬ.вкл = true;
+      сетьПульс();
+      events.opened?.();
+      done(true);
+    };
+    socket.onmessage = ({ data }) => {
+      if (СЕТЬ.сокет !== socket) return;
+      signOfLife();
+      receive(data);
+    };
+    socket.onclose = () => {
+      end('The link has closed');
+      loseLink(socket);
+    };
+  });
+  return { socket, outcome };
 }
 
 /** Waits for answers too: a network that dies silently leaves the socket open for minutes. */
@@ -160,14 +177,15 @@ function receive(data: unknown): void {
   }
 }
 
-function partyAddress(адрес: string, имя: string, код: string | null): string {
+export function roomAddress(): string {
+  const { адрес, имяИгрока, код } = СЕТЬ;
   const version = globalThis.ОБНОВЛЕНИЕ?.версия;
   const seat = СЕТЬ.я ?? heldSeat();
   const news = lastNewsSeen(код, seat);
   // By the clock, numbers also grow over a reload.
   lastAttempt = Math.max(Date.now(), lastAttempt + 1);
   const query = new URLSearchParams({
-    имя,
+    имя: имяИгрока || t('net.nameless'),
     кто: сетьМояПримета(),
     ...(version && { версия: version }),
     ...(код && { код }),
@@ -177,7 +195,7 @@ function partyAddress(адрес: string, имя: string, код: string | null)
     ...(news && { news: String(news) }),
   });
   // Only forms write a space as a plus.
-  return `${socketAddress(адрес)}/?${String(query).replaceAll('+', '%20')}`;
+  return `${socketAddress(адрес!)}/?${String(query).replaceAll('+', '%20')}`;
 }
 
 export function socketAddress(адрес: string): string {

@@ -13,14 +13,16 @@ export interface Session extends Writable<NetworkYears> {
   сокет: WebSocket | null;
   /** The link is up. */
   вкл: boolean;
+
+  // Where the player wants to be (`session/wanted-room.ts`).
   адрес: string | null;
   имяИгрока?: string;
-  /** The player left by choice, so nothing leads back. */
+  /** That of a new room comes from the server. */
+  код: string | null;
+  /** The player left by choice, or the party is over: nothing leads back. */
   ушёлСам?: boolean;
 
   // The room (`session/`, and the room's screen in `lobby/`).
-  /** As the link asks for it; that of a new room comes from the server. */
-  код: string | null;
   я: PlayerId | null;
   ведущий: boolean;
   комната: RoomState | null;

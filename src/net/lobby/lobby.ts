@@ -5,7 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { gameServerAddress } from '../../client/server-address';
 import { html, type Markup, msg, t } from '../../lang';
 import { settings } from '../../rules/state';
-import { lastGathering, lastRoom, rememberGathering } from '../kept/last-room';
+import { lastGathering, lastRooms, rememberGathering } from '../kept/last-room';
 import { roomLeftForUpdate } from '../kept/update-return';
 import type { RoomSettings } from '../messages';
 import { сетьВыйти, сетьПодключиться } from '../session';
@@ -67,16 +67,13 @@ export async function войтиВКомнату(code: string | null): Promise<v
   showListNote(t('net.connecting'));
   try {
     if (!address) throw new Error('No server is known');
-    await сетьПодключиться(address, лоббиИмя(), code);
+    if (!(await сетьПодключиться(address, лоббиИмя(), code))) return;
   } catch {
     showListNote(t('net.noServer'), 'red');
     return;
   }
-  // The player may have gone back to the menu meanwhile.
-  if (!byId('net-rooms')) {
-    сетьВыйти();
-    return;
-  }
+  // Of two taps the first has led in.
+  if (!byId('net-rooms')) return;
   лоббиЗакрыть();
   показатьКомнату();
 }
@@ -87,7 +84,7 @@ export function wayBackAfterUpdate(): (() => void) | null {
   if (code === null) return null;
   return () => {
     // Should the line fail now, the way is still there to be pressed.
-    if (code && code !== lastRoom()) rememberGathering(code);
+    if (code && !lastRooms().includes(code)) rememberGathering(code);
     открытьСетевоеЛобби();
     if (code) void войтиВКомнату(code);
   };
@@ -115,7 +112,7 @@ function lobbyMarkup(): Markup {
               <span class="net-who"><strong>${t('net.serverCommon')}</strong><small id="net-link" role="status">${t('net.checking')}</small></span>
             </div>
           </section>
-          ${returnButton(lastGathering(), 'net.returnToRoom')} ${returnButton(lastRoom(), 'net.return')}
+          ${returnButton(lastGathering(), 'net.returnToRoom')} ${waysToParties(lastRooms())}
           <div class="net-ways">
             ${way('create', '✦', 'net.create', 'net.createSub')} ${way('code', '⇥', 'net.join', 'net.joinSub')}
           </div>
@@ -140,8 +137,19 @@ function way(action: string, sign: string, title: string, note: string): Markup 
   </button>`;
 }
 
+/** Several take no more room than one, or they would push all else off a phone's screen. */
+function waysToParties(codes: readonly string[]): Markup | null {
+  if (codes.length < 2) return returnButton(codes[0], 'net.return');
+  const wayTo = (code: string) =>
+    html`<button class="btn btn-small" data-do="join" data-value="${code}" type="button">${code}</button>`;
+  return html`<div class="net-way net-return" role="group" aria-label="${t('net.return')}">
+    <span class="net-way-sign" aria-hidden="true">⟲</span><strong>${t('net.return')}</strong>
+    <span class="net-codes">${codes.map(wayTo)}</span>
+  </div>`;
+}
+
 /** The way back for whoever has closed or reloaded the page. */
-function returnButton(код: string, title: string): Markup | null {
+function returnButton(код: string | undefined, title: string): Markup | null {
   if (!код) return null;
   return html`<button class="net-way net-return" data-do="join" data-value="${код}" type="button">
     <span class="net-way-sign" aria-hidden="true">⟲</span><strong>${t(title)}</strong><small>${msg('net.returnSub', { код })}</small>

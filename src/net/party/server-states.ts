@@ -6,7 +6,7 @@ import { USUAL_NETWORK_YEAR } from '../../client/year-time';
 import { holdFlights } from '../../map/flown-share';
 import { истечьПредложения } from '../../rules/fleet';
 import { withoutHost } from '../../rules/host';
-import { G, type Seat, setG } from '../../rules/state';
+import { G, type GameState, type Seat, setG } from '../../rules/state';
 import { keepUnreadNews, noteNewsSeen } from '../kept/unread-news';
 import { showLife, сетьОтправить } from '../link';
 import { NEWS_LISTS, type ServerMessage } from '../messages';
@@ -92,6 +92,12 @@ export function openState(text: string): void {
   if (!lastNews) return;
   noteNewsSeen(lastNews);
   showLife();
+}
+
+/** As the server last told it, also while it is being loaded. */
+export function newestParty(): GameState {
+  const { грузимся, свежееСостояние } = СЕТЬ;
+  return грузимся && свежееСостояние ? readParty(свежееСостояние, ownSeat) : G;
 }
 
 /** On a new link the server sends again what has not been shown by then. */

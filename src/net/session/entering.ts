@@ -1,23 +1,32 @@
 /** Enters a room, and says who hears of its link from then on, also when the link is lost and opened again. */
 import { type LinkEvents, openLink } from '../link';
+import { hideLostLink } from '../notices';
 import { dropWaitingStates } from '../party/server-states';
 import { sendOrdersAgain } from '../party/unanswered-orders';
-import { сетьВыйти } from './leaving';
+import { СЕТЬ } from '../session-record';
+import { endParty } from './party-end';
 import { сетьПисьмо } from './server-messages';
-import { сетьВернутьсяСама, сетьПоказатьСвязь } from './way-back';
+import { wantRoom } from './wanted-room';
+import { wantedParty, сетьВернутьсяСама, сетьПоказатьСвязь } from './way-back';
 
 const EVENTS: LinkEvents = {
   asked: dropWaitingStates,
-  opened: sendOrdersAgain,
+  opened() {
+    hideLostLink();
+    sendOrdersAgain();
+  },
   heard: сетьПисьмо,
   lost() {
+    if (СЕТЬ.ушёлСам) return;
+    // The last state tells the end too, should the word of it be lost.
+    if (wantedParty()?.over) return endParty();
     сетьПоказатьСвязь();
     сетьВернутьсяСама();
   },
 };
 
-/** Without a code a room is made. Fails when the server can't be reached. */
-export function сетьПодключиться(адрес: string, имя: string, код: string | null): Promise<void> {
-  сетьВыйти();
-  return openLink(адрес, имя, код, EVENTS);
+/** Without a code a room is made. Fails when the server can't be reached, and answers false when it was left meanwhile. */
+export function сетьПодключиться(адрес: string, имя: string, код: string | null): Promise<boolean> {
+  wantRoom(адрес, имя, код);
+  return openLink(EVENTS);
 }

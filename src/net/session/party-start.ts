@@ -1,7 +1,7 @@
 /** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
 import { neighbours } from '../../client/rooms';
-import { G, type Seat } from '../../rules/state';
-import { forgetGathering, playedRoom, rememberRoom, rememberSeat } from '../kept/last-room';
+import { G } from '../../rules/state';
+import { forgetGathering, notePlayedRoom, rememberRoom, rememberSeat } from '../kept/last-room';
 import { keepUnreadNews, takeUnreadNews } from '../kept/unread-news';
 import { сетьИдёт, сетьОтправить } from '../link';
 import type { PartyStart } from '../messages';
@@ -10,7 +10,7 @@ import { сетьПерехватитьДействия } from '../party/sent-or
 import { openState, takeSeat, сетьПринятьСостояние } from '../party/server-states';
 import { forgetYears } from '../party/server-years';
 import { СЕТЬ } from '../session-record';
-import { сетьВернутьсяСама } from './way-back';
+import { isPlaying, сетьВернутьсяСама } from './way-back';
 
 export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
   neighbours.лоббиЗакрыть?.();
@@ -21,7 +21,8 @@ export async function сетьНачатьПартию({ игроки, твоё�
   СЕТЬ.зритель = зритель === true;
   const seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));
   takeSeat(seat);
-  СЕТЬ.вернулисьБезЗаставки = isOnScreen(seat);
+  // A seat of the same number may belong to another party.
+  СЕТЬ.вернулисьБезЗаставки = isPlaying() && G.сетьМоёМесто === seat;
   if (СЕТЬ.вернулисьБезЗаставки) {
     const { turn } = JSON.parse(состояние);
     сетьПринятьСостояние({ данные: состояние, год: turn });
@@ -34,16 +35,11 @@ export async function сетьНачатьПартию({ игроки, твоё�
   сетьОтправить({ вид: 'mapDrawn' });
 }
 
-/** A seat of the same number may belong to another party, or to one that has ended. */
-function isOnScreen(seat: Seat): boolean {
-  const isSameParty = G?.сетеваяИгра && G.сетьМоёМесто === seat && playedRoom === СЕТЬ.код;
-  return Boolean(isSameParty && !G.over && neighbours.isInParty?.());
-}
-
 async function load(first: string): Promise<void> {
   Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: first });
   forgetYears();
-  rememberRoom(СЕТЬ.код);
+  const { код } = СЕТЬ;
+  rememberRoom(код);
   if (СЕТЬ.я) rememberSeat(СЕТЬ.я);
   const open = () => {
     const newest = СЕТЬ.свежееСостояние ?? first;
@@ -51,6 +47,7 @@ async function load(first: string): Promise<void> {
     СЕТЬ.грузимся = false;
     СЕТЬ.свежееСостояние = null;
     openState(newest);
+    notePlayedRoom(код);
     // At once: the next state takes the place of this one, and the server forgets what has arrived.
     takeUnreadNews();
     neighbours.flushEventToasts?.();

@@ -2,27 +2,25 @@
 import { neighbours } from '../../client/rooms';
 import { msg, t } from '../../lang';
 import { G, humanPlayer } from '../../rules/state';
-import { forgetRoom, forgetWayTo, rememberGathering } from '../kept/last-room';
+import { forgetWayTo, rememberGathering } from '../kept/last-room';
 import { noteLetIn, restartForUpdate } from '../kept/update-return';
 import { heartbeatAnswered, сетьОтправить } from '../link';
 import type { Refusal, ServerMessage } from '../messages';
 import { showLostLink, сетьСообщение } from '../notices';
 import { сетьНарисоватьПолосу } from '../party/party-chip';
-import { claimScore, relayScore, сетьНазватьсяКабинетом } from '../party/score-relay';
-import { showHeldState, сетьПринятьСостояние, сетьСобытие } from '../party/server-states';
+import { relayScore, сетьНазватьсяКабинетом } from '../party/score-relay';
+import { сетьПринятьСостояние, сетьСобытие } from '../party/server-states';
 import { pauseTicks, takePause, сетьОтсчётПоехали, сетьПрименитьПаузу } from '../party/shared-pause';
 import { giveUpOrders, takeRefusal } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
-import { сетьВыйти } from './leaving';
+import { endParty } from './party-end';
 import { сетьНачатьПартию } from './party-start';
+import { сетьВыйти } from './wanted-room';
 import { returnByPress } from './way-back';
 
 type Handlers = {
   readonly [Kind in ServerMessage['вид']]: (message: Extract<ServerMessage, { вид: Kind }>) => void;
 };
-
-/** After the end the signed score is still to come. */
-const LEAVE_AFTER_END = 10_000;
 
 const REFUSALS: Readonly<Record<Refusal, string>> = {
   версия: 'net.oldVersion',
@@ -92,19 +90,7 @@ const HANDLERS: Handlers = {
     сетьСообщение(t('net.kicked'));
     leaveRoom();
   },
-  конец() {
-    forgetRoom();
-    showHeldState();
-    void claimScore();
-    // A party that is being loaded tells its end itself.
-    if (!G?.сетеваяИгра || СЕТЬ.грузимся) return;
-    G.over = true;
-    neighbours.playBattleQueue?.();
-    const { сокет } = СЕТЬ;
-    setTimeout(() => {
-      if (сокет && СЕТЬ.сокет === сокет) сетьВыйти();
-    }, LEAVE_AFTER_END);
-  },
+  конец: endParty,
   заверено: (score) => void relayScore(score),
 };
 

@@ -2,26 +2,37 @@
  * The way back into a room whose link is lost. Phones lose it often, and the server keeps the seat: within a party the
  * game returns by itself, elsewhere at the player's wish.
  */
+import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
-import { G } from '../../rules/state';
+import { G, type GameState } from '../../rules/state';
 import { playedRoom } from '../kept/last-room';
-import { openLink, roomVisit, сетьИдёт } from '../link';
-import { hideLostLink, showLostLink, сетьСообщение } from '../notices';
+import { isLinkComing, openLink, сетьИдёт } from '../link';
+import { showLostLink, сетьСообщение } from '../notices';
 import { сетьНарисоватьПолосу } from '../party/party-chip';
 import { giveUpOrders } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
+import { stopReturn, wantRoom } from './wanted-room';
 
 const RETURN_EVERY = 3000;
 const MOST_RETURNS = 60;
 
+/** The party that is open may also be left of an earlier room. */
+export function wantedParty(): GameState | null {
+  return G?.сетеваяИгра && playedRoom === СЕТЬ.код ? G : null;
+}
+
+/** The party of the wanted room is on screen, and goes on. */
+export function isPlaying(): boolean {
+  const party = wantedParty();
+  return Boolean(party && !party.over && neighbours.isInParty?.());
+}
+
 /** Within a party only: in a lobby or a room the player decides where to go. */
 export function сетьВернутьсяСама(): void {
-  const { ушёлСам, возврат, адрес, код } = СЕТЬ;
-  if (ушёлСам || возврат || !G?.сетеваяИгра || !адрес || !код) return;
+  if (СЕТЬ.возврат || !isPlaying()) return;
   сетьСообщение(t('net.reconnecting'));
   showLostLink(t('net.reconnecting'));
   let tries = 0;
-  let isTrying = false;
   СЕТЬ.возврат = setInterval(() => {
     if (сетьИдёт()) {
       stopReturn();
@@ -31,44 +42,29 @@ export function сетьВернутьсяСама(): void {
       сетьСообщение(t('net.lostForGood'));
       showLostLink(t('net.noLink'), returnByPress);
       giveUpOrders(false);
-    } else if (!isTrying) {
-      // One at a time: the server would take a second one for another window, which ends the first.
-      isTrying = true;
-      openLink(адрес, СЕТЬ.имяИгрока || t('net.nameless'), код)
-        .catch(() => {
-          if (СЕТЬ.возврат) сетьПоказатьСвязь();
-        })
-        .finally(() => {
-          isTrying = false;
-        });
+    } else if (!isLinkComing()) {
+      openLink().catch(() => {
+        if (СЕТЬ.возврат) сетьПоказатьСвязь();
+      });
     }
   }, RETURN_EVERY);
 }
 
-export function stopReturn(): void {
-  clearInterval(СЕТЬ.возврат ?? undefined);
-  СЕТЬ.возврат = null;
-  hideLostLink();
-}
-
-/** Tries once to get back into the room, or the party on screen, at the player's wish. */
+/** Tries once to get back into the wanted room, at the player's wish. */
 export async function comeBack(): Promise<boolean> {
-  const { адрес, имяИгрока, код } = СЕТЬ;
-  const room = код ?? playedRoom;
-  if (!адрес || !room) return false;
-  const ownVisit = roomVisit;
   try {
-    await openLink(адрес, имяИгрока || t('net.nameless'), room);
-    hideLostLink();
-    сетьСообщение(t('net.backAgain'));
+    if (await openLink()) сетьСообщение(t('net.backAgain'));
+    // Whoever has left meanwhile is not to be told.
     return true;
   } catch {
-    // Whoever has left meanwhile is not to be told.
-    return ownVisit !== roomVisit;
+    return false;
   }
 }
 
+/** Into the party on screen, also when its server had turned the player away. */
 export async function returnByPress(): Promise<void> {
+  const { адрес, имяИгрока } = СЕТЬ;
+  wantRoom(адрес!, имяИгрока!, playedRoom);
   showLostLink(t('net.connecting'));
   if (!(await comeBack())) showLostLink(t('net.noLink'), returnByPress);
 }
