@@ -2,6 +2,7 @@
  * Turns a drawing into the next one by changing only what differs. What stays is the very same element, so it keeps
  * its focus and typed text, its scroll position, and the picture painted on it.
  */
+import { notePlaces } from './seen-places';
 
 export function drawingOf(markup: string): DocumentFragment {
   const drawing = document.createElement('template');
@@ -10,7 +11,12 @@ export function drawingOf(markup: string): DocumentFragment {
 }
 
 /** Changes what is inside `shown` into what is inside `next`, which is used up. */
-export function patchDrawing(shown: ParentNode & Node, next: ParentNode & Node): void {
+export function patchDrawing(shown: Element, next: DocumentFragment): void {
+  notePlaces(shown);
+  patchInside(shown, next);
+}
+
+function patchInside(shown: ParentNode & Node, next: ParentNode & Node): void {
   const wanted = [...next.childNodes].map((drawn) => ({ drawn, key: keyOf(drawn) }));
   const keys = new Set(wanted.map(({ key }) => key));
   const byKey = new Map<string, ChildNode>();
@@ -48,7 +54,7 @@ function patchNode(shown: ChildNode, next: ChildNode): void {
     // What is being typed is the player's own, unless the drawing itself has another text now.
     if (shown.type === 'range' || value !== before) shown.value = value;
   }
-  patchDrawing(shown, next);
+  patchInside(shown, next);
 }
 
 /** Spaces move around the elements: one that is moved would lose its focus. */

@@ -1,7 +1,9 @@
 /**
- * The second tap of a double tap is meant for what the first one hit. Something else may lie under the finger by then:
- * a window that has opened, what lay under one that has closed, or the next thing of a list. Nobody hears such a tap.
+ * Who hears a press. Right after a list has moved it is heard by what stood there before. And the second tap of a double
+ * tap is meant for what the first one hit: something else may lie under the finger by then, such as a window that has
+ * opened, or what lay under one that has closed. Nobody hears such a tap.
  */
+import { meantControl, type Press, subjectOf } from '../client/seen-places';
 
 const QUICK = 300;
 /** How far apart two taps of one finger may land, and two clicks of a mouse. */
@@ -14,6 +16,8 @@ const ASKS = '[data-sure]';
 const MOVES_ON = '[data-once]';
 /** Drawn anew in its other position it is still the same one. */
 const SWITCH = '[role="switch"]';
+/** The others act by where on them the finger lies. */
+const PRESSED_FROM_AFAR = 'button, a';
 const HEARD = [
   'pointerdown',
   'pointerup',
@@ -31,15 +35,15 @@ interface Hit {
   subject: string | null;
 }
 
-interface Tap {
-  readonly x: number;
-  readonly y: number;
-  readonly time: number;
-  readonly hit: Hit;
+interface Tap extends Press {
+  /** Nothing when nobody has heard it. */
+  readonly hit: Hit | undefined;
 }
 
 let last: Tap | undefined;
 let isSecond = false;
+/** What the last tap is meant for, be it elsewhere by now; null for nothing. */
+let meant: Element | null = null;
 let isDeaf = false;
 
 export function wireSecondTaps(): void {
@@ -50,37 +54,39 @@ function hear(event: Event): void {
   if (event.type === 'pointerdown') press(event as PointerEvent);
   // A key pressed on a control makes a click without any tap.
   const isTap = event.type === 'click' && (event as MouseEvent).detail > 0;
-  // On a busy device the second tap begins before the first one has opened anything.
-  if (isTap && isSecond) isDeaf = isOther(controlOf(event), last!.hit);
-  if (isTap && !isDeaf && last?.hit.control.matches(MOVES_ON)) last.hit.subject = null;
+  // On a busy device a tap begins before the one before it has changed anything.
+  if (isTap && last) aim(last, controlOf(event));
+  if (isTap && meant?.matches(MOVES_ON) && last?.hit) last.hit.subject = null;
   if (!isDeaf || (event.type === 'click' && !isTap)) return;
   event.stopImmediatePropagation();
   // Neither the focus nor what the browser itself does with a click; a finger may still scroll.
   if (event.type === 'mousedown' || isTap) event.preventDefault();
+  if (isTap && meant?.matches(PRESSED_FROM_AFAR)) (meant as HTMLElement).click();
 }
 
 /** The other fingers of a gesture are no taps. */
 function press(event: PointerEvent): void {
   const { isPrimary, pointerType, clientX: x, clientY: y, timeStamp: time } = event;
   if (!isPrimary) return;
-  const control = controlOf(event);
   const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
   isSecond = last !== undefined && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
-  isDeaf = isSecond && isOther(control, last!.hit);
-  last = { x, y, time, hit: isDeaf ? last!.hit : { control, subject: subjectOf(control) } };
+  aim({ x, y, time, hit: last?.hit }, controlOf(event));
+  last = { x, y, time, hit: meant ? { control: meant, subject: subjectOf(meant) } : last?.hit };
+}
+
+function aim(tap: Tap, under: Element): void {
+  meant = meantControl(tap, under);
+  if (isSecond && meant && isOther(meant, tap.hit)) meant = null;
+  isDeaf = meant !== under;
 }
 
 function controlOf({ target }: Event): Element {
   return (target as Element).closest(CONTROL) ?? (target as Element);
 }
 
-/** Told by its marks, never by its text or price. One that goes on with one deed under changing marks has an id. */
-function subjectOf(control: Element): string {
-  return control.id || JSON.stringify((control as HTMLElement).dataset);
-}
-
 /** A new drawing may have put the same control in its place anew, or handed its element on to another thing. */
-function isOther(control: Element, hit: Hit): boolean {
+function isOther(control: Element, hit: Hit | undefined): boolean {
+  if (!hit) return true;
   const isAlike = control === hit.control || control.isEqualNode(hit.control) || control.matches(SWITCH);
   return !isAlike || subjectOf(control) !== hit.subject || control.matches(ASKS);
 }

@@ -1,5 +1,6 @@
 /** The full pages of network play: they lie over the main menu, and a back press closes the topmost. */
 import { neighbours } from '../../client/rooms';
+import { notePlaces } from '../../client/seen-places';
 import { type Markup, markupText, tHtml } from '../../lang';
 
 /** By the control's `data-do`; each gets its `data-value`. */
@@ -34,6 +35,7 @@ export function redrawParts(page: HTMLElement, parts: Readonly<Record<string, Ma
     if (!part || drawn.get(part) === text) return [];
     drawn.set(part, text);
     const focused = part.contains(document.activeElement) ? selectorOf(document.activeElement) : null;
+    notePlaces(part);
     part.innerHTML = text;
     if (focused) part.querySelector<HTMLElement>(focused)?.focus({ preventScroll: true });
     return [name];

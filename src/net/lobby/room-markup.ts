@@ -9,7 +9,7 @@ import { DIFFICULTIES, SIZE_ORDER, type SizeKey } from '../../rules/state';
 import type { BotSeat, RoomPlayer } from '../messages';
 import { playerColour } from '../player-colour';
 import { СЕТЬ } from '../session-record';
-import { holderOf, type RoomView } from './room-view';
+import { botRowAt, holderOf, type RoomView } from './room-view';
 
 const NO_EMBLEM = '✦';
 
@@ -79,7 +79,7 @@ function crew(view: RoomView): Markup {
     </div>
     <div class="net-crew">
       ${players.map((player) => playerRow(player, view))}
-      ${боты.map((bot, place) => botRow(bot, place, isHost))}
+      ${боты.map((bot, place) => botRow(bot, botRowAt(place), isHost))}
       ${Array.from({ length: free }, () => freeRow(isHost))}
     </div>`;
 }
@@ -99,20 +99,20 @@ function playerRow(player: RoomPlayer, { me, isHost }: RoomView): Markup {
   </div>`;
 }
 
-function botRow({ раса, сложность }: BotSeat, place: number, isHost: boolean): Markup {
+function botRow({ раса, сложность }: BotSeat, row: number, isHost: boolean): Markup {
   const race = raceOf(раса);
   const emblem = race ? html`<span class="emblem">${race.emblem || NO_EMBLEM}</span>` : html`<span>🎲</span>`;
   const level = (key: string) => tИмя(DIFFICULTIES[key as BotSeat['сложность']]?.label ?? key);
   return html`<div class="net-seat net-bot" style="--power:${playerColour(race?.color)}">
-    <button class="net-seat-mark" data-do="botRace" data-value="${place}" type="button" aria-label="${t('net.botRacePick')}" ${!isHost && html`disabled`}>${emblem}</button>
+    <button class="net-seat-mark" data-do="botRace" data-value="${row}" type="button" aria-label="${t('net.botRacePick')}" ${!isHost && html`disabled`}>${emblem}</button>
     <span class="net-who"><strong>${race ? tИмя(race.name) : t('net.botRandom')} <span class="tag">${t('net.bot')}</span></strong>
       <small>${isHost ? t('net.botTapRace') : level(сложность)}</small></span>
-    ${isHost && removeButton('botOut', String(place), 'net.botOut')}
+    ${isHost && removeButton('botOut', String(row), 'net.botOut')}
     ${
       isHost &&
       html`<div class="segment" role="group">${(['easy', 'normal', 'hard'] as const).map(
         (key) =>
-          html`<button class="${key === сложность && 'sel'}" data-do="botLevel" data-value="${place}:${key}" type="button" aria-pressed="${String(key === сложность)}">${level(key)}</button>`,
+          html`<button class="${key === сложность && 'sel'}" data-do="botLevel" data-value="${row}:${key}" type="button" aria-pressed="${String(key === сложность)}">${level(key)}</button>`,
       )}</div>`
     }
   </div>`;

@@ -19,7 +19,7 @@ import { выбратьРасуБота } from './bot-race';
 import { ЛОББИ, лоббиИмя, открытьСетевоеЛобби } from './lobby';
 import { openNetworkPage, redrawParts } from './network-page';
 import { ROOM_FRAME, roomParts } from './room-markup';
-import { type RoomView, viewRoom } from './room-view';
+import { freeBotRow, placeOfBot, type RoomView, viewRoom } from './room-view';
 
 export function показатьКомнату(): void {
   for (const old of document.querySelectorAll('.scrim.net-room')) old.remove();
@@ -127,14 +127,18 @@ function hostChoices(view: () => RoomView, announce: (changes: Partial<RoomSetti
       if (occupied >= settings.мест) сетьСообщение(t('net.noFreeSeat'));
       else announce({ боты: [...settings.боты, { раса: null, сложность: 'normal' }] });
     },
-    botOut: (place: string) => announce({ боты: view().settings.боты.filter((_, i) => i !== Number(place)) }),
-    botLevel(choice: string) {
-      const [place, level] = choice.split(':');
-      changeBot(Number(place), { сложность: level as BotSeat['сложность'] });
+    botOut(row: string) {
+      const place = placeOfBot(row);
+      freeBotRow(place);
+      announce({ боты: view().settings.боты.filter((_, i) => i !== place) });
     },
-    botRace(place: string) {
+    botLevel(choice: string) {
+      const [row, level] = choice.split(':');
+      changeBot(placeOfBot(row), { сложность: level as BotSeat['сложность'] });
+    },
+    botRace(row: string) {
       const { settings, players } = view();
-      выбратьРасуБота(Number(place), settings.боты, players, (боты) => announce({ боты }));
+      выбратьРасуБота(placeOfBot(row), settings.боты, players, (боты) => announce({ боты }));
     },
     reseed: () => announce({ seed: случайноеСемя() }),
     victory: (id: string) => announce({ victory: id }),

@@ -1,6 +1,7 @@
 /** What the room's screen shows, worked out from what the server and the host have said. */
 import { t } from '../../lang';
 import { type Race, raceById } from '../../rules/content';
+import { ПРЕДЕЛ_ДЕРЖАВ } from '../../rules/party';
 import type { RoomPlayer, RoomSettings, RoomState } from '../messages';
 import { playerColour } from '../player-colour';
 import { сетьИдёт } from '../session';
@@ -22,6 +23,22 @@ export interface RoomView {
   readonly spec: string;
   /** Why the party can't begin yet, as the key of a text. */
   readonly obstacle: string | null;
+}
+
+/** Computer powers have no names. By these numbers their rows are still told apart when one of them has left. */
+const botRows = Array.from({ length: ПРЕДЕЛ_ДЕРЖАВ }, (_, place) => place);
+
+export function botRowAt(place: number): number {
+  return botRows[place];
+}
+
+export function placeOfBot(row: string): number {
+  return botRows.indexOf(Number(row));
+}
+
+/** The number is free again, behind all that are in use. */
+export function freeBotRow(place: number): void {
+  botRows.push(...botRows.splice(place, 1));
 }
 
 export function viewRoom(room: RoomState | null): RoomView {

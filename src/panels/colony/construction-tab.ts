@@ -50,7 +50,7 @@ function jobCard(view: ColonyView): Markup {
         waiting.length > 0 &&
         html`<ol class="waiting-list">${waiting.map(
           (project, i) => html`<li><span>${i + 1}. ${queuedLabel(colony, project)}</span>
-            <button type="button" class="remove-button" data-unqueue="${i}" data-once
+            <button type="button" class="remove-button" data-unqueue="${JSON.stringify(project)}" data-once
               aria-label="${t('col.unqueue')}: ${queuedLabel(colony, project)}">✕</button></li>`,
         )}</ol>`
       }
@@ -111,7 +111,6 @@ function abandonBlock({ star, colony }: ColonyView): Markup {
 export function wireConstruction(controls: ColonyControls, drawn: Colony): void {
   const { root, signal, change } = controls;
   // What was drawn, not its place: a year may have moved the list on since.
-  const waiting = [...(drawn.queued ?? [])];
   const job = drawn.queue && { ...drawn.queue };
   const changeJob = (action: (colony: Colony) => void) =>
     change(({ colony }) => {
@@ -120,7 +119,7 @@ export function wireConstruction(controls: ColonyControls, drawn: Colony): void 
   wirePresses(root, signal, {
     cancel: () => changeJob(действия.cancelJob),
     rush: () => changeJob(действия.ускоритьПостройку),
-    unqueue: (place) => change(({ colony }) => действия.cancelWaiting(colony, waiting[Number(place)])),
+    unqueue: (project) => change(({ colony }) => действия.cancelWaiting(colony, JSON.parse(project))),
     abandon: () => (leaving ? abandon(controls) : armAbandon(drawn.starId)),
   });
   openBuildPicker(drawn.starId)?.обработчики(controls);

@@ -34,13 +34,12 @@ export function groupFleet(
   topStar: StarId | null | undefined,
 ): FleetGroup[] {
   const places = groupShips(ships.filter(SHOWN[filter]), placeOf);
-  let count = 0;
   const groups = [...places.values()].map((here): FleetGroup => {
     const alike = [...groupShips(here, stackKey).values()];
     return {
       starId: here[0].travel ? null : here[0].locationStarId,
       ships: here,
-      stacks: alike.map((stack) => ({ id: `stack${++count}`, ships: stack })),
+      stacks: alike.map((stack) => ({ id: stack[0].id, ships: stack })),
     };
   });
   const weight = ({ starId }: FleetGroup) => (starId === null ? 2 : starId === topStar ? 0 : 1);

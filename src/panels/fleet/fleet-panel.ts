@@ -73,7 +73,7 @@ export function openFleetPicker(from?: StarId): void {
     redraw: openFleetPanel,
     wire(root, signal) {
       const marks = markShips(root, stacks);
-      wireFleet(root, signal, { marks, stacks, groups, from });
+      wireFleet(root, signal, { marks, groups, from });
       shown = { marks, from };
       const here = groups.find(({ starId }) => from && starId === from);
       for (const { id, ships } of stacks.values()) {
@@ -98,15 +98,13 @@ function bringUpShips(root: HTMLElement): void {
 
 interface FleetDrawing {
   readonly marks: ShipMarks;
-  readonly stacks: ReadonlyMap<string, FleetStack>;
   readonly groups: readonly FleetGroup[];
   readonly from?: StarId;
 }
 
 function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing): void {
-  const { marks, stacks, groups, from } = drawing;
+  const { marks, groups, from } = drawing;
   const redraw = () => openFleetPicker(from);
-  const shipsOf = (stack: string) => idsOf(stacks.get(stack)?.ships ?? []);
   wirePresses(root, signal, {
     filter(key) {
       UI.fleetFilter = key as FleetFilter;
@@ -124,12 +122,12 @@ function wireFleet(root: HTMLElement, signal: AbortSignal, drawing: FleetDrawing
     recall() {
       if (recallToRepair()) redraw();
     },
-    sell(stack) {
-      sellStack(shipsOf(stack));
+    sell(ids) {
+      sellStack(ids.split(','));
       redraw();
     },
-    upgrade(stack) {
-      modernizeStack(shipsOf(stack));
+    upgrade(ids) {
+      modernizeStack(ids.split(','));
       redraw();
     },
   });
@@ -269,10 +267,12 @@ function stackActions(id: string, ships: readonly Ship[], player: Player, best: 
       сколько: old,
       сумма: modernizeCost(player, target) * old,
     };
+  // More of them may have come when the press does.
+  const ids = idsOf(ships).join();
   return html`<div class="stack-actions">
     ${count > 1 && counter(id, count)}
-    ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${id}" data-once>${msg('fleet.upgradeTo', upgrade)}</button>`}
-    <button type="button" class="chip-button red" data-sell="${id}" data-once>${msg('chip.sell', price)}</button>
+    ${upgrade && html`<button type="button" class="chip-button green" data-upgrade="${ids}" data-once>${msg('fleet.upgradeTo', upgrade)}</button>`}
+    <button type="button" class="chip-button red" data-sell="${ids}" data-once>${msg('chip.sell', price)}</button>
   </div>`;
 }
 
