@@ -436,6 +436,78 @@ it.each([
   expect(await page.evaluate(count)).toBe(expected);
 });
 
+/** More things than can be pressed before the first press has moved them. */
+function openFourStacks(): void {
+  const { id, blueprints } = ЗВ.humanPlayer();
+  const home = ЗВ.playerColonies(id)[0].id;
+  ЗВ.G.ships = [1, 2, 3, 4].map((engineCount) => ЗВ.makeShip(id, { ...blueprints[0], engineCount }, home));
+  ЗВ.neighbours.openFleetPanel?.();
+}
+
+function openPeaceAndTribute(): void {
+  const [peace, tribute] = ['peace', 'tribute'] as const;
+  ЗВ.humanPlayer().money = 9000;
+  ЗВ.G.diploOffers = [peace, peace, tribute].map((kind, i) => ({
+    fromId: i + 1,
+    kind,
+    sum: 252,
+    year: ЗВ.currentYear(),
+  }));
+  for (const { fromId } of ЗВ.G.diploOffers) ЗВ.markContact(0, fromId);
+  ЗВ.neighbours.openDiploPanel?.();
+}
+
+function openThreeJobs(): void {
+  const [home] = ЗВ.playerColonies(0);
+  ЗВ.humanPlayer().money = 9000;
+  Object.assign(home.colony!, { queue: null, queued: [] });
+  for (const kind of ['ship', 'houses', 'ship', 'trade'] as const)
+    ЗВ.startQueue(home.colony!, kind, undefined, kind === 'ship' ? 'bp_scout' : undefined);
+  Object.assign(ЗВ.UI, { colonyTab: 'стройка', buildTab: 'build' });
+  ЗВ.neighbours.openColonyDetail?.(home.id);
+}
+
+it.each([
+  [
+    'ships',
+    openFourStacks,
+    '[data-sell]',
+    () => ЗВ.G.ships.map((ship) => ship.blueprintSnapshot.engineCount),
+    [3, 4],
+  ],
+  [
+    'offers',
+    openPeaceAndTribute,
+    '[data-accept]',
+    () => ЗВ.G.diploOffers!.map(({ kind }) => kind),
+    ['tribute'],
+  ],
+  [
+    'jobs',
+    openThreeJobs,
+    '[data-unqueue]',
+    () => ЗВ.playerColonies(0)[0].colony!.queued.map(({ kind }) => kind),
+    ['trade'],
+  ],
+  ['doctrines', openTwoTiers, '[data-doctrine]', () => ЗВ.humanPlayer().doctrines!.length, 1],
+])(
+  'means by a quick press what stood there before the list moved: %s',
+  async (_, open, control, left, expected) => {
+    await page.evaluate(open);
+    await page.waitForTimeout(BETWEEN_GESTURES);
+    const controls = page.locator(`#panel ${control}`);
+    await controls.nth(1).evaluate((button) => button.scrollIntoView({ block: 'center' }));
+    const places = await controls.evaluateAll((all) =>
+      all.slice(0, 2).map((button) => {
+        const { x, y, width, height } = button.getBoundingClientRect();
+        return [x + width / 2, y + height / 2] as const;
+      }),
+    );
+    await Promise.all(places.map(([x, y]) => page.touchscreen.tap(x, y)));
+    expect(await page.evaluate<unknown>(left)).toEqual(expected);
+  },
+);
+
 it.each([
   ['ships of a stack', openTwoStacks, '[data-more]', '[data-taken]'],
   ['parts of a design', openEditor, '[data-more]', '[data-count]'],

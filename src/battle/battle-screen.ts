@@ -2,6 +2,7 @@
  * The battle screen plays back one battle that the year step has decided: in a small window over the map, or on the
  * full screen. Closing it ends all that it has running.
  */
+import { noteUncovered } from '../client/early-press';
 import { isTyping, pressesControl } from '../client/keys';
 import { neighbours } from '../client/rooms';
 import { WINDOWS } from '../client/windows';
@@ -112,6 +113,7 @@ function closeBattle(): boolean {
   for (const timer of battle.timers) clearTimeout(timer);
   end.abort();
   battleView.бой3Dзакончить?.();
+  if (!isInCorner(battle)) noteUncovered();
   battle.page.root.remove();
   releaseOverlayHistory();
   forgetSpareEffects();

@@ -5,10 +5,17 @@
 
 export const SEEN_AFTER = 600;
 
+let uncoveredAt = -Infinity;
+
+/** To be called when what has covered the whole screen goes: whatever came up behind it is seen only now. */
+export function noteUncovered(): void {
+  uncoveredAt = performance.now();
+}
+
 /** Tells from now on whether what has just come up has been seen. */
 export function seenSoon(): () => boolean {
   const since = performance.now();
-  return () => performance.now() - since >= SEEN_AFTER;
+  return () => performance.now() - Math.max(since, uncoveredAt) >= SEEN_AFTER;
 }
 
 export function hearOnceSeen(element: HTMLElement): void {

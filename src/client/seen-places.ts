@@ -4,7 +4,10 @@
  */
 
 const AIMED_WITHIN = 250;
+/** On a busy device a press is heard long after it began. */
+const HEARD_WITHIN = 2000;
 const CONTROLS = 'button, a, input, select';
+const UNMARKED = '{}';
 
 /** One that a player can press, as it was before a drawing. */
 interface Place {
@@ -17,10 +20,12 @@ interface Note {
   readonly root: Element;
   readonly places: readonly Place[];
   /** The deed of the player's own that the drawing answers. */
-  readonly answers: string | null;
-  /** When the player could see the drawing, and how far its root was scrolled then. */
+  answers: string | null;
+  /** Drawings that he has not seen yet, and when he could see the last one. */
+  unseen: number;
   shownAt: number;
-  scrollTop: number;
+  /** How far the root was scrolled then; null while another drawing may scroll it, to keep what is read in its place. */
+  scrollTop: number | null;
 }
 
 export interface Press {
@@ -35,31 +40,30 @@ let notes: readonly Note[] = [];
 /** Called just before what is inside an element changes: whatever scrolls with it may move too. */
 export function notePlaces(changing: Element): void {
   const root = changing.closest('.scrolls') ?? changing;
-  // Nobody has seen what was drawn since.
-  if (notes.some((note) => note.root === root && note.shownAt === Infinity)) return;
   const { event } = window;
   const pressed = event?.type === 'click' ? (event.target as Element).closest(CONTROLS) : null;
-  const note: Note = {
-    root,
-    places: [...root.querySelectorAll(CONTROLS)].map((control) => ({
-      control,
-      subject: subjectOf(control),
-      area: (control.matches('.card-press') ? control.closest('.item-card')! : control).getBoundingClientRect(),
-    })),
-    answers: pressed && deedOf(pressed),
-    shownAt: Infinity,
-    scrollTop: 0,
-  };
-  notes = [...notes.filter(({ shownAt }) => performance.now() < shownAt + AIMED_WITHIN), note];
-  // The frame is on the screen when the next task begins.
-  requestAnimationFrame(() =>
-    setTimeout(() => Object.assign(note, { shownAt: performance.now(), scrollTop: root.scrollTop })),
-  );
+  const answers = pressed && deedOf(pressed);
+  let note = notes.find((each) => each.root === root && each.unseen > 0);
+  if (note) note.answers ??= answers;
+  else {
+    note = { root, places: placesIn(root), answers, unseen: 0, shownAt: Infinity, scrollTop: null };
+    notes = [...notes.filter((each) => isFresh(each, performance.now() - HEARD_WITHIN)), note];
+    for (const each of notes) if (each.root === root) each.scrollTop = null;
+  }
+  note.unseen++;
+  // The next frame draws it, and the one after that begins when it is on the screen.
+  requestAnimationFrame(() => requestAnimationFrame(() => show(note)));
+}
+
+function show(shown: Note): void {
+  if (--shown.unseen) return;
+  shown.shownAt = performance.now();
+  for (const note of notes) if (note.root === shown.root) note.scrollTop = scrollTopIn(note.root);
 }
 
 /** The control that a press is meant for, of which `under` is there now; null when it has gone. */
 export function meantControl(press: Press, under: Element): Element | null {
-  const fresh = notes.filter((note) => press.time < note.shownAt + AIMED_WITHIN && isInPlace(note, under));
+  const fresh = notes.filter((note) => isFresh(note, press.time) && mayHaveMoved(note, under));
   if (!fresh.length) return under;
   const before = placeAt(fresh[0], press);
   const meant = before && controlNow(fresh[0], before);
@@ -68,6 +72,14 @@ export function meantControl(press: Press, under: Element): Element | null {
   // Whoever turns a page knows what comes.
   if (fresh.some((note) => note.answers && note.answers !== deedOf(under) && isNew(note))) return under;
   return before || !isNew(fresh[0]) ? null : under;
+}
+
+function placesIn(root: Element): Place[] {
+  return [...root.querySelectorAll(CONTROLS)].map((control) => ({
+    control,
+    subject: subjectOf(control),
+    area: (control.matches('.card-press') ? control.closest('.item-card')! : control).getBoundingClientRect(),
+  }));
 }
 
 /** Told by its marks, never by its text or price. One that goes on with one deed under changing marks has an id. */
@@ -80,9 +92,21 @@ function deedOf(control: Element): string {
   return control.id || dataset.do || Object.keys(dataset).join();
 }
 
+/** What sticks to an edge does not move with the rest. */
+function mayHaveMoved({ root, places }: Note, under: Element): boolean {
+  if (!root.contains(under) || !places.some(({ control }) => control.isConnected)) return false;
+  for (let part = under; part !== root; part = part.parentElement!)
+    if (getComputedStyle(part).position === 'sticky') return false;
+  return true;
+}
+
 /** What the player has scrolled since is where he has put it. */
-function isInPlace({ root, shownAt, scrollTop }: Note, under: Element): boolean {
-  return root.contains(under) && (shownAt === Infinity || root.scrollTop === scrollTop);
+function isFresh({ root, shownAt, scrollTop }: Note, time: number): boolean {
+  return time < shownAt + AIMED_WITHIN && (scrollTop === null || scrollTop === scrollTopIn(root));
+}
+
+function scrollTopIn(root: Element): number {
+  return (root.matches('.scrolls') ? root : root.querySelector('.scrolls'))?.scrollTop ?? 0;
 }
 
 /** Of controls that lie on one another, the smallest lies on top. */
@@ -95,5 +119,6 @@ function placeAt({ places }: Note, { x, y }: Press): Place | undefined {
 
 function controlNow({ root }: Note, { control, subject }: Place): Element | undefined {
   if (control.isConnected && subjectOf(control) === subject) return control;
+  if (subject === UNMARKED) return undefined;
   return [...root.querySelectorAll(CONTROLS)].find((each) => subjectOf(each) === subject);
 }

@@ -5,6 +5,7 @@
 import { onceReleased } from '../client/held-press';
 import { byId } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
+import { notePlaces } from '../client/seen-places';
 import { html, markupText, t } from '../lang';
 import { G } from '../rules/state';
 
@@ -20,16 +21,26 @@ export function showLostLink(text: string, returns?: () => unknown): void {
 }
 
 export function hideLostLink(): void {
-  onceReleased(WHAT_IT_MOVES, () => stripElement()?.replaceChildren());
+  onceReleased(WHAT_IT_MOVES, () => fill(stripElement(), ''));
 }
 
 function drawStrip(text: string, returns?: () => unknown): void {
   const strip = stripElement();
   if (!strip || !G?.сетеваяИгра || !neighbours.isInParty?.()) return;
-  strip.innerHTML = markupText(
-    html`<span>${text}</span>${returns && html`<button class="btn btn-small btn-primary" type="button">${t('net.comeBack')}</button>`}`,
+  fill(
+    strip,
+    markupText(
+      html`<span>${text}</span>${returns && html`<button class="btn btn-small btn-primary" type="button">${t('net.comeBack')}</button>`}`,
+    ),
   );
   strip.querySelector('button')?.addEventListener('click', () => returns?.());
+}
+
+/** The card of a star lies below the strip; panels rise from the lower edge. */
+function fill(strip: HTMLElement | null, markup: string): void {
+  const card = strip && byId('star-tooltip');
+  if (card) notePlaces(card);
+  if (strip) strip.innerHTML = markup;
 }
 
 function stripElement(): HTMLElement | null {
