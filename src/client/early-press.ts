@@ -13,9 +13,10 @@ export function noteUncovered(): void {
 }
 
 /** Tells from now on whether what has just come up has been seen. */
-export function seenSoon(): () => boolean {
+export function seenSoon(): (press: Event) => boolean {
   const since = performance.now();
-  return () => performance.now() - Math.max(since, uncoveredAt) >= SEEN_AFTER;
+  // A busy device hears a press long after it began.
+  return ({ timeStamp }) => timeStamp - Math.max(since, uncoveredAt) >= SEEN_AFTER;
 }
 
 export function hearOnceSeen(element: HTMLElement): void {
@@ -23,12 +24,12 @@ export function hearOnceSeen(element: HTMLElement): void {
   // A tap's click comes to what lies under the finger when it is lifted.
   let wasSeenWhenPressed = false;
   const listen = { capture: true };
-  element.addEventListener('pointerdown', () => (wasSeenWhenPressed = isSeen()), listen);
+  element.addEventListener('pointerdown', (event) => (wasSeenWhenPressed = isSeen(event)), listen);
   element.addEventListener(
     'click',
     (event) => {
       const isByPointer = event.detail > 0;
-      if (isByPointer ? wasSeenWhenPressed : isSeen()) return;
+      if (isByPointer ? wasSeenWhenPressed : isSeen(event)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
     },

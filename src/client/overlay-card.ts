@@ -45,13 +45,13 @@ export function openOverlayCard(
     onLeave?.();
   };
   element.addEventListener('click', (event) => {
-    if (event.target === element && isSeen()) leave();
+    if (event.target === element && isSeen(event)) leave();
   });
   element.addEventListener('keydown', (event) => {
     // It then closes what lies beneath the question.
     if (event.code === 'Escape' && mustAnswer) return;
     // Pressed for what the card came over.
-    if (opensByItself && event.code !== 'Tab' && !isSeen()) {
+    if (opensByItself && event.code !== 'Tab' && !isSeen(event)) {
       event.stopPropagation();
       return;
     }
@@ -66,7 +66,7 @@ export function openOverlayCard(
     else if (event.code === 'Enter' && onCard) {
       event.preventDefault();
       if (keysGoOn) leave();
-      else if (isSeen() && !event.repeat)
+      else if (isSeen(event) && !event.repeat)
         element.querySelector<HTMLElement>('.btn-primary:not(:disabled)')?.click();
     }
     // Keys pressed over a card are no orders to the game below it.
