@@ -1,6 +1,9 @@
 /** How the controls of a panel's drawing come to life. All ends by the drawing's signal. */
 
-/** By mark: what stands under `build` answers for `data-build="7"` and gets the 7. */
+/**
+ * By mark: what stands under `build` answers for `data-build="7"` and gets the 7. That names the thing itself, never its
+ * place in a list, by which a quick press would find another one there.
+ */
 export type Presses = Readonly<Record<string, (value: string, control: HTMLElement) => void>>;
 
 /** Of controls that lie in one another, the innermost one answers alone. */
