@@ -16,7 +16,7 @@ import {
   rememberGathering,
   rememberRoom,
 } from '../src/net/kept/last-room';
-import { keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
+import { BATTLES_KEY, keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
 import { roomLeftForUpdate } from '../src/net/kept/update-return';
 import { checkLink } from '../src/net/link';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
@@ -687,6 +687,27 @@ test.each([
   expect([G.pendingEvents, G.battleReports]).toEqual([unread, battles]);
   device.store = undefined;
   host.socket.close();
+});
+
+test('a state without a new battle writes none of those that wait', () => {
+  device.store = memoryStore();
+  const written = vi.spyOn(device.store, 'setItem');
+  СЕТЬ.я = 'seat';
+  const battles = [{ starId: 'waits' }, { starId: 'waits, too' }];
+  setG({ сетеваяИгра: true, battleReports: [...battles] } as never);
+  const writesOf = (turns: number) => {
+    for (let turn = 0; turn < turns; turn++) {
+      G.battleReports = [...G.battleReports];
+      G.pendingEvents = [{ text: `news of ${turn}`, kind: 'good', data: {} }];
+      keepUnreadNews();
+    }
+    return written.mock.calls.filter(([key]) => key === BATTLES_KEY).length;
+  };
+  expect(writesOf(3)).toBe(1);
+  G.battleReports.shift();
+  expect(writesOf(2)).toBe(2);
+  СЕТЬ.я = null;
+  device.store = undefined;
 });
 
 test('a party played alone is never replaced by one of the server’s', async () => {

@@ -12,7 +12,7 @@ import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
 import { GATHERING_KEY, ROOM_KEY } from '../net/kept/last-room';
 import { TOKEN_KEY } from '../net/kept/player-token';
-import { NEWS_KEY } from '../net/kept/unread-news';
+import { BATTLES_KEY, NEWS_KEY } from '../net/kept/unread-news';
 import { host, type TextStore } from '../rules/host';
 import {
   HALLOFFAME_KEY,
@@ -102,7 +102,7 @@ export async function tellOnceStored(text: string): Promise<void> {
 /** How to tell that a record has come through whole, by its key. */
 function keptRecords(): Readonly<Record<string, (text: string) => boolean>> {
   const gathered = [HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ];
-  const records = [SLOT_KEY, SETTINGS_KEY, NEWS_KEY, ...gathered].map((key) => [key, isJson]);
+  const records = [SLOT_KEY, SETTINGS_KEY, NEWS_KEY, BATTLES_KEY, ...gathered].map((key) => [key, isJson]);
   const parties = SAVE_SLOTS.map((slot) => [slotKey(slot), isPlayableParty]);
   const texts = [TOKEN_KEY, ROOM_KEY, GATHERING_KEY, ...gathered.map(spareKey)].map((key) => [
     key,
