@@ -31,7 +31,7 @@ import { сетьВернутьсяСама } from '../src/net/session/way-back'
 import { СЕТЬ } from '../src/net/session-record';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
-import { atWar, type DiploOffer, sellShips, sendFleet } from '../src/rules/fleet';
+import { atWar, type DiploOffer, processFleetMovement, sellShips, sendFleet } from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
 import {
@@ -749,12 +749,16 @@ test('a fleet sent late after a state leaves from its star, and glides on when t
   forgetYears();
   takeSeat(0);
   const server = newGame({ size: 'tiny', opponents: 1, seed: 9 });
-  const [{ id }] = playerShips(0);
+  const [first, second] = playerShips(0).map((ship) => {
+    ship.stats.speed *= 9;
+    return ship.id;
+  });
   const [target] = G.galaxy.links.flatMap(({ a, b }) => (a === playerColonies(0)[0].id ? b : []));
   setG({ сетеваяИгра: true, battleReports: [] } as never);
   СЕТЬ.шагГода = 4000;
   const tell = () => сетьПринятьСостояние({ данные: JSON.stringify(server), год: server.turn });
-  const flown = () => flownShare(playerShips(0).find((ship) => ship.id === id)!.travel!);
+  const flightOf = (id: string) => playerShips(0).find((ship) => ship.id === id)!.travel;
+  const flown = (id = first) => flownShare(flightOf(id)!);
   tell();
   const year = async (turn: number, after: number) => {
     await vi.advanceTimersByTimeAsync(after);
@@ -763,18 +767,38 @@ test('a fleet sent late after a state leaves from its star, and glides on when t
   await year(2, 4000);
   await year(3, 4000);
   await vi.advanceTimersByTimeAsync(3800);
-  действия.sendFleet([id], target);
+  действия.sendFleet([first], target);
   expect(flown()).toBe(0);
 
   // Over a slow link the order has come only in the next year.
   await year(4, 200);
   await vi.advanceTimersByTimeAsync(1600);
   server.turn = 4;
-  withG(server, () => sendFleet([id], target));
+  withG(server, () => sendFleet([first], target));
   const before = flown();
   expect(before).toBeGreaterThan(0);
   tell();
   expect(flown()).toBeCloseTo(before);
+
+  // One that is sent in a pause leaves after it, and both are there when the server lets them land.
+  takePause({ кто: 'HOST', имя: 'HOST', осталось: 90_000, просьбаОсталось: null });
+  действия.sendFleet([second], target);
+  await vi.advanceTimersByTimeAsync(30_000);
+  withG(server, () => sendFleet([second], target));
+  tell();
+  takePause(null);
+  expect([flown(), flown(second)]).toEqual([expect.closeTo(before), 0]);
+  await vi.advanceTimersByTimeAsync(2390);
+  while (flightOf(second)) {
+    withG(server, processFleetMovement);
+    server.turn++;
+    const shown = [first, second].map((id) => flown(id));
+    tell();
+    expect([first, second].map((id) => (flightOf(id) ? flown(id) : 1))).toEqual(
+      shown.map((share) => expect.closeTo(share)),
+    );
+    await vi.advanceTimersByTimeAsync(4000);
+  }
   vi.useRealTimers();
 });
 

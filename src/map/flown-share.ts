@@ -1,45 +1,63 @@
 import { летСоСнимка } from '../client/year-time';
-import type { ShipId, ShipTravel } from '../rules/fleet';
+import { type Ship, type ShipId, type ShipTravel, yearsToArrive } from '../rules/fleet';
 import { clamp, G } from '../rules/state';
 
 /**
- * Flights on the screen of the player who has sent them over the network: the rules count whole years, and he sees them
- * leave at once. So many of the years since the state in hand they are behind the others.
+ * A flight on the screen of the player who has sent it over the network. The rules count whole years, but he sees it
+ * leave at once: it had flown this `share` of its route at `since`, and is at its star when the rules let it land. Both
+ * are years since the state in hand.
  */
-const behind = new WeakMap<ShipTravel, number>();
+interface Glide {
+  readonly share: number;
+  readonly since: number;
+  readonly lands: number;
+}
+
+const glides = new WeakMap<ShipTravel, Glide>();
 
 /** How much of its route a ship has flown by now, so that it glides between the years instead of jumping. */
 export function flownShare(travel: ShipTravel, years = летСоСнимка()): number {
+  const glide = glides.get(travel);
+  if (glide) {
+    const { share, since, lands } = glide;
+    return share + (1 - share) * clamp((years - since) / (lands - since), 0, 1);
+  }
   const { progress, dist } = travel;
   if (!dist) return 0;
-  return clamp((progress + speedOf(travel) * (years - (behind.get(travel) ?? 0))) / dist, 0, 1);
+  // Asked by `in`, or V8 would make an object of each speed while the frame looks whether there is one.
+  const speed = 'шагГода' in travel ? travel.шагГода : travel.effSpeed;
+  return clamp((progress + (speed ?? 0) * years) / dist, 0, 1);
 }
 
 /** The player has just sent these ships. */
 export function leaveNow(shipIds: readonly ShipId[]): void {
-  for (const { id, travel } of G.ships) {
-    const isNew = travel?.progress === 0 && !behind.has(travel);
-    if (isNew && shipIds.includes(id)) behind.set(travel, летСоСнимка());
+  for (const ship of G.ships) {
+    const { id, travel } = ship;
+    const isNew = travel?.progress === 0 && !glides.has(travel);
+    if (isNew && shipIds.includes(id)) glideOn(ship, travel, 0, Math.floor(летСоСнимка()));
   }
 }
 
-/** Before another state takes the place of this one. The answer, called after it, lets them fly on from where they are. */
+/**
+ * Before another state takes the place of this one, or a pause begins or ends. The answer, called after it, lets the
+ * player's flights go on from where they are.
+ */
 export function holdFlights(): () => void {
   const held = (G?.ships ?? []).flatMap(({ id, travel }) =>
-    travel && behind.has(travel) ? { id, toId: travel.toId, flown: flownShare(travel) * travel.dist } : [],
+    travel && glides.has(travel) ? { id, ...travel, share: flownShare(travel) } : [],
   );
   return () => {
-    for (const { id, toId, flown } of held) {
-      const travel = G.ships.find((ship) => ship.id === id)?.travel;
-      if (travel?.toId !== toId) continue;
-      const years = (flown - travel.progress) / speedOf(travel);
-      // After a long silence the party may be far from what was shown.
-      behind.set(travel, clamp(летСоСнимка() - years, -1, 1));
+    for (const { id, fromId, toId, share } of held) {
+      const ship = G.ships.find((each) => each.id === id);
+      const travel = ship?.travel;
+      if (travel?.fromId === fromId && travel.toId === toId) glideOn(ship!, travel, share);
     }
   };
 }
 
-function speedOf(travel: ShipTravel): number {
-  // Asked by `in`, or V8 would make an object of each speed while the frame looks whether there is one.
-  return ('шагГода' in travel ? travel.шагГода : travel.effSpeed) ?? 0;
+function glideOn(ship: Ship, travel: ShipTravel, share: number, left = 0): void {
+  const since = летСоСнимка();
+  // In a state that is late with it, it lands with the next year.
+  const lands = Math.max(left + yearsToArrive(ship), Math.floor(since) + 1);
+  glides.set(travel, { share, since, lands });
 }

@@ -16,6 +16,8 @@ export let markedTurn: number | undefined;
 let stepBefore: number | null = null;
 /** A shared pause lay in the current year, which then says nothing of the length of years. */
 let wasPaused = false;
+/** The party's time stands still since then. */
+let pausedSince: number | null = null;
 
 /** A year is marked once, whether a state or its bare number tells it first. */
 export function yearArrived(turn: number): void {
@@ -32,23 +34,26 @@ export function forgetYears(): void {
 
 /** Ships fly at the end of a year: a state shows them where they were when its year began, however late it was made. */
 export function stateShown(turn: number): void {
-  const now = Date.now();
+  const now = pausedSince ?? Date.now();
   const { годПришёл, шагГода } = СЕТЬ;
   // A party may have stood still meanwhile.
   const sinceYear = Math.min(now - (годПришёл ?? now), шагГода);
   СЕТЬ.времяСнимка = now - sinceYear - ((markedTurn ?? turn) - turn) * шагГода;
 }
 
-export function yearPaused(): void {
+export function pauseYears(): void {
   wasPaused = true;
+  pausedSince ??= Date.now();
 }
 
 /** Fleets glide, and the year passes, by the time since these marks, so that both stand still during the pause. */
-export function leaveOutPause(since: number): void {
+export function resumeYears(): void {
+  if (!pausedSince) return;
   for (const mark of ['времяСнимка', 'годПришёл'] as const) {
     const at = СЕТЬ[mark];
-    if (at) СЕТЬ[mark] = at + Date.now() - Math.max(since, at);
+    if (at) СЕТЬ[mark] = at + Date.now() - Math.max(pausedSince, at);
   }
+  pausedSince = null;
 }
 
 /** Measures how long the server's years last. */

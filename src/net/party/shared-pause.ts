@@ -1,17 +1,17 @@
 /** In a network party a pause stops the years for all. The client only shows it: the server keeps the time. */
 import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
+import { holdFlights } from '../../map/flown-share';
 import { G } from '../../rules/state';
 import { сетьОтправить } from '../link';
 import type { SharedPause } from '../messages';
 import { сетьСообщение } from '../notices';
 import { СЕТЬ } from '../session-record';
 import { сетьНарисоватьПолосу } from './party-chip';
-import { leaveOutPause, yearPaused } from './server-years';
+import { pauseYears, resumeYears } from './server-years';
 
 const SECOND = 1000;
 
-let pausedSince: number | null = null;
 let countdown: ReturnType<typeof setInterval> | undefined;
 
 /** From a player who doesn't hold the pause, `false` asks to go on. */
@@ -25,15 +25,13 @@ export function сетьПрименитьПаузу(): void {
 }
 
 export function takePause(pause: SharedPause | null): void {
+  const flyOn = holdFlights();
   if (pause) {
     stopResumeCountdown();
-    pausedSince ??= Date.now();
-    yearPaused();
-  } else if (pausedSince) {
-    leaveOutPause(pausedSince);
-    pausedSince = null;
-  }
+    pauseYears();
+  } else resumeYears();
   СЕТЬ.пауза = pause;
+  flyOn();
 }
 
 export function pauseTicks({ осталось, просьбаОсталось }: Omit<SharedPause, 'кто' | 'имя'>): void {
@@ -63,7 +61,7 @@ export function сетьОтсчётПоехали(мс: number, причина?
 export function forgetPause(): void {
   stopResumeCountdown();
   СЕТЬ.пауза = null;
-  pausedSince = null;
+  resumeYears();
 }
 
 function stopResumeCountdown(): void {
