@@ -3,6 +3,7 @@ import { memoryStore } from '../../../test/headless';
 import { withoutIcon } from '../../battle/own-side';
 import { neighbours } from '../../client/rooms';
 import { сетьПисьмо } from '../../net/session/server-messages';
+import { СЕТЬ } from '../../net/session-record';
 import type { BattleReport } from '../../rules/fleet';
 import { host } from '../../rules/host';
 import { loadGame, newGame, saveGame } from '../../rules/party';
@@ -29,8 +30,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
-  for (const name of ['playBattleQueue', 'showToast', 'showGameOverOverlay', 'showBattleReport'] as const)
-    delete neighbours[name];
+  for (const name of Object.keys(neighbours)) Reflect.deleteProperty(neighbours, name);
 });
 
 function wait(reports: readonly Partial<BattleReport>[], party: Partial<GameState> = {}): void {
@@ -94,7 +94,9 @@ test('the end that a server tells waits until the last battle has been watched',
       onClose();
     };
   };
-  wait([{}], { сетеваяИгра: true });
+  СЕТЬ.адрес = 'http://server';
+  neighbours.isInParty = () => true;
+  wait([{}], { сетеваяИгра: true, players: [{}] } as never);
   playBattleQueue();
   сетьПисьмо({ вид: 'конец' });
   expect(shown).toEqual(['✦ 0']);
