@@ -136,6 +136,16 @@ test('a gathering keeps the seats of players whose phones sleep, also over a res
   expect(left.настройки.боты).toHaveLength(3);
 });
 
+test('a player who gives up on the way in leaves no empty seat behind', async () => {
+  const { port } = await server();
+  const host = await joinRoom({ port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const guest = await joinRoom({ port, name: 'GUEST', version: VERSION, code });
+  await host.hear('комната', ({ игроки }) => игроки.length === 2);
+  guest.socket.terminate();
+  expect((await host.hear('комната')).игроки.map(({ имя }) => имя)).toEqual(['HOST']);
+});
+
 test('a hidden page keeps its player in the room while its browser answers, and a dead link does not', async () => {
   const { port } = await server();
   const host = await joinRoom({ port, name: 'HOST', version: VERSION });

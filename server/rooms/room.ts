@@ -48,6 +48,8 @@ export interface Member {
   color: string;
   isReady: boolean;
   link: Link | null;
+  /** Has said nothing yet: of a player who gives up on the way in, nothing is kept. */
+  isNew?: boolean;
   /** When the link was lost. */
   lostAt: number | null;
   /** Orders that are still to be carried out, the first of them now. */

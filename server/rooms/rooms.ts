@@ -257,6 +257,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Ro
       // Some of a flood is still read after its link has been cut.
       if (member.link !== link || !isOpen(link)) return;
       link.heardAt = link.answeredAt = Date.now();
+      member.isNew = undefined;
       if (isBinary) return;
       const speaker = { services, room, member, sendAway: (other: Member) => sendAway(room, other) };
       hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
@@ -278,7 +279,9 @@ export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Ro
     if (member.link !== link) return;
     member.link = null;
     member.lostAt = Date.now();
-    if (!room.party && isByChoice) {
+    // The only one may have been told the code already.
+    const isGivenUp = member.isNew && room.members.length > 1;
+    if (!room.party && (isByChoice || isGivenUp)) {
       remove(room, member);
       return;
     }
@@ -499,6 +502,7 @@ function newMember(query: URLSearchParams, address: string): Member {
     spec: '',
     color: '',
     isReady: false,
+    isNew: true,
     link: null,
     lostAt: Date.now(),
     account: null,
