@@ -3,6 +3,7 @@ import { keptText } from '../../client/device-texts';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { gameServerAddress } from '../../client/server-address';
+import { WINDOWS } from '../../client/windows';
 import { html, type Markup, msg, t } from '../../lang';
 import { settings } from '../../rules/state';
 import { lastGathering, lastRooms, rememberGathering } from '../kept/last-room';
@@ -56,6 +57,10 @@ export function открытьСетевоеЛобби(): void {
     code: показатьВводКода,
     join: (code) => void войтиВКомнату(code),
   });
+  watchRooms();
+}
+
+function watchRooms(): void {
   const address = лоббиАдрес();
   if (address) сетьСмотретьСписок(address, нарисоватьСписокКомнат);
   else нарисоватьСписокКомнат(null);
@@ -65,15 +70,20 @@ export function открытьСетевоеЛобби(): void {
 export async function войтиВКомнату(code: string | null): Promise<void> {
   const address = лоббиАдрес();
   showListNote(t('net.connecting'));
+  // Browsers open one link to a server after the other: on a slow line the room's would wait too long for the list's.
+  сетьЗакрытьСписок();
   try {
     if (!address) throw new Error('No server is known');
     if (!(await сетьПодключиться(address, лоббиИмя(), code))) return;
   } catch {
+    watchRooms();
     showListNote(t('net.noServer'), 'red');
     return;
   }
   // Of two taps the first has led in.
   if (!byId('net-rooms')) return;
+  // What its player has turned to meanwhile would lie hidden beneath the room, and over its party.
+  WINDOWS.lobbyDialog.close();
   лоббиЗакрыть();
   показатьКомнату();
 }
