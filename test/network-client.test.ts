@@ -457,8 +457,14 @@ test('the ways back to a room outlive a server out of reach and a mistyped code,
   }
   await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', null);
   await soon(lastGathering);
+  const { код } = СЕТЬ;
+  сетьПисьмо({ вид: 'отказ', причина: 'replaced' });
+  expect(ways()).toEqual([код]);
+  await сетьПодключиться(`http://127.0.0.1:${server.port}`, 'GUEST', код);
+  await soon(() => СЕТЬ.я);
+  rememberGathering('NEXT');
   сетьВыйти();
-  expect(ways()).toEqual(['']);
+  expect(ways()).toEqual(['NEXT']);
   device.store = undefined;
 });
 

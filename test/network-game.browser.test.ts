@@ -83,8 +83,13 @@ it('leads two players to the end of a party, over a reload and a restart of the 
 
   await openMenu(boris, { address, close() {} });
   await boris.click('#btn-network');
-  await boris.click('.net-return');
+  // What he turns to while the room's link is on its way must not lie over the party.
+  await boris.evaluate(() => {
+    for (const button of ['.net-return', '[data-do=code]'])
+      document.querySelector<HTMLElement>(button)?.click();
+  });
   await boris.waitForSelector('#screen-game:not(.hidden)');
+  expect(await boris.locator('.lobby-dialog').count()).toBe(0);
   expect(await seatAndRace(boris)).toBe('1 sylph');
 
   await server.close();

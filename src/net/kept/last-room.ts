@@ -55,7 +55,7 @@ export function forgetRoom(code: string | null): void {
 /** The server knows no such room any more, or not for this player. The ways to other rooms stay. */
 export function forgetWayTo(code: string | null): void {
   forgetRoom(code);
-  if (code === lastGathering()) forgetGathering();
+  forgetGathering(code);
 }
 
 export function rememberGathering(code: string): void {
@@ -67,8 +67,9 @@ export function lastGathering(): string {
   return Date.now() - Number(at) < GATHERING_LASTS ? code : '';
 }
 
-export function forgetGathering(): void {
-  if (keptText(GATHERING_KEY)) keepText(GATHERING_KEY, '');
+/** Another window of this browser may wait in another room. */
+export function forgetGathering(code: string | null): void {
+  if (code && code === lastGathering()) keepText(GATHERING_KEY, '');
 }
 
 function otherRooms(code: string | null): string[] {

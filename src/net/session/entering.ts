@@ -4,7 +4,6 @@ import { hideLostLink } from '../notices';
 import { dropWaitingStates } from '../party/server-states';
 import { sendOrdersAgain } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
-import { endParty } from './party-end';
 import { сетьПисьмо } from './server-messages';
 import { wantRoom } from './wanted-room';
 import { wantedParty, сетьВернутьсяСама, сетьПоказатьСвязь } from './way-back';
@@ -18,9 +17,7 @@ const EVENTS: LinkEvents = {
   heard: сетьПисьмо,
   lost() {
     if (СЕТЬ.ушёлСам) return;
-    // The last state tells the end too, should the word of it be lost.
-    if (wantedParty()?.over) return endParty();
-    сетьПоказатьСвязь();
+    if (!wantedParty()?.over) сетьПоказатьСвязь();
     сетьВернутьсяСама();
   },
 };

@@ -1,22 +1,24 @@
 /** Puts the server's party on screen: a new one by the loading road, and one that is there already at once. */
 import { neighbours } from '../../client/rooms';
+import { t } from '../../lang';
 import { G } from '../../rules/state';
 import { forgetGathering, notePlayedRoom, rememberRoom, rememberSeat } from '../kept/last-room';
 import { keepUnreadNews, takeUnreadNews } from '../kept/unread-news';
 import { сетьИдёт, сетьОтправить } from '../link';
 import type { PartyStart } from '../messages';
+import { showLostLink } from '../notices';
 import { keepChipDrawn } from '../party/party-chip';
 import { сетьПерехватитьДействия } from '../party/sent-orders';
 import { openState, takeSeat, сетьПринятьСостояние } from '../party/server-states';
 import { forgetYears } from '../party/server-years';
 import { СЕТЬ } from '../session-record';
-import { isPlaying, сетьВернутьсяСама } from './way-back';
+import { isPlaying, returnByPress, сетьВернутьсяСама } from './way-back';
 
 export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
   neighbours.лоббиЗакрыть?.();
   neighbours.releaseOverlayHistory?.();
   СЕТЬ.наОбновление = null;
-  forgetGathering();
+  forgetGathering(СЕТЬ.код);
   СЕТЬ.мест = игроки.map(({ id }) => id);
   СЕТЬ.зритель = зритель === true;
   const seat = твоёМесто ?? Math.max(0, СЕТЬ.мест.indexOf(СЕТЬ.я ?? ''));
@@ -55,6 +57,9 @@ async function load(first: string): Promise<void> {
   };
   await neighbours.startWithLoading?.(open, true);
   СЕТЬ.грузимся = false;
+  if (сетьИдёт()) return;
   // A link lost while there was no party yet has led nowhere.
-  if (!сетьИдёт()) сетьВернутьсяСама();
+  сетьВернутьсяСама();
+  // Nor could its player be shown the way back then.
+  if (СЕТЬ.ушёлСам && !G?.over) showLostLink(t('net.noLink'), returnByPress);
 }

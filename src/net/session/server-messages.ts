@@ -15,7 +15,7 @@ import { giveUpOrders, takeRefusal } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
 import { endParty } from './party-end';
 import { сетьНачатьПартию } from './party-start';
-import { сетьВыйти } from './wanted-room';
+import { wantNoRoom } from './wanted-room';
 import { returnByPress } from './way-back';
 
 type Handlers = {
@@ -88,6 +88,7 @@ const HANDLERS: Handlers = {
   },
   выгнали() {
     сетьСообщение(t('net.kicked'));
+    forgetWayTo(СЕТЬ.код);
     leaveRoom();
   },
   конец: endParty,
@@ -100,6 +101,7 @@ export function сетьПисьмо(message: ServerMessage): void {
 
 /** Whoever is not in a party is led back to the list of rooms. */
 function leaveRoom(): void {
-  сетьВыйти();
-  if (!G?.сетеваяИгра || !neighbours.isInParty?.()) neighbours.открытьСетевоеЛобби?.();
+  wantNoRoom();
+  const isInParty = СЕТЬ.грузимся || (G?.сетеваяИгра && neighbours.isInParty?.());
+  if (!isInParty) neighbours.открытьСетевоеЛобби?.();
 }

@@ -20,9 +20,14 @@ export function wantRoom(адрес: string, имя: string, код: string | nu
 
 /** Leaves the room or the party by choice: nothing leads back. */
 export function сетьВыйти(): void {
-  giveUpOrders(сетьИдёт());
   // Whoever has not got in yet may still want to.
-  if (СЕТЬ.я) forgetGathering();
+  if (СЕТЬ.я) forgetGathering(СЕТЬ.код);
+  wantNoRoom();
+}
+
+/** Also for whom the server has turned away, who may still find back. */
+export function wantNoRoom(): void {
+  giveUpOrders(сетьИдёт());
   stopReturn();
   closeLink();
   stopChip();

@@ -11,6 +11,7 @@ import { showLostLink, сетьСообщение } from '../notices';
 import { сетьНарисоватьПолосу } from '../party/party-chip';
 import { giveUpOrders } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
+import { endParty } from './party-end';
 import { stopReturn, wantRoom } from './wanted-room';
 
 const RETURN_EVERY = 3000;
@@ -29,7 +30,10 @@ export function isPlaying(): boolean {
 
 /** Within a party only: in a lobby or a room the player decides where to go. */
 export function сетьВернутьсяСама(): void {
-  if (СЕТЬ.возврат || !isPlaying()) return;
+  if (СЕТЬ.возврат || СЕТЬ.ушёлСам) return;
+  // The last state tells the end too, should the word of it be lost.
+  if (wantedParty()?.over) endParty();
+  if (!isPlaying()) return;
   сетьСообщение(t('net.reconnecting'));
   showLostLink(t('net.reconnecting'));
   let tries = 0;
