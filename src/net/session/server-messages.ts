@@ -1,7 +1,7 @@
 /** What each message of a room's server does on this client. */
 import { neighbours } from '../../client/rooms';
 import { msg, t } from '../../lang';
-import { G, humanPlayer } from '../../rules/state';
+import { humanPlayer } from '../../rules/state';
 import { forgetWayTo, rememberGathering } from '../kept/last-room';
 import { noteLetIn, restartForUpdate } from '../kept/update-return';
 import { heartbeatAnswered, сетьОтправить } from '../link';
@@ -99,9 +99,8 @@ export function сетьПисьмо(message: ServerMessage): void {
   if (Object.hasOwn(HANDLERS, message.вид)) (HANDLERS[message.вид] as (told: ServerMessage) => void)(message);
 }
 
-/** Whoever is not in a party is led back to the list of rooms. */
+/** Whoever waits in a room is led back to the list of rooms, and whoever is in a party, or on the way into it, stays. */
 function leaveRoom(): void {
   wantNoRoom();
-  const isInParty = СЕТЬ.грузимся || (G?.сетеваяИгра && neighbours.isInParty?.());
-  if (!isInParty) neighbours.открытьСетевоеЛобби?.();
+  if (СЕТЬ.наОбновление) neighbours.открытьСетевоеЛобби?.();
 }
