@@ -3,13 +3,20 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { SEEN_AFTER } from '../src/client/early-press';
 import type { InterfaceState } from '../src/client/interface-state';
+import type { Neighbours } from '../src/client/rooms';
 import type { mapCentre } from '../src/map/scroll-camera';
 import type * as Rules from '../src/rules';
+import type { показатьПрологРасы } from '../src/shell/party/race-prologue';
 import { openMenu } from './browser';
 import { openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: typeof Rules & { readonly UI: InterfaceState; readonly mapCentre: typeof mapCentre };
+declare const ЗВ: typeof Rules & {
+  readonly UI: InterfaceState;
+  readonly mapCentre: typeof mapCentre;
+  readonly neighbours: Neighbours;
+  readonly показатьПрологРасы: typeof показатьПрологРасы;
+};
 
 const FLIGHT = 3700;
 const A_YEAR = 3000;
@@ -88,6 +95,18 @@ it('takes a year by the key, also while paused, and leaves keys of the browser a
   await page.keyboard.press('KeyP');
   expect(await isPaused()).toBe(0);
   await page.keyboard.press('KeyP');
+});
+
+it.each([
+  ['the story of a race', () => void ЗВ.показатьПрологРасы(), '.race-prologue'],
+  ['a ship', () => ЗВ.neighbours.открытьОсмотрКорпуса?.(2), '#ship-viewer:not(.hidden)'],
+])('presses the button that %s gives the focus to, and takes no year behind it', async (_, open, window) => {
+  const before = await year();
+  await page.evaluate(open);
+  await page.waitForSelector(window);
+  await page.keyboard.press('Space');
+  await page.waitForSelector(window, { state: 'detached' });
+  expect(await year()).toBe(before);
 });
 
 it('goes round the speeds', async () => {

@@ -1,6 +1,8 @@
 /** Whom a key press is meant for: the control that has the focus, or the game. */
 
 const TEXT_FIELD = 'textarea, input:not([type="range"], [type="checkbox"], [type="radio"], [type="button"])';
+/** They cover the game, and give the focus to one of their buttons as soon as they open. */
+const VIEWERS = '#ship-viewer, #fleet-viewer';
 
 /** The focus was last moved by the keyboard. */
 let walksByKeys = false;
@@ -14,8 +16,12 @@ export function isTyping({ target }: Event): boolean {
   return target instanceof Element && target.matches(TEXT_FIELD);
 }
 
-/** Whoever goes from control to control by keys presses them by keys; after a mouse press the same key is the game's. */
+/**
+ * Whoever goes from control to control by keys presses them by keys; after a mouse press the same key is the game's, as
+ * long as it can be seen.
+ */
 export function pressesControl({ code, target }: KeyboardEvent): boolean {
   const isPress = code === 'Space' || code === 'Enter';
-  return walksByKeys && isPress && target instanceof Element && target.matches('button, a, select');
+  if (!isPress || !(target instanceof Element) || !target.matches('button, a, select')) return false;
+  return walksByKeys || target.closest(VIEWERS) !== null;
 }

@@ -10,9 +10,10 @@ export function показатьПрологРасы(): Promise<void> {
   if (!player || !raceById(player.race).prologue) return Promise.resolve();
   const overlay = document.createElement('div');
   overlay.className = 'scrim race-prologue';
+  // Whoever presses beside the button stays in the story.
+  overlay.tabIndex = -1;
   overlay.innerHTML = markupText(prologueMarkup(player));
-  const card = overlay.querySelector<HTMLElement>('.prologue-card')!;
-  card.style.setProperty('--раса', player.color);
+  overlay.querySelector<HTMLElement>('.prologue-card')!.style.setProperty('--раса', player.color);
   document.getElementById('app')!.append(overlay);
   const button = overlay.querySelector<HTMLElement>('#pr-go')!;
   button.focus({ preventScroll: true });
@@ -24,10 +25,10 @@ export function показатьПрологРасы(): Promise<void> {
       done();
     };
     button.addEventListener('click', close);
-    card.addEventListener('keydown', (event) => {
-      if (event.key !== 'Escape') return;
+    overlay.addEventListener('keydown', (event) => {
+      // Keys pressed over the story are no orders to the game below it.
       event.stopPropagation();
-      close();
+      if (event.key === 'Escape') close();
     });
   });
 }
