@@ -1,13 +1,20 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Neighbours } from '../src/client/rooms';
 import type { Point } from '../src/rules/state';
 import { type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
 import { SMALL_PHONE } from './phones';
 import { playedDevice } from './played-device';
 
+/** What the page's code files share. */
+declare const ЗВ: { readonly neighbours: Neighbours };
+
 /** After the finger is lifted. */
 const LEAVES_WITHIN = 300;
+/** Time enough for a window to open. */
+const ANSWERS_AFTER = 1000;
 
 let browser: Browser;
 let server: GameServer;
@@ -209,6 +216,53 @@ it('closes a window for each press of the browser’s own back button, and then 
   }
   await goBack();
   await expect.poll(seen).toBe('data:');
+  await visit.close();
+});
+
+/** On a page of its own, with the game's entries ahead of it in the browser's history. */
+async function visitMenu(): Promise<Page> {
+  const visit = await page.context().newPage();
+  await visit.goto(`data:text/html,<a href="${server.address}">play</a>`);
+  await visit.click('a');
+  await visit.click('#gi-go');
+  await visit.click('#btn-settings');
+  await visit.click('#btn-page-back');
+  await standsOnPage(visit);
+  return visit;
+}
+
+const standsOnPage = (visit: Page) =>
+  expect.poll(() => visit.evaluate(() => history.state?.gameOverlay)).toBe(undefined);
+
+it('is left by one press of the back button on its first story, also after a reload and a step forward', async () => {
+  const visit = await visitMenu();
+  const device = await visit.context().newCDPSession(visit);
+  const press = (button: 'back' | 'forward') =>
+    device.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button, x: 9, y: 9 });
+  await visit.reload();
+  await visit.waitForSelector('#gi-go');
+  await visit.evaluate(() => {
+    addEventListener('popstate', () => document.body.classList.add('stepped'), { once: true });
+  });
+  await press('forward');
+  await visit.waitForSelector('.stepped');
+  await standsOnPage(visit);
+  await press('back');
+  await visit.waitForURL('data:**');
+  await visit.close();
+});
+
+it('lets the player go to a site that is slow to answer, whatever opens by itself meanwhile', async () => {
+  const visit = await visitMenu();
+  await visit.route('**/slow-site', async (route) => {
+    await pause(ANSWERS_AFTER);
+    await route.fulfill({ body: 'the site' });
+  });
+  await visit.evaluate(() => {
+    setTimeout(() => ЗВ.neighbours.openAboutPanel?.(), 100);
+    location.assign('slow-site');
+  });
+  await visit.waitForURL('**/slow-site');
   await visit.close();
 });
 

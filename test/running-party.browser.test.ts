@@ -252,6 +252,14 @@ it('lets no year pass behind the menu when the player leaves during the flight',
   expect(await year()).toBe(before);
 });
 
+it('leaves no card of a star behind that the first step back on the menu would close', async () => {
+  await press('btn-page-back', 'btn-continue');
+  await page.click('.save-open >> nth=0');
+  await page.waitForSelector('#star-tooltip:not(.hidden)');
+  await press('btn-menu', 'm-exit');
+  await expect.poll(() => page.evaluate(() => history.state)).toBe(null);
+});
+
 it('has met no error on the way', () => {
   expect(party.failures).toEqual([]);
 });

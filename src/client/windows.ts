@@ -119,9 +119,9 @@ export const WINDOWS = {
     holdsYears: false,
     area: '.star-tooltip',
   },
-  /** Questions and other cards that must be answered: no back press closes them. */
+  /** Questions and other cards that must be answered: no back press closes them. The first story lies over nothing. */
   card: {
-    isOpen: () => exists('.scrim:not(#panel-scrim)'),
+    isOpen: () => exists('.scrim:not(#panel-scrim, .galaxy-intro)'),
     close: () => false,
     holdsYears: true,
     area: '.overlay-card',

@@ -18,19 +18,26 @@ import { setupPanelSwipe } from './panel-swipe';
 const ENTRIES = 3;
 /** A back press that meets a step of the game's own is lost. So the game lets quick ones pass before it steps up. */
 const BACKS_COME_WITHIN = 1000;
+/** So long the game makes way for a player who goes to another page. No browser tells when he has called that off. */
+const LEAVES_WITHIN = 30_000;
 /** Bars and notes act at the first press: they never need one to close something first, nor close anything else. */
 const BARS = '#topbar, #lost-link, #bottomnav, #endturn-fab, #mode-bar, .hint-bubble, .ach-toast';
 
-/** The game's entries are there, be it ahead of where it stands. */
+/** All of the game's entries are there, be it ahead of where it stands. */
 let overlayStatePushed = false;
 /** The number of the entry that the game stands on; 0 is the page's own. */
 let place = 0;
 /** Where the game has asked to go and has not arrived yet. */
 let onTheWayTo: number | null = null;
 let lastBackAt = -Infinity;
+/** When the player last set out for another page, which may take its time to answer. */
+let setOutAt = -Infinity;
 
 export function wireOverlayStack(): void {
   addEventListener('popstate', stepped);
+  addEventListener('beforeunload', () => {
+    setOutAt = performance.now();
+  });
   addEventListener('pageshow', ({ persisted }) => persisted && returnToPage());
   returnToPage();
   setupTapOutside();
@@ -59,9 +66,11 @@ export function closeTopOverlay(): boolean {
 
 /** What a browser refuses is tried again with the next window. */
 function goTo(entry: number): void {
-  if (onTheWayTo !== null || place === entry) return;
+  // A step of the game's would take the place of the player's own.
+  const isLeaving = performance.now() - setOutAt < LEAVES_WITHIN;
+  if (onTheWayTo !== null || place === entry || isLeaving) return;
   try {
-    if (overlayStatePushed) {
+    if (overlayStatePushed || entry < place) {
       history.go(entry - place);
       onTheWayTo = entry;
       return;
@@ -75,6 +84,8 @@ function stepped(): void {
   const before = place;
   place = placeOnHistory();
   const isBackPress = place < before && place !== onTheWayTo;
+  // Whoever goes back within the game has called off his way out of it.
+  if (place !== onTheWayTo) setOutAt = -Infinity;
   onTheWayTo = null;
   if (isBackPress) {
     lastBackAt = performance.now();
@@ -87,8 +98,9 @@ function stepped(): void {
 /** After a reload or a visit to another page, what lies ahead may not be the game's any more. */
 function returnToPage(): void {
   place = placeOnHistory();
-  overlayStatePushed = place > 0;
+  overlayStatePushed = place === ENTRIES;
   onTheWayTo = null;
+  setOutAt = -Infinity;
   releaseOverlayHistory();
 }
 

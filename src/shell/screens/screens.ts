@@ -107,6 +107,8 @@ export function showWayToParties(): void {
 }
 
 function arriveAtMenu(): void {
+  // It would lie there unseen, and take a back press to close.
+  neighbours.closeStarTooltip?.();
   showWayToParties();
   neighbours.returnToTheme?.();
   stopAutoPlay();
