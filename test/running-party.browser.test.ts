@@ -109,6 +109,13 @@ it.each([
   expect(await year()).toBe(before);
 });
 
+it('begins by the space bar also after a press beside the button of the story', async () => {
+  await page.evaluate(() => void ЗВ.показатьПрологРасы());
+  await page.click('.pr-story');
+  await page.keyboard.press('Space');
+  await page.waitForSelector('.race-prologue', { state: 'detached' });
+});
+
 it('goes round the speeds', async () => {
   const speeds = [];
   for (let press = 0; press < 4; press++) {

@@ -10,13 +10,14 @@ export function показатьПрологРасы(): Promise<void> {
   if (!player || !raceById(player.race).prologue) return Promise.resolve();
   const overlay = document.createElement('div');
   overlay.className = 'scrim race-prologue';
-  // Whoever presses beside the button stays in the story.
+  // A press beside the button would give the keys to the game below.
   overlay.tabIndex = -1;
   overlay.innerHTML = markupText(prologueMarkup(player));
   overlay.querySelector<HTMLElement>('.prologue-card')!.style.setProperty('--раса', player.color);
   document.getElementById('app')!.append(overlay);
   const button = overlay.querySelector<HTMLElement>('#pr-go')!;
   button.focus({ preventScroll: true });
+  overlay.addEventListener('focus', () => button.focus({ preventScroll: true }));
   neighbours.syncOverlayHistory?.();
   return new Promise((done) => {
     const close = () => {
