@@ -6,8 +6,6 @@ export interface Allowance {
   take(amount: number): void;
   /** Milliseconds until nothing is owed any more. */
   wait(): number;
-  /** Waits for that, also when others take more meanwhile. */
-  settled(): Promise<void>;
 }
 
 const FEWEST_TO_CLEAR = 1000;
@@ -23,9 +21,6 @@ export function allowance(perSecond: number, most: number): Allowance {
       fullAt = Math.max(fullAt, performance.now()) + (amount / perSecond) * 1000;
     },
     wait,
-    async settled() {
-      while (wait()) await new Promise((resolve) => setTimeout(resolve, wait()));
-    },
   };
 }
 

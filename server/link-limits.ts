@@ -23,7 +23,7 @@ const BYTES = 1024;
 export function linkLimits({ mostMessagesPerSecond, mostLinksOfOneAddress }: Settings): LinkLimits {
   const entries = allowancesByName(mostLinksOfOneAddress / 10, mostLinksOfOneAddress);
   /** What all links of an address may send together beyond the little that each of them always may. */
-  const shared = allowancesByName(5 * mostMessagesPerSecond, 50 * mostMessagesPerSecond);
+  const shared = allowancesByName(3 * mostMessagesPerSecond, 50 * mostMessagesPerSecond);
 
   return {
     async enter(address) {
@@ -37,7 +37,7 @@ export function linkLimits({ mostMessagesPerSecond, mostLinksOfOneAddress }: Set
     },
     watch(socket, stream, address) {
       const all = allowance(mostMessagesPerSecond, BURST_SECONDS * mostMessagesPerSecond);
-      const always = allowance(mostMessagesPerSecond / 10, mostMessagesPerSecond / 4);
+      const always = allowance(mostMessagesPerSecond / 20, mostMessagesPerSecond / 4);
       const isTooMuch = (amount: number) => {
         all.take(amount);
         const from = [always, shared(address)].find(({ left }) => left() >= amount);

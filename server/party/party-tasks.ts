@@ -37,8 +37,6 @@ export interface PartyTexts {
 }
 
 export interface PartyAnswer {
-  /** Milliseconds of the thread's time. */
-  readonly took: number;
   readonly turn: number;
   readonly fallen: readonly Seat[];
   /** The final score of every seat, once the party is over. */

@@ -35,18 +35,17 @@ function performNext(): void {
   isBusy = next !== undefined;
   if (!next) return;
   const began = performance.now();
-  const took = () => performance.now() - began;
   const { id, party, task } = next;
   try {
-    reply({ id, answer: { ...perform(party, task), took: took() } });
+    reply({ id, answer: perform(party, task) });
   } catch (error) {
     reply({ id, failure: error instanceof Error ? (error.stack ?? error.message) : String(error) });
   }
-  turns.count(party, took());
+  turns.count(party, performance.now() - began);
   setImmediate(performNext);
 }
 
-function perform(name: string, task: PartyTask): Omit<PartyAnswer, 'took'> {
+function perform(name: string, task: PartyTask): PartyAnswer {
   if (task.what === 'create') parties.set(name, createParty(task.options));
   if (task.what === 'open') parties.set(name, openParty(task.stored));
   const party = parties.get(name);

@@ -2,7 +2,6 @@
  * A running party lives in one of the threads, and in the database as it was a few seconds ago. Whoever asks it for
  * something need not know whether its thread has ended meanwhile.
  */
-import type { Allowance } from '../allowances';
 import type { PartyAnswer, PartyTask } from '../party/party-tasks';
 import type { PartyThreads } from '../party/party-threads';
 import type { ServerLease } from '../server-lease';
@@ -17,8 +16,6 @@ export interface RoomServices {
   readonly database: Database;
   readonly secret: string;
   readonly lease: ServerLease;
-  /** Of the threads' time, for what the players of an address order and ask for, in milliseconds. */
-  readonly threadTime: (address: string) => Allowance;
   /** Forgets a room that another server has taken over. */
   letGo(room: Room): void;
 }

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ServerMessage } from '../../src/net/messages';
-import { allowancesByName } from '../allowances';
 import { packPiece } from '../party/packed-messages';
 import type { RoomServices } from './kept-room';
 import { newLink } from './links';
@@ -29,22 +28,19 @@ beforeEach(() => {
     scores: null,
     turn: 0,
     tellAt: 0,
-    askedBy: new Set(),
     awaited: new Set(),
   } as unknown as RunningParty;
   room = { members: [{ link, newsSeen: 0 } as Member], party } as Room;
   const ask = async () => ({
-    took: 0,
     turn: party.turn,
     texts: { common: packPiece('"{'), news: new Map(), lastNews: 0 },
   });
-  const threadTime = allowancesByName(1, 1);
-  services = { threads: { has: () => true, ask }, threadTime } as unknown as RoomServices;
+  services = { threads: { has: () => true, ask } } as unknown as RoomServices;
 });
 afterEach(() => void vi.useRealTimers());
 
 const change = async (wait: number) => {
-  tellChange(services, room, room.members[0]);
+  tellChange(services, room);
   await vi.advanceTimersByTimeAsync(wait);
 };
 

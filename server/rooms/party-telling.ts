@@ -24,18 +24,10 @@ export function tellSoon(services: RoomServices, room: Room): void {
   party.telling = setTimeout(() => void tell(services, room), party.tellAt - performance.now());
 }
 
-/** A player has changed the party for everybody. */
-export function tellChange(services: RoomServices, room: Room, { address }: Member): void {
+/** The party has changed for everybody. */
+export function tellChange(services: RoomServices, room: Room): void {
   for (const { link } of room.members) if (link) link.isDue = true;
-  room.party?.askedBy.add(address);
   tellSoon(services, room);
-}
-
-/** A player wants to be told. Whose address has used up its time hears it with the next year. */
-export function tellOne(services: RoomServices, room: Room, { link, address }: Member): void {
-  if (link) link.isDue = true;
-  room.party?.askedBy.add(address);
-  if (!services.threadTime(address).wait()) tellSoon(services, room);
 }
 
 export function tellYear(services: RoomServices, room: Room): void {
@@ -66,15 +58,12 @@ async function tell(services: RoomServices, room: Room): Promise<void> {
   const told = listeners(room);
   for (const { link } of told) link.isDue = false;
   party.isTelling = true;
-  const askedBy = [...party.askedBy];
-  party.askedBy.clear();
   const began = performance.now();
   const answer = await askParty(services, room, {
     what: 'text',
     listeners: told.map(({ seat, member, link }) => ({ seat, sent: link.newsSent, seen: member.newsSeen })),
   });
   party.isTelling = false;
-  for (const address of askedBy) services.threadTime(address).take((answer?.took ?? 0) / askedBy.length);
   const now = performance.now();
   party.states ??= allowance(STATES_PER_SECOND, STATES_AT_ONCE);
   // The years tell more, without a debt.

@@ -4,7 +4,7 @@ import { isPlainRecord } from '../../src/rules';
 import { noteMapDrawn } from './first-year';
 import type { RoomServices } from './kept-room';
 import { send } from './links';
-import { sendScore, tellChange, tellOne } from './party-telling';
+import { sendScore, tellChange, tellSoon } from './party-telling';
 import { type Member, type Room, type SentOrder, tellRoom } from './room';
 import { readName, readNumber, readRaceChoice, readWishes } from './room-settings';
 import { giveOrder, startParty } from './running-party';
@@ -30,7 +30,10 @@ const handlers: Handlers = {
     member.newsSeen = readNumber(news) ?? member.newsSeen;
     send(member.link, { вид: 'пульс' });
   },
-  дайСостояние: ({ services, room, member }) => tellOne(services, room, member),
+  дайСостояние({ services, room, member }) {
+    if (member.link) member.link.isDue = true;
+    tellSoon(services, room);
+  },
   кабинет({ services, room, member }, { кто }) {
     if ((typeof кто !== 'string' && typeof кто !== 'number') || String(кто).length > LONGEST_ID) return;
     member.account = String(кто);
@@ -41,7 +44,7 @@ const handlers: Handlers = {
     const before = room.party?.pause;
     setPause(room, member, надо === true);
     // Its players want to look at the party, which they may last have been told two years ago.
-    if (!before && room.party?.pause) tellChange(services, room, member);
+    if (!before && room.party?.pause) tellChange(services, room);
   },
   приказ({ services, room, member }, { приказ, number }) {
     if (isOrder(приказ)) return giveOrder(services, room, member, приказ, readNumber(number));

@@ -91,8 +91,6 @@ export interface RunningParty {
   isOpen: boolean;
   /** On its way back from the store, since its thread has ended. */
   opening: Promise<void> | undefined;
-  /** The addresses from which the next state was asked for, by an order or a wish. */
-  readonly askedBy: Set<string>;
   /** When its players may next be told how it stands. */
   tellAt: number;
   /** How many states may be told before the next year. */

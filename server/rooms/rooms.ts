@@ -3,14 +3,13 @@ import { randomUUID } from 'node:crypto';
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal, RoomListEntry, WatcherMessage } from '../../src/net/messages';
-import { allowancesByName } from '../allowances';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
 import { awaitPlayers, stopTime } from './first-year';
 import { noteRemoval, refusalOf } from './guests';
 import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
 import { isOpen, keepsUp, type Link, newLink, pingOrDrop, send, sendText } from './links';
-import { tellOne, tellSoon } from './party-telling';
+import { tellSoon } from './party-telling';
 import { hear } from './player-messages';
 import {
   hasLivePlayer,
@@ -72,21 +71,13 @@ const LOOK_AROUND_EVERY = 2_500;
 const LEAST_BETWEEN_LISTS = 1_000;
 /** A player silent for longer than a heartbeat has lost the link, and the newcomer with the same secret is the same. */
 const SILENT_AFTER = 7_000;
-/** Milliseconds of the threads' time in a second, and at once, for each link that an address may have. */
-const THREAD_TIME_OF_LINK = 1;
-const THREAD_TIME_AT_ONCE = 20;
 const GOING_AWAY = 1001;
 const TRY_AGAIN_LATER = 1013;
 /** What a browser says when its page has closed the link by choice. */
 const LEFT = [1000, 1005];
 
-export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Rooms {
-  const { mostLinksOfOneAddress } = given.settings;
-  const threadTime = allowancesByName(
-    mostLinksOfOneAddress * THREAD_TIME_OF_LINK,
-    mostLinksOfOneAddress * THREAD_TIME_AT_ONCE,
-  );
-  const services: RoomServices = { ...given, threadTime, letGo };
+export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
+  const services: RoomServices = { ...given, letGo };
   const { database, lease } = services;
   const rooms = new Map<string, Room>();
   /** On their way back into memory. */
@@ -269,7 +260,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo' | 'threadTime'>): Ro
     send(link, { вид: 'ты', id: member.id, код: room.code, ведущий: room.host === member });
     send(link, { вид: 'комната', ...roomState(room) });
     tellRoom(room);
-    tellOne(services, room, member);
+    tellSoon(services, room);
     tellWatchersSoon();
     // Lost while the room was woken.
     if (!isOpen(link)) lose(room, member, link, false);

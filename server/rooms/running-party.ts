@@ -36,7 +36,6 @@ export function newRunningParty(
     resume: undefined,
     isOpen: true,
     opening: undefined,
-    askedBy: new Set(),
     tellAt: 0,
     telling: undefined,
     isTelling: false,
@@ -97,7 +96,6 @@ export async function giveOrder(
   orders.push({ order, number });
   if (orders.length > 1) return;
   while (orders.length) {
-    await services.threadTime(member.address).settled();
     await carryOut(services, room, member, orders[0]);
     orders.shift();
   }
@@ -122,11 +120,10 @@ async function carryOut(
   // The player gives the order again where the party goes on.
   if (!room.party?.isOpen) return;
   const refusal = answer ? answer.refusal : ORDER_FAILED;
-  if (answer) services.threadTime(member.address).take(answer.took);
   if (refusal) send(member.link, { вид: 'отказПриказа', почему: refusal, number });
   if (!answer?.isDone) return;
   keepSoon(services, room);
-  tellChange(services, room, member);
+  tellChange(services, room);
 }
 
 /** When it fails, the party is as it was before the year, which is tried again when the next one is due. */
