@@ -20,7 +20,7 @@ interface Line {
 }
 
 /** Browsers and proxies send the next request after the answer. A connection that goes on asking reads no answers. */
-const MOST_ASKED_AHEAD = 5;
+const MOST_ASKED_AHEAD = 20;
 /** Reading the requests takes time as well, so whoever sent too many isn't heard for a while. */
 const UNHEARD_FOR = 10_000;
 /** An answer takes up to a millisecond of the thread that serves all, and nobody gets more than a tenth of it for long. */
