@@ -2,7 +2,7 @@
  * Turns a drawing into the next one by changing only what differs. What stays is the very same element, so it keeps
  * its focus and typed text, its scroll position, and the picture painted on it.
  */
-import { notePlaces } from './seen-places';
+import { forgetPlaces, notePlaces } from './seen-places';
 
 export function drawingOf(markup: string): DocumentFragment {
   const drawing = document.createElement('template');
@@ -14,6 +14,12 @@ export function drawingOf(markup: string): DocumentFragment {
 export function patchDrawing(shown: Element, next: DocumentFragment): void {
   notePlaces(shown);
   patchInside(shown, next);
+}
+
+/** Nothing of what is shown goes on. */
+export function replaceDrawing(shown: Element, next: DocumentFragment): void {
+  forgetPlaces();
+  shown.replaceChildren(next);
 }
 
 function patchInside(shown: ParentNode & Node, next: ParentNode & Node): void {

@@ -3,7 +3,7 @@ import { onceReleased } from '../client/held-press';
 import { interfaceScale } from '../client/interface-scale';
 import { UI } from '../client/interface-state';
 import { syncNavActive } from '../client/nav-highlight';
-import { drawingOf, patchDrawing } from '../client/patch-drawing';
+import { drawingOf, patchDrawing, replaceDrawing } from '../client/patch-drawing';
 import { neighbours } from '../client/rooms';
 import type { PanelOptions } from '../client/rooms/panel-room';
 import { updateTopbar } from '../hud/top-bar';
@@ -36,7 +36,7 @@ export function openPanel(title: string, body: Markup, { key, wire, redraw }: Pa
   const keepPlace = UI.activePanel === key ? holdPlace(content, inUse) : null;
   if (keepPlace) patchDrawing(content, drawn);
   else {
-    content.replaceChildren(drawn);
+    replaceDrawing(content, drawn);
     content.scrollTop = 0;
   }
   panel.classList.add('open');

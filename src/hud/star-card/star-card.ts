@@ -2,7 +2,7 @@
 import { onceReleased } from '../../client/held-press';
 import { UI } from '../../client/interface-state';
 import { byId, isShown, show } from '../../client/page-elements';
-import { drawingOf, patchDrawing } from '../../client/patch-drawing';
+import { drawingOf, patchDrawing, replaceDrawing } from '../../client/patch-drawing';
 import { neighbours } from '../../client/rooms';
 import { html, markupText, t } from '../../lang';
 import { dist, G, getStar, playerColonies, type Star, моёМесто } from '../../rules/state';
@@ -36,7 +36,7 @@ export function showStarTooltip(star: Star): void {
   if (isShown('star-tooltip') && byId(`sthero-${star.id}`)) {
     keepStarDesc(drawn);
     patchDrawing(card, drawn);
-  } else card.replaceChildren(drawn);
+  } else replaceDrawing(card, drawn);
   show(card, true);
   if (inUse) byId(inUse)?.focus({ preventScroll: true });
   drawing?.abort();
