@@ -21,15 +21,20 @@ import { openNetworkPage, redrawParts } from './network-page';
 import { ROOM_FRAME, roomParts } from './room-markup';
 import { freeBotRow, placeOfBot, type RoomView, viewRoom } from './room-view';
 
+/** Until then the server may still tell how the room was before its host changed it. */
+const ANSWERED_WITHIN = 2000;
+
 export function показатьКомнату(): void {
   for (const old of document.querySelectorAll('.scrim.net-room')) old.remove();
   let view = viewRoom(null);
   /** A slider under the finger must not be replaced. */
   let isSliding = false;
+  /** Changes of the host's that the server may not have answered yet. */
+  let underWay = 0;
 
   const redraw = (room: RoomState | null) => {
     if (!page.isConnected || isSliding) return;
-    view = viewRoom(room);
+    view = viewRoom(room && underWay && СЕТЬ.ведущий ? { ...room, настройки: ЛОББИ.настройки! } : room);
     if (view.isHost) ЛОББИ.настройки = view.settings;
     const drawn = redrawParts(page, roomParts(view));
     page.querySelector('.setup-plate')?.toggleAttribute('inert', !view.isLinked);
@@ -50,6 +55,11 @@ export function показатьКомнату(): void {
     ЛОББИ.настройки = настройки;
     сетьОтправить({ вид: 'объявить', настройки });
     if (СЕТЬ.комната) СЕТЬ.комната = { ...СЕТЬ.комната, настройки };
+    underWay++;
+    setTimeout(() => {
+      underWay--;
+      СЕТЬ.наОбновление?.(СЕТЬ.комната);
+    }, ANSWERED_WITHIN);
     redraw(СЕТЬ.комната);
   };
 
