@@ -608,3 +608,17 @@ it.each([
   await tap(`#panel ${control}`);
   expect(await page.evaluate<unknown>(left)).toEqual(expected);
 });
+
+it('closes a panel by its cross, though an offer has just made it higher', async () => {
+  await page.setViewportSize({ width: PHONE.width, height: 900 });
+  const open = (offers: readonly number[]) =>
+    page.evaluate((from) => {
+      for (const seat of [1, 2]) ЗВ.markContact(0, seat);
+      ЗВ.G.diploOffers = from.map((fromId) => ({ fromId, kind: 'peace', sum: 0, year: ЗВ.currentYear() }));
+      ЗВ.neighbours.openDiploPanel?.();
+    }, offers);
+  await open([]);
+  const cross = await atRest(page, () => page.locator('#panel-close').boundingBox());
+  await Promise.all([open([1, 2]), page.touchscreen.tap(cross!.x + FINGER / 2, cross!.y + FINGER / 2)]);
+  expect(await page.evaluate(() => [ЗВ.UI.activePanel, ЗВ.G.diploOffers!.length])).toEqual([null, 2]);
+});

@@ -1,5 +1,6 @@
 /** The column of chips at the corner of the map: events that are running, waiting news, the network party. */
 import { neighbours } from '../client/rooms';
+import { notePlaces } from '../client/seen-places';
 import { countedText, html, type Markup, markupText, msgHtml, t } from '../lang';
 import { galacticEventDef } from '../rules/content';
 import { G, getStar, type StarId, saveSettings, settings } from '../rules/state';
@@ -55,6 +56,7 @@ function renderGalacticBarInner(): void {
   if (!bar) return;
   const waiting = G.pendingEvents?.length ?? 0;
   const network = neighbours.сетьЗначокПолосы?.(isOpen(NETWORK));
+  notePlaces(bar);
   bar.innerHTML = markupText(
     html`${network}${(waiting > 0 || !cardsOn()) && newsChip(waiting)}${G.galacticEvents.map(eventChip)}`,
   );
