@@ -7,8 +7,8 @@ const AIMED_WITHIN = 250;
 /** On a busy device a press is heard long after it began. */
 const HEARD_WITHIN = 2000;
 const CONTROLS = 'button, a, input, select';
-/** Tabs, filters and folds: whoever presses one knows what comes. */
-const TURNS_PAGE = '[aria-pressed], [aria-expanded]';
+/** Whoever turns a page knows what comes. */
+const TURNS_PAGE = '[data-tab], [data-page], .build-tabs *';
 
 /** One that a player can press, as it was before a drawing. */
 interface Place {
@@ -23,7 +23,8 @@ interface Note {
   readonly places: readonly Place[];
   /** When the player could see the drawing. */
   shownAt: number;
-  turnsPage: boolean;
+  /** What the player scrolls after it lies where he has put it. */
+  scrollTop: number;
 }
 
 export interface Press {
@@ -38,38 +39,41 @@ let notes: readonly Note[] = [];
 
 /** Called just before what is inside an element changes. */
 export function notePlaces(changing: Element): void {
-  const root = changing.closest('.panel-wrap') ?? changing.closest('.scrolls') ?? changing;
-  const now = performance.now();
-  let note = notes.find((each) => each.root === root && each.shownAt === Infinity);
-  if (!note) {
-    note = { root, places: placesIn(root), shownAt: Infinity, turnsPage: false };
-    notes = [...notes.filter(({ shownAt }) => now < shownAt + AIMED_WITHIN + HEARD_WITHIN), note];
-  }
   const { event } = window;
-  if (event?.type === 'click' && (event.target as Element).closest(TURNS_PAGE)) note.turnsPage = true;
-  const drawn = note;
+  if (event?.type === 'click' && (event.target as Element).closest(TURNS_PAGE)) {
+    forgetPlaces();
+    return;
+  }
+  const root = changing.closest('.panel-wrap') ?? changing.closest('.scrolls') ?? changing;
+  notes = notes.filter((note) => isFresh(note, performance.now() - HEARD_WITHIN));
+  const unseen = notes.find((note) => note.root === root && note.shownAt === Infinity);
+  const drawn = unseen ?? { root, places: placesIn(root), shownAt: Infinity, scrollTop: scrollTopIn(root) };
+  if (!unseen) notes = [...notes, drawn];
+  // The drawing itself may scroll, to keep what is read in its place.
+  queueMicrotask(() => {
+    for (const note of notes) if (note.root === root) note.scrollTop = scrollTopIn(root);
+  });
   // The next frame draws it, and the one after that begins when it is on the screen.
   requestAnimationFrame(() => requestAnimationFrame(() => (drawn.shownAt = performance.now())));
 }
 
-/** Another page has come, or the player has scrolled: all lies where he has put it. */
+/** For another page, of which nothing was there before. */
 export function forgetPlaces(): void {
   notes = [];
 }
 
 /** The control that a press is meant for, of which `under` is there now; null when it has gone. */
 export function meantControl(press: Press, under: Element): Element | null {
-  const fresh = notes.filter(
-    ({ root, shownAt }) =>
-      press.time < shownAt + AIMED_WITHIN && root.contains(under) && !isStuck(under, root),
+  const oldest = notes.find(
+    (note) => isFresh(note, press.time) && note.root.contains(under) && !isStuck(under, note.root),
   );
-  if (!fresh.length) return under;
-  const [{ root, places }] = fresh;
+  if (!oldest) return under;
+  const { root, places } = oldest;
   const before = placeAt(places, press);
   const meant = before && controlNow(root, before);
   if (meant) return meant;
   const isNew = places.every(({ subject }) => subject !== subjectOf(under));
-  return isNew && (!before || fresh.some(({ turnsPage }) => turnsPage)) ? under : null;
+  return isNew && !before ? under : null;
 }
 
 /** Told by its marks, never by its text or price. One that goes on with one deed under changing marks has an id. */
@@ -83,6 +87,14 @@ function placesIn(root: Element): Place[] {
     subject: subjectOf(control),
     area: (control.matches('.card-press') ? control.closest('.item-card')! : control).getBoundingClientRect(),
   }));
+}
+
+function isFresh({ root, shownAt, scrollTop }: Note, time: number): boolean {
+  return time < shownAt + AIMED_WITHIN && scrollTop === scrollTopIn(root);
+}
+
+function scrollTopIn(root: Element): number {
+  return (root.matches('.scrolls') ? root : root.querySelector('.scrolls'))?.scrollTop ?? 0;
 }
 
 /** What sticks to an edge does not move with the rest, which may lie behind it. */

@@ -3,7 +3,7 @@
  * tap is meant for what the first one hit: something else may lie under the finger by then, such as a window that has
  * opened, or what lay under one that has closed. Nobody hears such a tap.
  */
-import { forgetPlaces, meantControl, type Press, subjectOf } from '../client/seen-places';
+import { meantControl, type Press, subjectOf } from '../client/seen-places';
 
 const QUICK = 300;
 /** How far apart two taps of one finger may land, and two clicks of a mouse. */
@@ -28,8 +28,6 @@ const HEARD = [
   'click',
   'dblclick',
 ] as const;
-/** A finger that begins to scroll presses nothing any more. */
-const SCROLLS = ['wheel', 'pointercancel'] as const;
 
 interface Hit {
   readonly control: Element;
@@ -50,7 +48,6 @@ let isDeaf = false;
 
 export function wireSecondTaps(): void {
   for (const kind of HEARD) addEventListener(kind, hear, { capture: true });
-  for (const kind of SCROLLS) addEventListener(kind, forgetPlaces, { capture: true, passive: true });
 }
 
 function hear(event: Event): void {
