@@ -71,7 +71,10 @@ function press(event: PointerEvent): void {
   const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
   isSecond = last !== undefined && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
   aim({ x, y, time, hit: last?.hit }, controlOf(event));
-  last = { x, y, time, hit: meant ? { control: meant, subject: subjectOf(meant) } : last?.hit };
+  // Whoever presses on and on where nobody has heard him is heard after a moment.
+  if (isSecond && !meant && !last?.hit) return;
+  const before = isSecond ? last?.hit : undefined;
+  last = { x, y, time, hit: meant ? { control: meant, subject: subjectOf(meant) } : before };
 }
 
 function aim(tap: Tap, under: Element): void {
