@@ -106,6 +106,7 @@ test('a full store first costs the battle tapes, and is told once, as is one tha
   expect(saveGame()).toBe(true);
   expect(loadGame()?.battleReports).toEqual([{ id: 'b' }]);
   expect(G.battleReports[0]).toHaveProperty('тики');
+  autosave();
 
   room = 0;
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
