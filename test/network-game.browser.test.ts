@@ -55,6 +55,8 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   // A phone that slept: its player is told, and one press leads back to the seat.
   await boris.waitForSelector('.net-seat.own');
   await boris.evaluate(() => ЗВ.СЕТЬ.сокет!.close(4000));
+  await boris.waitForSelector('[data-do=comeBack]');
+  await boris.waitForTimeout(SEEN_AFTER);
   await boris.click('[data-do=comeBack]');
   await chooseRace(anna, 'terran');
   await chooseRace(boris, 'sylph');
