@@ -55,9 +55,9 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   // A phone that slept: its player is told, and one press leads back to the seat.
   await boris.waitForSelector('.net-seat.own');
   await boris.evaluate(() => ЗВ.СЕТЬ.сокет!.close(4000));
-  await boris.waitForSelector('[data-do=comeBack]');
-  await boris.waitForTimeout(SEEN_AFTER);
+  await see(boris, '[data-do=comeBack]');
   await boris.click('[data-do=comeBack]');
+  await see(boris, '[data-do=ready]');
   await chooseRace(anna, 'terran');
   await chooseRace(boris, 'sylph');
   await anna.click('[data-do=start]');
@@ -132,6 +132,12 @@ async function linkAccount(page: Page, name: string): Promise<void> {
   await page.waitForSelector('.kab-hello');
   await page.click('#set-back');
   await page.click('#btn-page-back');
+}
+
+/** What has just taken the place of another control hears no press yet. */
+async function see(page: Page, control: string): Promise<void> {
+  await page.waitForSelector(control);
+  await page.waitForTimeout(SEEN_AFTER);
 }
 
 async function chooseRace(page: Page, race: string): Promise<void> {
