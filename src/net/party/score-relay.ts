@@ -13,7 +13,7 @@ import { сетьСообщение } from '../notices';
 
 const TRIES = 3;
 const BETWEEN_TRIES = 4000;
-const SCORE_COMES_WITHIN = 10_000;
+export const SCORE_COMES_WITHIN = 10_000;
 
 /** Of the party that has ended: when its score comes, another one may be open, or none yet. */
 let подробности: CertifiedScore['подробности'];

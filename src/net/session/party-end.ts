@@ -3,12 +3,10 @@ import { neighbours } from '../../client/rooms';
 import { G } from '../../rules/state';
 import { forgetRoom } from '../kept/last-room';
 import { roomAddress } from '../link';
-import { claimScore, fetchScore } from '../party/score-relay';
+import { claimScore, fetchScore, SCORE_COMES_WITHIN } from '../party/score-relay';
 import { newestParty, showHeldState } from '../party/server-states';
 import { СЕТЬ } from '../session-record';
 import { сетьВыйти } from './wanted-room';
-
-const SCORE_COMES_WITHIN = 10_000;
 
 export function endParty(): void {
   const { сокет, код } = СЕТЬ;
