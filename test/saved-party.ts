@@ -52,7 +52,7 @@ export async function openSavedParty({
     records,
     paints,
   });
-  for (const run of inPage) await device.addInitScript(run);
+  for (const run of [haveNoLuck, ...inPage]) await device.addInitScript(run);
   const page = await device.newPage();
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(String(error.stack)));
@@ -74,6 +74,12 @@ export async function openSavedParty({
       server.close();
     },
   };
+}
+
+/** Else pirates or a plague would now and then come up in a card over what a test presses. */
+function haveNoLuck(): void {
+  const { random } = Math;
+  Math.random = () => (1 + random()) / 2;
 }
 
 /** Ends the opening flight with a free map: no year passes, and no window lies over it. */
