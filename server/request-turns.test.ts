@@ -1,4 +1,4 @@
-import { EventEmitter, once } from 'node:events';
+import { EventEmitter } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { type AddressInfo, connect, type Socket } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -30,6 +30,8 @@ function ask(...paths: string[]): Socket {
 }
 
 const asked = () => [...underWay.keys()];
+/** However it ends. */
+const closed = (socket: Socket) => new Promise((end) => socket.once('close', end));
 
 test('an address that asks for much waits for itself, and whoever hangs up gives his turn away', async () => {
   const first = ask('/a/1', '/a/2');
@@ -54,19 +56,39 @@ test('the oldest of too many connections makes place for a neighbour', async () 
   const oldest = ask('/a/1');
   await expect.poll(asked).toEqual(['/a/1']);
   const others = Array.from({ length: 1000 }, () => ask());
-  await once(oldest, 'close');
+  await closed(oldest);
   ask('/b/1');
   await expect.poll(asked).toEqual(['/a/1', '/b/1']);
   for (const socket of others) socket.destroy();
 });
 
-test('whoever asks on and on without reading is not heard, on none of his connections', async () => {
-  const other = ask('/a/1');
+test('whoever asks on and on without reading is cut off, and only very much of that costs his neighbours theirs', async () => {
+  // What is used up would soon be back.
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  const neighbour = ask('/a/1');
   await expect.poll(asked).toEqual(['/a/1']);
-  const flood = ask(...Array<string>(500).fill('/a/2'));
-  await Promise.all([once(flood, 'close'), once(other, 'close')]);
-  await once(ask('/b/1'), 'close');
-  expect(asked()).toEqual(['/a/1', '/a/2']);
+  const flood = () => closed(ask(...Array<string>(500).fill('/b/1')));
+  await flood();
+  const newcomer = ask('/c/1');
+  await expect.poll(asked).toEqual(['/a/1', '/b/1', '/c/1']);
+  await Promise.all([closed(neighbour), closed(newcomer), ...Array.from({ length: 20 }, flood)]);
+  await closed(ask('/d/1'));
+  expect(asked()).not.toContain('/d/1');
+  vi.restoreAllMocks();
+});
+
+test('answers that nobody reads hold up the neighbours only for a while', () => {
+  vi.useFakeTimers();
+  const takeTurn = requestTurns(createServer(), 100);
+  let answers = 0;
+  for (let i = 0; i < 101; i++) {
+    const request = { socket: { bytesWritten: 0 } } as IncomingMessage;
+    takeTurn('home', request, { response: new EventEmitter() as ServerResponse, answer: () => answers++ });
+  }
+  expect(answers).toBe(100);
+  vi.advanceTimersByTime(5000);
+  expect(answers).toBe(101);
+  vi.useRealTimers();
 });
 
 test('whoever has asked for much is answered more slowly, and nobody else', () => {

@@ -14,15 +14,21 @@ export interface Turn {
 }
 
 interface Line {
-  underWay: number;
+  /** Each with the timer by which it gives its turn away. */
+  readonly underWay: Map<Turn, NodeJS.Timeout>;
   readonly waiting: Set<Turn>;
   again?: NodeJS.Timeout;
 }
 
 /** Browsers and proxies send the next request after the answer. A connection that goes on asking reads no answers. */
 const MOST_ASKED_AHEAD = 20;
-/** Reading the requests takes time as well, so whoever sent too many isn't heard for a while. */
-const UNHEARD_FOR = 10_000;
+/** What it has sent was read in vain, which takes time as well. An address that sends more of it isn't heard meanwhile. */
+const VAIN_BYTES_PER_SECOND = 40_000;
+const VAIN_BYTES_AT_ONCE = 20_000;
+/** To open a connection and to close it takes as long. */
+const BYTES_OF_CONNECTION = 1000;
+/** An answer that takes longer waits for its reader, who may be gone: his neighbours must not wait with it. */
+const LONGEST_TURN = 5000;
 /** An answer takes up to a millisecond of the thread that serves all, and nobody gets more than a tenth of it for long. */
 const ANSWERS_PER_SECOND = 100;
 /** A whole class may open the game at once, and each browser asks for hundreds of files in the first minute. */
@@ -39,11 +45,11 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
   const answersOf = allowancesByName(ANSWERS_PER_SECOND, ANSWERS_AT_ONCE);
   const askedAhead = new WeakMap<Socket, Turn[]>();
   const connections = new Map<string, Set<Socket>>();
-  const unheard = new Set<string>();
+  const inVain = allowancesByName(VAIN_BYTES_PER_SECOND, VAIN_BYTES_AT_ONCE);
 
   server.on('connection', (socket) => {
     const from = networkOf(socket.remoteAddress ?? '');
-    if (unheard.has(from)) {
+    if (inVain(from).wait()) {
       socket.destroy();
       return;
     }
@@ -68,7 +74,7 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
       askedAhead.set(socket, []);
       begin(address, socket, turn);
     } else if (ahead.length < MOST_ASKED_AHEAD) ahead.push(turn);
-    else shutOut(networkOf(socket.remoteAddress ?? ''));
+    else hangUp(socket);
   };
 
   function leave(from: string, socket: Socket): void {
@@ -77,15 +83,18 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
   }
 
   function begin(address: string, socket: Socket, turn: Turn): void {
-    const line = lines.get(address) ?? { underWay: 0, waiting: new Set() };
+    const line = lines.get(address) ?? { underWay: new Map(), waiting: new Set() };
     lines.set(address, line);
     const sentBefore = socket.bytesWritten;
     // Told at the end of the answer, and when the client hangs up before.
     turn.response.once('close', () => {
-      if (!line.waiting.delete(turn)) line.underWay--;
+      line.waiting.delete(turn);
+      endTurn(line, turn);
       answersOf(address).take(((socket.bytesWritten - sentBefore) / 2 ** 20) * ANSWERS_OF_MEGABYTE);
       answerNext(address, line);
-      if (!line.underWay && !line.waiting.size) lines.delete(address);
+      const isOver = !line.underWay.size && !line.waiting.size;
+      // An answer that took long may end after its line.
+      if (isOver && lines.get(address) === line) lines.delete(address);
       const next = askedAhead.get(socket)?.shift();
       if (next && !socket.destroyed) begin(address, socket, next);
       else askedAhead.delete(socket);
@@ -96,7 +105,7 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
 
   function answerNext(address: string, line: Line): void {
     const [next] = line.waiting;
-    if (!next || line.underWay >= mostOfOneAddress || line.again) return;
+    if (!next || line.underWay.size >= mostOfOneAddress || line.again) return;
     const answers = answersOf(address);
     if (answers.wait()) {
       line.again = setTimeout(() => {
@@ -107,14 +116,29 @@ export function requestTurns(server: Server, mostOfOneAddress: number, behindPro
     }
     answers.take(1);
     line.waiting.delete(next);
-    line.underWay++;
+    const late = () => {
+      endTurn(line, next);
+      answerNext(address, line);
+    };
+    line.underWay.set(next, setTimeout(late, LONGEST_TURN).unref());
     next.answer();
     answerNext(address, line);
   }
 
-  function shutOut(from: string): void {
-    unheard.add(from);
-    setTimeout(() => unheard.delete(from), UNHEARD_FOR).unref();
-    for (const socket of connections.get(from) ?? []) socket.destroy();
+  function endTurn({ underWay }: Line, turn: Turn): void {
+    clearTimeout(underWay.get(turn));
+    underWay.delete(turn);
+  }
+
+  /** Neighbours at the same address lose their connections only when it has sent too much. */
+  function hangUp(socket: Socket): void {
+    const from = networkOf(socket.remoteAddress ?? '');
+    inVain(from).take(socket.bytesRead);
+    socket.destroy();
+    if (!inVain(from).wait()) return;
+    for (const each of connections.get(from) ?? []) {
+      inVain(from).take(BYTES_OF_CONNECTION);
+      each.destroy();
+    }
   }
 }
