@@ -61,8 +61,8 @@ test('a player who orders much at once keeps the link, and so does one whose nei
   for (const link of links) for (let i = 0; i < 95; i++) link.send('');
   // Together they are too many.
   await Promise.any(ends);
-  neighbour.send('order');
-  await vi.waitFor(() => expect(heard).toContain('order'));
+  for (let i = 0; i < 20; i++) neighbour.send('order');
+  await vi.waitFor(() => expect(heard.filter((each) => each === 'order')).toHaveLength(20));
 });
 
 test('the links of one address come in at a pace', async () => {

@@ -37,7 +37,8 @@ export function linkLimits({ mostMessagesPerSecond, mostLinksOfOneAddress }: Set
     },
     watch(socket, stream, address) {
       const all = allowance(mostMessagesPerSecond, BURST_SECONDS * mostMessagesPerSecond);
-      const always = allowance(mostMessagesPerSecond / 20, mostMessagesPerSecond / 4);
+      // All orders that a client sends again over a new link, and then as many as most players give.
+      const always = allowance(mostMessagesPerSecond / 5, 1.25 * mostMessagesPerSecond);
       const isTooMuch = (amount: number) => {
         all.take(amount);
         const from = [always, shared(address)].find(({ left }) => left() >= amount);
