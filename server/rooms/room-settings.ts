@@ -15,8 +15,8 @@ import type { Member, Room } from './room';
 const GREATEST_SEED = 2147483647;
 const LONGEST_NAME = 16;
 const NAMELESS = 'ИГРОК';
-/** No writing sets more than three marks on one letter. Others would be drawn over the lines around it. */
-const FURTHER_MARKS = /(?<=[\p{Mn}\p{Me}]{3})[\p{Mn}\p{Me}]/gu;
+/** Burmese sets up to four marks on one letter, and no writing more. Others would be drawn over the lines around it. */
+const FURTHER_MARKS = /(?<=[\p{Mn}\p{Me}]{4})[\p{Mn}\p{Me}]/gu;
 const LETTER = /[^\s\p{M}]/u;
 const DIFFICULTIES = ['easy', 'normal', 'hard'] as const;
 
