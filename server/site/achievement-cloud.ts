@@ -1,5 +1,6 @@
 /** The account's copy of its achievements. Copies of several devices merge: nothing earned on any is ever lost. */
 import { VICTORY_MODES, ДОСТИЖЕНИЯ } from '../../src/rules';
+import { oneByOne } from '../one-by-one';
 import type { Database } from '../store/database';
 import type { SiteUser } from './accounts';
 
@@ -15,27 +16,12 @@ const MOST_FIELDS = 60;
 const MOST_TRIES = 10;
 const MOST_WAITING = 10;
 
-/** The last call of each person who has some under way, and how many there are. */
-const lines = new Map<string, { last: Promise<unknown>; calls: number }>();
+/** Devices of one person take turns. */
+const merging = oneByOne(MOST_WAITING);
 
-/** Devices of one person take turns. Nothing when too many wait already. */
-export async function mergeIntoCloud(
-  database: Database,
-  user: SiteUser,
-  sent: unknown,
-): Promise<CloudCopy | null> {
-  const line = lines.get(user.id) ?? { last: Promise.resolve(), calls: 0 };
-  if (line.calls > MOST_WAITING) return null;
-  lines.set(user.id, line);
-  line.calls++;
-  const merging = line.last.then(() => merge(database, user, readCopy(sent)));
-  line.last = merging.catch(() => {});
-  try {
-    return await merging;
-  } finally {
-    line.calls--;
-    if (!line.calls) lines.delete(user.id);
-  }
+/** Nothing when too many calls of this person wait already. */
+export function mergeIntoCloud(database: Database, user: SiteUser, sent: unknown): Promise<CloudCopy | null> {
+  return merging(user.id, () => merge(database, user, readCopy(sent)));
 }
 
 async function merge(database: Database, user: SiteUser, copy: CloudCopy): Promise<CloudCopy> {

@@ -89,6 +89,17 @@ test('an own account makes the server check no passwords without end', async () 
   expect((await signIn(cookie)).status).toBe(429);
 });
 
+test('whoever sends many passwords at once keeps nobody else waiting', async () => {
+  const answered: string[] = [];
+  const signIn = async (from: string, name: string) => {
+    await submit('signin', 'wrong', from, '', { name });
+    answered.push(from);
+  };
+  const flood = ['One', 'Two', 'Three', 'Four'].map((name) => signIn('192.0.2.14', name));
+  await Promise.all([...flood, signIn('192.0.2.15', 'Five')]);
+  expect(answered.indexOf('192.0.2.15')).toBeLessThan(3);
+});
+
 test('whoever floods the form with what is refused takes nothing from a neighbour', async () => {
   const from = '192.0.2.10';
   const make = async (name: string) => (await submit('signup', 'correct horse', from, '', { name })).status;

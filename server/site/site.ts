@@ -1,6 +1,7 @@
 /** The studio's web site: people sign in here with a password, confirm the codes of their games, and see the hall. */
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { joinStyles } from '../../build/join-styles';
+import { oneByOne } from '../one-by-one';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, isSignature, newKey, sign } from '../store/secrets';
 import { accountApi, type SiteServices, sendJson } from './account-api';
@@ -74,6 +75,8 @@ export function studioSite(services: SiteServices) {
   const signInsOfOwners = limitAttempts(services.mostOwnSignIns, QUARTER);
   const signUps = limitAttempts(services.mostSignUps, QUARTER);
   const codes = limitAttempts(services.mostConfirmations, QUARTER);
+  /** Passwords take long: those that one address sends at once must not keep all others waiting. */
+  const hashing = oneByOne();
 
   const actions: Readonly<Record<string, (visit: Visit, form: URLSearchParams) => Promise<void>>> = {
     signin: async (visit, form) => {
@@ -185,7 +188,7 @@ export function studioSite(services: SiteServices) {
   async function signIn(visit: Visit, wish: Credentials): Promise<SiteUser | 'wrongPassword' | 'tooOften'> {
     const login = loginOf(wish.name);
     if (!maySignIn(visit, login)) return 'tooOften';
-    const user = await findUser(database, wish);
+    const user = await hashing(visit.address, () => findUser(database, wish));
     if (user) guesses.forget(guessOf(visit, login));
     return user ?? 'wrongPassword';
   }
@@ -194,7 +197,8 @@ export function studioSite(services: SiteServices) {
   async function makeAccount(visit: Visit, wish: AccountWish): Promise<SiteUser | SignUpFault | 'tooOften'> {
     const fault = await signUpFault(database, wish);
     const takeBack = signUps.reserve(visit.address);
-    const made = takeBack ? (fault ?? (await signUp(database, wish))) : 'tooOften';
+    const make = () => signUp(database, wish);
+    const made = (takeBack && (fault ?? (await hashing(visit.address, make)))) ?? 'tooOften';
     if (typeof made !== 'string') return made;
     takeBack?.();
     // Pressed twice, the form leads into the account that the first press has made.
