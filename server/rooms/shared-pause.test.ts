@@ -74,6 +74,8 @@ test('a pause ends by itself, and a player has only so much of it in a party', a
   const [anna] = room.members;
   for (const length of [90, 90, 90, 30]) {
     setPause(room, anna, true);
+    // The machine's clock is set back.
+    vi.setSystemTime(Date.now() - 3600_000);
     await vi.advanceTimersByTimeAsync(length * 1000);
     expect(of('снятиеПаузы').at(-1)).toMatchObject({ причина: 'времяВышло' });
   }

@@ -37,7 +37,7 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
   party.awaited.clear();
   clearTimeout(party.resume);
   party.clock.stop();
-  party.held = { by: member, since: Date.now() };
+  party.held = { by: member, since: performance.now() };
   party.pause = startPause(room, member, allowed);
   tellRoom(room);
 }
@@ -50,21 +50,19 @@ export function endHeldTime(party: RunningParty): void {
 
 function chargeHeldTime({ held }: RunningParty): void {
   if (!held) return;
-  const now = Date.now();
+  const now = performance.now();
   held.by.pauseSpent += now - held.since;
   held.since = now;
 }
 
 function startPause(room: Room, holder: Member, length: number): PauseInForce {
   const party = room.party!;
-  const ends = Date.now() + length;
+  const ends = performance.now() + length;
   let askEnds: number | null = null;
   let timer = setTimeout(tick, TICK);
 
-  const left = () => ({
-    осталось: Math.max(0, ends - Date.now()),
-    просьбаОсталось: askEnds && Math.max(0, askEnds - Date.now()),
-  });
+  const until = (time: number) => Math.max(0, Math.ceil(time - performance.now()));
+  const left = () => ({ осталось: until(ends), просьбаОсталось: askEnds && until(askEnds) });
   const pause: PauseInForce = {
     holder,
     shown: () => ({ кто: holder.id, имя: holder.name, ...left() }),
@@ -80,7 +78,7 @@ function startPause(room: Room, holder: Member, length: number): PauseInForce {
     },
     ask({ name }) {
       if (askEnds) return;
-      askEnds = Date.now() + FROM_ASK;
+      askEnds = performance.now() + FROM_ASK;
       tellAll(room, { вид: 'просьбаПродолжить', имя: name, черезМс: FROM_ASK });
     },
     forget: () => clearTimeout(timer),
@@ -88,7 +86,7 @@ function startPause(room: Room, holder: Member, length: number): PauseInForce {
   return pause;
 
   function tick(): void {
-    const now = Date.now();
+    const now = performance.now();
     // The countdown is a part of the time that was announced to the one who asked.
     const isAskedFor = askEnds !== null && now >= askEnds - COUNTDOWN;
     if (now >= ends) pause.end('времяВышло');

@@ -20,7 +20,7 @@ const MOST_NAMES = 100_000;
 export function limitAttempts(most: number, perMilliseconds: number): AttemptLimit {
   const counts = new Map<string, { count: number; until: number }>();
   const countNow = (name: string) => {
-    const now = Date.now();
+    const now = performance.now();
     const known = counts.get(name);
     if (known && known.until > now) return known;
     counts.delete(name);
@@ -43,7 +43,7 @@ export function limitAttempts(most: number, perMilliseconds: number): AttemptLim
     },
     isSpent(name) {
       const known = counts.get(name);
-      return known !== undefined && known.until > Date.now() && known.count > most;
+      return known !== undefined && known.until > performance.now() && known.count > most;
     },
     forget: (name) => void counts.delete(name),
   };
