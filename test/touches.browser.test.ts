@@ -7,7 +7,7 @@ import type { animateCameraTo } from '../src/map/flights';
 import type { openSciencePanel } from '../src/panels/science/science-panel';
 import type { openBlueprintEditor } from '../src/panels/yard/blueprint-editor';
 import { PRACTICAL_POOL } from '../src/rules/content';
-import type { StarId } from '../src/rules/state';
+import type { Point, StarId } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
@@ -507,6 +507,47 @@ it.each([
     expect(await page.evaluate<unknown>(left)).toEqual(expected);
   },
 );
+
+/** These run in the page too. */
+function drawOnBusyDevice(): void {
+  ЗВ.neighbours.openFleetPanel?.();
+  const end = performance.now() + 300;
+  while (performance.now() < end);
+}
+
+function drawWhileItSlidesIn(): void {
+  ЗВ.neighbours.openFleetPanel?.();
+  document.getElementById('panel')!.getBoundingClientRect();
+  ЗВ.neighbours.openFleetPanel?.();
+}
+
+const drag = ([from, to]: readonly Point[]) => [
+  page.mouse.move(from.x, from.y),
+  page.mouse.down(),
+  page.mouse.move(to.x, to.y),
+  page.mouse.up(),
+];
+const tapEach = (places: readonly Point[]) => places.map(({ x, y }) => page.touchscreen.tap(x, y));
+
+it.each([
+  ['two taps on a busy device', drawOnBusyDevice, tapEach, ['1', '1']],
+  ['two taps as the panel opens', drawWhileItSlidesIn, tapEach, ['1', '1']],
+  ['a click that is let go elsewhere', () => ЗВ.neighbours.openFleetPanel?.(), drag, ['0', '0']],
+])('hears right after a drawing what is meant, and no more: %s', async (_, draw, gesture, expected) => {
+  await page.setViewportSize({ width: PHONE.width, height: 900 });
+  await page.evaluate(openTwoStacks);
+  await page.waitForTimeout(BETWEEN_GESTURES);
+  const places = await page.locator('#panel [data-more]').evaluateAll((all) =>
+    all.map((button) => {
+      const { x, y, width, height } = button.getBoundingClientRect();
+      return { x: x + width / 2, y: y + height / 2 };
+    }),
+  );
+  if (draw === drawWhileItSlidesIn) await page.evaluate(() => ЗВ.neighbours.closePanel?.());
+  await page.waitForTimeout(BETWEEN_GESTURES);
+  await Promise.all([page.evaluate(draw), ...gesture(places)]);
+  await expect.poll(() => page.locator('#panel [data-taken]').allTextContents()).toEqual(expected);
+});
 
 it.each([
   ['ships of a stack', openTwoStacks, '[data-more]', '[data-taken]'],

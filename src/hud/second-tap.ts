@@ -36,14 +36,14 @@ interface Hit {
 }
 
 interface Tap extends Press {
+  readonly pointer: number;
+  readonly isSecond: boolean;
   /** Nothing when nobody has heard it. */
   readonly hit: Hit | undefined;
 }
 
-let last: Tap | undefined;
-let isSecond = false;
-/** What the last tap is meant for, be it elsewhere by now; null for nothing. */
-let meant: Element | null = null;
+/** The last one first. On a busy device a tap begins before the click of the one before it has come. */
+let taps: readonly Tap[] = [];
 let isDeaf = false;
 
 export function wireSecondTaps(): void {
@@ -52,35 +52,51 @@ export function wireSecondTaps(): void {
 
 function hear(event: Event): void {
   if (event.type === 'pointerdown') press(event as PointerEvent);
-  // A key pressed on a control makes a click without any tap.
-  const isTap = event.type === 'click' && (event as MouseEvent).detail > 0;
-  // On a busy device a tap begins before the one before it has changed anything.
-  if (isTap && last) aim(last, controlOf(event));
-  if (isTap && meant?.matches(MOVES_ON) && last?.hit) last.hit.subject = null;
-  if (!isDeaf || (event.type === 'click' && !isTap)) return;
-  event.stopImmediatePropagation();
-  // Neither the focus nor what the browser itself does with a click; a finger may still scroll.
-  if (event.type === 'mousedown' || isTap) event.preventDefault();
-  if (isTap && meant?.matches(PRESSED_FROM_AFAR)) (meant as HTMLElement).click();
+  if (event.type === 'click') click(event as PointerEvent);
+  else if (isDeaf) {
+    event.stopImmediatePropagation();
+    // A finger may still scroll.
+    if (event.type === 'mousedown') event.preventDefault();
+  }
 }
 
 /** The other fingers of a gesture are no taps. */
 function press(event: PointerEvent): void {
-  const { isPrimary, pointerType, clientX: x, clientY: y, timeStamp: time } = event;
+  const { isPrimary, pointerType, pointerId: pointer, clientX: x, clientY: y, timeStamp } = event;
   if (!isPrimary) return;
+  const [last] = taps;
   const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
-  isSecond = last !== undefined && time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
-  aim({ x, y, time, hit: last?.hit }, controlOf(event));
+  const isSecond =
+    last !== undefined && timeStamp - last.time < QUICK && Math.hypot(x - last.x, y - last.y) <= reach;
+  const before = isSecond ? last.hit : undefined;
   // Whoever presses on and on where nobody has heard him is heard after a moment.
-  if (isSecond && !meant && !last?.hit) return;
-  const before = isSecond ? last?.hit : undefined;
-  last = { x, y, time, hit: meant ? { control: meant, subject: subjectOf(meant) } : before };
+  const time = isSecond && !before ? last.time : timeStamp;
+  const tap = { x, y, time, pointer, isSecond, hit: before };
+  const meant = aimOf(tap, event);
+  isDeaf = meant !== controlOf(event);
+  const hit = before ?? (meant ? { control: meant, subject: subjectOf(meant) } : undefined);
+  taps = [{ ...tap, hit }, ...taps.slice(0, 1)];
 }
 
-function aim(tap: Tap, under: Element): void {
-  meant = meantControl(tap, under);
-  if (isSecond && meant && isOther(meant, tap.hit)) meant = null;
-  isDeaf = meant !== under;
+function click(event: PointerEvent): void {
+  const tap = taps.find(({ pointer }) => pointer === event.pointerId) ?? taps[0];
+  // A key pressed on a control makes a click without any tap.
+  if (!event.detail || !tap) return;
+  const meant = aimOf(tap, event);
+  if (meant?.matches(MOVES_ON) && tap.hit) tap.hit.subject = null;
+  if (meant === controlOf(event)) return;
+  event.stopImmediatePropagation();
+  event.preventDefault();
+  if (meant?.matches(PRESSED_FROM_AFAR)) (meant as HTMLElement).click();
+}
+
+/** What a tap is meant for, be it elsewhere by now; null for nothing. */
+function aimOf(tap: Tap, event: MouseEvent): Element | null {
+  const under = controlOf(event);
+  const meant = meantControl(tap, under);
+  // Whoever lets go elsewhere has thought better of it.
+  if (meant !== meantControl({ ...tap, x: event.clientX, y: event.clientY }, under)) return null;
+  return tap.isSecond && meant && isOther(meant, tap.hit) ? null : meant;
 }
 
 function controlOf({ target }: Event): Element {

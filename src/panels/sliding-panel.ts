@@ -11,7 +11,7 @@ import { type Markup, markupText, tHtml } from '../lang';
 import { G } from '../rules/state';
 import { enliven } from './live-pictures';
 
-/** States may arrive many times a second; more drawings than these nobody could read. */
+/** States may arrive many times a second; more drawings than these nobody could read. A panel slides in as long. */
 const BETWEEN_DRAWINGS = 400;
 
 /** Ends the listeners and loops of what is drawn now. */
@@ -20,7 +20,7 @@ let drawing: AbortController | undefined;
 let cameFrom: HTMLElement | null = null;
 /** Draws the open panel anew, from the party as it is then. */
 let drawAgain: (() => void) | undefined;
-let drawnAgainAt = Number.NEGATIVE_INFINITY;
+let drawnAt = Number.NEGATIVE_INFINITY;
 let due: ReturnType<typeof setTimeout> | undefined;
 
 /** Also draws an open panel anew: what the player reads, types or has under the finger then stays where it is. */
@@ -34,10 +34,14 @@ export function openPanel(title: string, body: Markup, { key, wire, redraw }: Pa
   element('panel-title').textContent = title;
   const drawn = drawingOf(tHtml(markupText(body)));
   const keepPlace = UI.activePanel === key ? holdPlace(content, inUse) : null;
-  if (keepPlace) patchDrawing(content, drawn);
-  else {
+  if (keepPlace) {
+    // A press is judged by where things stood, which is nowhere as long as the panel slides in.
+    for (const slide of panel.getAnimations()) slide.finish();
+    patchDrawing(content, drawn);
+  } else {
     replaceDrawing(content, drawn);
     content.scrollTop = 0;
+    drawnAt = performance.now();
   }
   panel.classList.add('open');
   element('panel-scrim').classList.remove('hidden');
@@ -62,12 +66,12 @@ export function redrawPanel(): void {
 
 function redrawInTurn(): void {
   clearTimeout(due);
-  const wait = drawnAgainAt + BETWEEN_DRAWINGS - performance.now();
+  const wait = drawnAt + BETWEEN_DRAWINGS - performance.now();
   if (wait > 0) {
     due = setTimeout(redrawPanel, wait);
     return;
   }
-  drawnAgainAt = performance.now();
+  drawnAt = performance.now();
   drawAgain?.();
 }
 
