@@ -1,9 +1,9 @@
 /**
  * Lists move: an entry leaves and the next ones go up, a year brings a fleet, a friend joins. To see that, to aim and to
- * press takes a player about a quarter of a second. What he presses before is what stood there until then.
+ * press takes a player about a third of a second. What he presses before is what stood there until then.
  */
 
-const AIMED_WITHIN = 250;
+const AIMED_WITHIN = 320;
 /** On a busy device a press is heard long after it began. */
 const HEARD_WITHIN = 2000;
 const CONTROLS = 'button, a, input, select';
