@@ -64,12 +64,13 @@ export function forgetPlaces(): void {
 
 /** The control that a press is meant for, of which `under` is there now; null when it has gone. */
 export function meantControl(press: Press, under: Element): Element | null {
-  const oldest = notes.find(
+  const recent = notes.filter(
     (note) => isFresh(note, press.time) && note.root.contains(under) && !isStuck(under, note.root),
   );
-  if (!oldest) return under;
-  const { root, places } = oldest;
-  const before = placeAt(places, press);
+  if (!recent.length) return under;
+  const [{ root, places }] = recent;
+  // Where nothing stood at first, something may have come and moved on since.
+  const [before] = recent.flatMap((note) => placeAt(note.places, press) ?? []);
   const meant = before && controlNow(root, before);
   if (meant) return meant;
   const isNew = places.every(({ subject }) => subject !== subjectOf(under));
