@@ -56,6 +56,10 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await boris.waitForSelector('.net-seat.own');
   await boris.evaluate(() => ЗВ.СЕТЬ.сокет!.close(4000));
   await see(boris, '[data-do=comeBack]');
+  // Also after a link that has broken as soon as it was open.
+  await boris.evaluate(breakNextLink);
+  await boris.click('[data-do=comeBack]');
+  await see(boris, '[data-do=comeBack]:enabled');
   await boris.click('[data-do=comeBack]');
   await see(boris, '[data-do=ready]');
   await chooseRace(anna, 'terran');
@@ -132,6 +136,18 @@ async function linkAccount(page: Page, name: string): Promise<void> {
   await page.waitForSelector('.kab-hello');
   await page.click('#set-back');
   await page.click('#btn-page-back');
+}
+
+/** Before anything has come over it. */
+function breakNextLink(): void {
+  const Link = WebSocket;
+  window.WebSocket = class extends Link {
+    constructor(address: string | URL) {
+      super(address);
+      window.WebSocket = Link;
+      this.addEventListener('open', () => this.close(4000));
+    }
+  };
 }
 
 /** What has just taken the place of another control hears no press yet. */

@@ -190,10 +190,10 @@ function note({ isHost }: RoomView): Markup {
   return html`${t(isHost ? 'net.hostNote' : 'net.guestNote')} <span class="touch-only">${t('net.backSwipe')}</span>`;
 }
 
-function actions({ me, isHost, isLinked, obstacle }: RoomView): Markup {
+function actions({ me, isHost, isLinked, isLinkComing, obstacle }: RoomView): Markup {
   const leave = html`<button class="btn btn-quiet mouse-only" data-do="leave" type="button">${t('net.leave')}</button>`;
   if (!isLinked)
-    return html`${leave}<button class="btn btn-primary" data-do="comeBack" type="button">${t('net.comeBackToRoom')}</button>`;
+    return html`${leave}<button class="btn btn-primary" data-do="comeBack" type="button" ${isLinkComing && html`disabled`}>${t(isLinkComing ? 'net.connecting' : 'net.comeBackToRoom')}</button>`;
   return html`${leave}
     <button class="btn ${!me?.готов && 'btn-primary'}" data-do="ready" type="button" ${!me?.раса && html`aria-disabled="true"`}>${t(me?.готов ? 'net.notReady' : 'net.ready')}</button>
     ${isHost && html`<button class="btn btn-primary" data-do="start" type="button" ${obstacle && html`disabled`}>${t(obstacle ?? 'net.start')}</button>`}`;

@@ -67,7 +67,7 @@ export function показатьКомнату(): void {
     ...ownChoices(() => view),
     ...hostChoices(() => view, announce),
     copy: copyCode,
-    comeBack: () => void returnToRoom(page),
+    comeBack: () => void returnToRoom(),
     leave() {
       сетьВыйти();
       открытьСетевоеЛобби();
@@ -173,15 +173,13 @@ function tellChoice({ me }: RoomView, race: RaceId, spec: string): void {
   сетьОтправить({ вид: 'раса', раса: race, spec, цвет: color, имя: me?.имя || лоббиИмя() });
 }
 
-async function returnToRoom(page: HTMLElement): Promise<void> {
-  const button = page.querySelector<HTMLButtonElement>('[data-do="comeBack"]');
-  if (!button || button.disabled) return;
-  button.disabled = true;
-  button.textContent = t('net.connecting');
-  if (await comeBack()) return;
+async function returnToRoom(): Promise<void> {
+  const isBack = comeBack();
+  // The button tells that a link is on its way.
+  СЕТЬ.наОбновление?.(СЕТЬ.комната);
+  if (await isBack) return;
   сетьСообщение(t('net.noServer'));
-  button.disabled = false;
-  button.textContent = t('net.comeBackToRoom');
+  СЕТЬ.наОбновление?.(СЕТЬ.комната);
 }
 
 async function copyCode(): Promise<void> {

@@ -2,9 +2,9 @@
 import { t } from '../../lang';
 import { type Race, raceById } from '../../rules/content';
 import { ПРЕДЕЛ_ДЕРЖАВ } from '../../rules/party';
+import { isLinkComing, сетьИдёт } from '../link';
 import type { RoomPlayer, RoomSettings, RoomState } from '../messages';
 import { playerColour } from '../player-colour';
-import { сетьИдёт } from '../session';
 import { СЕТЬ } from '../session-record';
 import { настройкиКомнаты } from './room-summary';
 
@@ -16,6 +16,7 @@ export interface RoomView {
   readonly settings: RoomSettings;
   /** What is chosen reaches the room. */
   readonly isLinked: boolean;
+  readonly isLinkComing: boolean;
   /** People and computer powers. */
   readonly occupied: number;
   /** The race on the card: my own, or the first one while I have none. */
@@ -52,6 +53,7 @@ export function viewRoom(room: RoomState | null): RoomView {
     isHost: СЕТЬ.ведущий,
     settings,
     isLinked: сетьИдёт(),
+    isLinkComing: isLinkComing(),
     occupied: players.length + settings.боты.length,
     race,
     spec: me?.spec || race.spec,
