@@ -424,6 +424,19 @@ test.each([
   },
 );
 
+test('a party that ends as its player has just come back leads him nowhere when the link is lost again', async () => {
+  const sockets = await enterSilentRoom('http://server', 'GUEST');
+  setG({ сетеваяИгра: true, players: [{ score: 7 }] } as never);
+  sockets[0].onclose?.();
+  await vi.advanceTimersByTimeAsync(4000);
+  sockets[1].onopen?.();
+  sockets[1].onmessage?.({ data: '{"вид":"конец"}' });
+  sockets[1].onclose?.();
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  expect([G.over, sockets.length]).toEqual([true, 2]);
+});
+
 test('the end of a party takes no way back away but its own', () => {
   device.store = memoryStore();
   device.store.setItem(ROOM_KEY, 'PAST');

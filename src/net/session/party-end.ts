@@ -6,12 +6,13 @@ import { roomAddress } from '../link';
 import { claimScore, fetchScore, SCORE_COMES_WITHIN } from '../party/score-relay';
 import { newestParty, showHeldState } from '../party/server-states';
 import { СЕТЬ } from '../session-record';
-import { сетьВыйти } from './wanted-room';
+import { stopReturn, сетьВыйти } from './wanted-room';
 
 export function endParty(): void {
   const { сокет, код } = СЕТЬ;
   const address = roomAddress();
   СЕТЬ.ушёлСам = true;
+  stopReturn();
   forgetRoom(код);
   showHeldState();
   const party = newestParty();
