@@ -1,7 +1,7 @@
 /** A game once opened from a link opens again, whatever its server does meanwhile. */
 import { appendFile, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { MANIFEST_FILE } from '../build/manifest';
 import { VERSIONS } from '../src/shell/boot/kept-game';
@@ -101,6 +101,17 @@ it.concurrent('runs one version on a first visit in the middle of a release', ()
 
 /** New in one file only, for which the server's list still has the old fingerprint. */
 const releaseHalf = ({ folder }: SmallServer) => writeFile(join(folder, 'main.js'), NEXT_VERSION['main.js']);
+
+it.concurrent('starts anew after a release in the middle of a visit to a browser that keeps nothing', () =>
+  visit(async ({ page, server, open }) => {
+    const releaseFirst = async (route: Route) => {
+      await publish(server.folder, NEXT_VERSION);
+      await route.continue();
+    };
+    await page.route(/main\.js/, releaseFirst, { times: 1 });
+    await open();
+    await expect.poll(() => page.title(), { timeout: PATIENCE }).toBe('new rules, new roof');
+  }, 'block'));
 
 it.concurrent('waits on a first visit until the files of a release belong together', () =>
   visit(async ({ page, server, open }) => {

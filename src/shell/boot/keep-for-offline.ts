@@ -91,7 +91,7 @@ async function keepWholeGame({
 }
 
 /** Whether the browser answers this page's requests from what it keeps. It begins to on the first visit. */
-function browserAnswers(): Promise<boolean> {
+export function browserAnswers(): Promise<boolean> {
   const serviceWorker = serviceWorkers();
   const isInstalled = внутриОбёртки() || globalThis.ОБНОВЛЕНИЕ?.включено;
   if (!servedOverHttp() || isInstalled || !serviceWorker) return Promise.resolve(false);

@@ -6,7 +6,7 @@ import { CODE_FILES, type CodeFile } from '../../../build/code-files';
 import { fetchFile, untilItComes } from '../../client/fetched-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
-import { keepForOffline, versionToRun } from './keep-for-offline';
+import { browserAnswers, keepForOffline, versionToRun } from './keep-for-offline';
 import { BROKEN, elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
@@ -79,14 +79,14 @@ async function грузить(): Promise<void> {
   if (!('findLast' in Array.prototype)) return шаг(TOO_OLD);
   if (!styleLink()) return offerRetry(BROKEN);
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
-  await взятьМеткуВерсии();
+  const version = await взятьМеткуВерсии();
   const silence = watchForSilence();
   подключить('obolochka', (failure) => {
     if (failure || !поставитьРазметку()) return offerRetry(trouble);
     const files = game.СКРИПТЫ_ИГРЫ ?? ЗАПАСНЫЕ_СКРИПТЫ;
     files.forEach((name, index) => {
       const isLast = index === files.length - 1;
-      подключить(name, isLast ? () => startGame(silence) : undefined);
+      подключить(name, isLast ? () => startGame(silence, version) : undefined);
     });
   });
 }
@@ -101,8 +101,8 @@ function watchForSilence(): number {
 }
 
 /** A page opened from a server runs that server's version, and tells it to the network client. */
-async function взятьМеткуВерсии(): Promise<void> {
-  if (!servedOverHttp()) return;
+async function взятьМеткуВерсии(): Promise<string | undefined> {
+  if (!servedOverHttp()) return undefined;
   const version = await versionToRun(askServer);
   if (version) {
     ВЕРСИЯ_СКРИПТОВ = `?v=${version}`;
@@ -112,6 +112,7 @@ async function взятьМеткуВерсии(): Promise<void> {
   }
   // The built-in tag names the version that this page was built with.
   if (globalThis.ОБНОВЛЕНИЕ) globalThis.ОБНОВЛЕНИЕ.версия ??= ВЕРСИЯ_СКРИПТОВ.replace('?v=', '') || null;
+  return version;
 }
 
 async function askServer(): Promise<UpdateManifest | null> {
@@ -166,8 +167,9 @@ function isSorelyMissed({ name, needed, neededToPlay }: CodeFile): boolean {
 }
 
 /** All code files have run or failed by now. */
-async function startGame(silence: number): Promise<void> {
+async function startGame(silence: number, version?: string): Promise<void> {
   clearInterval(silence);
+  void startAnewIfMixed(version);
   try {
     const lost = CODE_FILES.find(isSorelyMissed);
     if (lost) throw new Error(`не загрузился ${lost.name}`);
@@ -180,4 +182,11 @@ async function startGame(silence: number): Promise<void> {
     elementOf('screen-loading').classList.remove('hidden');
     offerRetry(trouble);
   }
+}
+
+/** Where the browser keeps no version whole, a server with another one may have answered for the last files. */
+async function startAnewIfMixed(version: string | undefined): Promise<void> {
+  if (!version || (await browserAnswers())) return;
+  const server = await askServer();
+  if (server && server.версия !== version) location.reload();
 }
