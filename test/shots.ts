@@ -17,7 +17,7 @@ import { clearMap, MAP_OVERLAYS } from './map-overlays';
 import { PHONE, SMALL_PHONE, windowName } from './phones';
 import { playedDevice } from './played-device';
 import { settleParty } from './saved-party';
-import { drawSeldom } from './slow-frames';
+import { drawSeldom, keepStill } from './slow-frames';
 
 const TARGET = 'dist/shots';
 /** For entry animations and the first frames of a ship. */
@@ -211,11 +211,6 @@ async function takeLong(page: Page, selector: string, name: string): Promise<voi
   await page.waitForTimeout(300);
   await page.screenshot({ path: `${TARGET}/${name}.png` });
   await page.setViewportSize({ width, height });
-}
-
-/** No frame is drawn meanwhile, least of all one of a map as high as a panel's whole content. */
-async function keepStill(page: Page, still: boolean): Promise<void> {
-  await page.evaluate((on) => document.documentElement.toggleAttribute('data-still', on), still);
 }
 
 /**

@@ -1,3 +1,5 @@
+import type { Page } from 'playwright-core';
+
 /**
  * Runs in a page before the game does. Without a graphics card every frame is drawn by the processor, so the game is
  * given few of them, and none while the page is marked as still.
@@ -22,4 +24,9 @@ export function drawSeldom(pause: number): void {
     timers.delete(id);
   };
   const isStill = () => document.documentElement.dataset.still !== undefined;
+}
+
+/** No frame is drawn meanwhile: neither one of a map as high as a whole panel, nor one that a player could see. */
+export async function keepStill(page: Page, still: boolean): Promise<void> {
+  await page.evaluate((on) => document.documentElement.toggleAttribute('data-still', on), still);
 }

@@ -13,6 +13,7 @@ import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
 import { PHONE, SMALL_PHONE } from './phones';
 import { type Finger, openSavedParty, type SavedParty } from './saved-party';
+import { keepStill } from './slow-frames';
 import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share. */
@@ -660,6 +661,10 @@ it('closes a panel by its cross, though an offer has just made it higher', async
     }, offers);
   await open([]);
   const cross = await atRest(page, () => page.locator('#panel-close').boundingBox());
-  await Promise.all([open([1, 2]), page.touchscreen.tap(cross!.x + FINGER / 2, cross!.y + FINGER / 2)]);
+  // So the press comes before anybody could see the higher panel, however late a busy device hears it.
+  await keepStill(page, true);
+  await open([1, 2]);
+  await page.touchscreen.tap(cross!.x + FINGER / 2, cross!.y + FINGER / 2);
+  await keepStill(page, false);
   expect(await page.evaluate(() => [ЗВ.UI.activePanel, ЗВ.G.diploOffers!.length])).toEqual([null, 2]);
 });
