@@ -86,7 +86,7 @@ const ways: Record<string, (attackers: Ship[]) => void> = {
 test.each(Object.keys(ways))('no ship leaves a battle %s healthier than it came', (way) => {
   const crews = veterans(HUMAN, 20);
   for (const ship of crews) ship.exp = ADMIRAL_EXP;
-  ways[way](crews);
+  withRandom(mulberry32(5), () => ways[way](crews));
   expect(crews.some(({ maxHp }) => maxHp > strong)).toBe(true);
   const [{ attackerShips }] = G.battleReports;
   for (const { hp, hpAfter } of attackerShips) expect(hpAfter).toBeLessThanOrEqual(hp);
