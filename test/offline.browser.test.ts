@@ -47,9 +47,11 @@ async function visit(
 ): Promise<void> {
   const server = await serveSmallGame();
   const page = await (await browser.newContext({ locale: 'en-GB', serviceWorkers })).newPage();
+  const firstStart = await page.addInitScript(waitLonger);
   const open = async () => {
     await page.goto(`${server.address}/?${encodeURIComponent('задержка=0')}`, { waitUntil: 'commit' });
     await menuOf(page);
+    await firstStart.dispose();
     return page.title();
   };
   await play({ page, server, open });
@@ -57,7 +59,7 @@ async function visit(
   server.close();
 }
 
-/** A server on a busy machine may answer too late for a first start, which then goes without its list of files. */
+/** A busy machine may answer too late for a first start, which then goes without its list of files or keeps none. */
 function waitLonger(): void {
   const start = window.setTimeout.bind(window) as (run: unknown, after?: number) => number;
   window.setTimeout = ((run: unknown, after?: number) =>
@@ -89,7 +91,6 @@ it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that
 
 it.concurrent('runs one version on a first visit in the middle of a release', () =>
   visit(async ({ page, server, open }) => {
-    await page.addInitScript(waitLonger);
     server.turn('silent', /^main/);
     const [rules] = [open(), await page.waitForRequest(/main/)];
     await publish(server.folder, NEXT_VERSION);
@@ -114,8 +115,7 @@ it.concurrent('starts anew after a release in the middle of a visit to a browser
   }, 'block'));
 
 it.concurrent('waits on a first visit until the files of a release belong together', () =>
-  visit(async ({ page, server, open }) => {
-    await page.addInitScript(waitLonger);
+  visit(async ({ server, open }) => {
     await releaseHalf(server);
     const rules = open();
     const tries = () => server.asked.filter((path) => path.startsWith(MANIFEST_FILE)).length;
@@ -126,7 +126,6 @@ it.concurrent('waits on a first visit until the files of a release belong togeth
 
 it.concurrent('offers to try again when a release stays halfway', () =>
   visit(async ({ page, server }) => {
-    await page.addInitScript(waitLonger);
     await releaseHalf(server);
     await page.goto(server.address, { waitUntil: 'commit' });
     const again = page.getByRole('button', { name: 'Try again' });
@@ -184,8 +183,9 @@ it.concurrent.each([
       const before = server.asked.length;
       await again.click();
       await menuOf(page);
-      // A slow link must not carry again what has come.
-      if (health === 'breaking off') expect(server.asked[before]).toBe('');
+      // A slow link must not carry again what has come. Its icon the browser asks for at any time.
+      const [next] = server.asked.slice(before).filter((path) => !path.startsWith('icons/'));
+      if (health === 'breaking off') expect(next).toBe('');
     },
     // A network can only do so over plain HTTP, where nothing but the browser's own cache keeps files.
     health === 'hidden by a network' ? 'block' : 'allow',
@@ -195,6 +195,7 @@ it.concurrent.each([
 it.concurrent('has every file of the game without a server, once the player has rested for a while', async () => {
   const device = await lightDevice(browser, { serviceWorkers: 'allow' });
   const page = await device.newPage();
+  await page.addInitScript(waitLonger);
   await openMenuOffline(page, await serveGame());
   const manifest: UpdateManifest = JSON.parse(await readFile(`dist/game/${MANIFEST_FILE}`, 'utf8'));
   const { файлы, тяжёлые, картинки, rest } = manifest;
