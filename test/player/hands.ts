@@ -11,7 +11,7 @@ const STEP = 40;
 /** In frames. */
 const PAINTED_AFTER = 2;
 const SLOW_PANEL = 50;
-const PANEL_TRIES = 20;
+const PANEL_TRIES = 100;
 const PANEL_RESTS = 150;
 const OPENING_WORK = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration'];
 
