@@ -54,7 +54,7 @@ test('a player who orders much at once keeps the link, and so does one whose nei
   const [player, neighbour] = [await open(), await open()];
   const order = JSON.stringify(Array(200).fill('ship_4j4f2f8'));
   for (let i = 0; i < 20; i++) player.send(order);
-  await vi.waitFor(() => expect(heard).toHaveLength(20));
+  await expect.poll(() => heard).toHaveLength(20);
 
   const links = await Promise.all(Array.from({ length: 15 }, open));
   const ends = links.map((link) => once(link, 'close'));
@@ -62,7 +62,7 @@ test('a player who orders much at once keeps the link, and so does one whose nei
   // Together they are too many.
   await Promise.any(ends);
   for (let i = 0; i < 20; i++) neighbour.send('order');
-  await vi.waitFor(() => expect(heard.filter((each) => each === 'order')).toHaveLength(20));
+  await expect.poll(() => heard.filter((each) => each === 'order')).toHaveLength(20);
 });
 
 test('the links of one address come in at a pace', async () => {
