@@ -1,8 +1,8 @@
 /** A PostgreSQL of the tests' own: Debian's programs, run by an ordinary user on a folder that is thrown away. */
 import { execFile, spawn } from 'node:child_process';
+import { randomInt } from 'node:crypto';
 import { once } from 'node:events';
 import { chown, mkdtemp, readdir, rm } from 'node:fs/promises';
-import type { AddressInfo } from 'node:net';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -72,10 +72,11 @@ async function programFolder(): Promise<string> {
   return newest ? join(VERSIONS, newest, 'bin') : '';
 }
 
+/** Not one that the system gives to whoever names none: another server might get it before it is used. */
 export async function freePort(): Promise<number> {
-  const server = createServer().listen(0, '127.0.0.1');
-  await once(server, 'listening');
-  const { port } = server.address() as AddressInfo;
+  const port = randomInt(20_000, 30_000);
+  const server = createServer().listen(port, '127.0.0.1');
+  const isFree = await once(server, 'listening').catch(() => false);
   server.close();
-  return port;
+  return isFree ? port : freePort();
 }
