@@ -56,7 +56,8 @@ test('two players play one party, each ordering only what is theirs', async () =
 });
 
 test('whoever pauses in order to look sees the party as it is, not as it was two years ago', async () => {
-  const { port } = await server({ yearLength: 300 });
+  // The pause has to arrive before the next year, with which all are told the party anyway.
+  const { port } = await server({ yearLength: 3000 });
   const { players } = await beginParty(port, ['ANNA', 'BORIS']);
   const { данные } = await players[1].hear('событие', ({ данные }) => данные.turn % 3 === 2);
   players[0].say({ вид: 'пауза', надо: true });
