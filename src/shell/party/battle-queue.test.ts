@@ -88,7 +88,7 @@ test('the end that a server tells waits until the last battle has been watched',
   let close = () => {};
   neighbours.showBattleReport = ({ resultText }, onClose) => {
     shown.push(resultText);
-    vi.stubGlobal('document', { getElementById: () => ({}) });
+    vi.stubGlobal('document', { getElementById: (id: string) => (id === 'battle-screen' ? {} : null) });
     close = () => {
       vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
       onClose();
