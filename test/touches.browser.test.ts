@@ -668,3 +668,19 @@ it('closes a panel by its cross, though an offer has just made it higher', async
   await keepStill(page, false);
   expect(await page.evaluate(() => [ЗВ.UI.activePanel, ЗВ.G.diploOffers!.length])).toEqual([null, 2]);
 });
+
+it('presses nothing that has been scrolled behind the head of its panel', async () => {
+  await page.evaluate(openFourStacks);
+  const title = (await atRest(page, () => page.locator('#panel-title').boundingBox()))!;
+  const x = await page.locator('#panel [data-sell] >> nth=0').evaluate((button, top) => {
+    const place = button.getBoundingClientRect();
+    document.getElementById('panel-body')!.scrollTop += place.top - top;
+    return place.x + place.width / 2;
+  }, title.y);
+  await page.waitForTimeout(BETWEEN_GESTURES);
+  await Promise.all([
+    page.evaluate(() => ЗВ.neighbours.openFleetPanel?.()),
+    page.touchscreen.tap(x, title.y + title.height / 2),
+  ]);
+  expect(await page.evaluate(() => ЗВ.G.ships.length)).toBe(4);
+});

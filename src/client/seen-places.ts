@@ -15,6 +15,8 @@ interface Place {
   readonly control: Element;
   readonly subject: string;
   readonly area: DOMRect;
+  /** Beyond its edges nothing of the list can be pressed. */
+  readonly list: DOMRect;
 }
 
 interface Note {
@@ -83,11 +85,15 @@ export function subjectOf(control: Element): string {
 }
 
 function placesIn(root: Element): Place[] {
-  return [...root.querySelectorAll(CONTROLS)].map((control) => ({
-    control,
-    subject: subjectOf(control),
-    area: (control.matches('.card-press') ? control.closest('.item-card')! : control).getBoundingClientRect(),
-  }));
+  return [...root.querySelectorAll(CONTROLS)].map((control) => {
+    const pressed = control.matches('.card-press') ? control.closest('.item-card')! : control;
+    return {
+      control,
+      subject: subjectOf(control),
+      area: pressed.getBoundingClientRect(),
+      list: (control.closest('.scrolls') ?? pressed).getBoundingClientRect(),
+    };
+  });
 }
 
 function isFresh({ root, shownAt, scrollTop }: Note, time: number): boolean {
@@ -108,9 +114,8 @@ function isStuck(control: Element, root: Element): boolean {
 /** Of controls that lie on one another, the smallest lies on top. */
 function placeAt(places: readonly Place[], { x, y }: Press): Place | undefined {
   const size = ({ area }: Place) => area.width * area.height;
-  return places
-    .filter(({ area }) => x >= area.left && x < area.right && y >= area.top && y < area.bottom)
-    .sort((a, b) => size(a) - size(b))[0];
+  const isIn = ({ left, right, top, bottom }: DOMRect) => x >= left && x < right && y >= top && y < bottom;
+  return places.filter(({ area, list }) => isIn(area) && isIn(list)).sort((a, b) => size(a) - size(b))[0];
 }
 
 function controlNow(root: Element, { control, subject }: Place): Element | undefined {
