@@ -333,6 +333,18 @@ it('shows who has won, and the way out, on a small phone with large texts', asyn
   await page.setViewportSize(PHONE);
 });
 
+/** Runs in the page: it hears of its new size only with a frame of the browser's own, which no clock of ours makes. */
+function widthIs(width: number): Promise<void> {
+  return new Promise((done) => {
+    const sizes = new ResizeObserver(() => {
+      if (innerWidth !== width) return;
+      sizes.disconnect();
+      done();
+    });
+    sizes.observe(document.documentElement);
+  });
+}
+
 it('takes its last caption from behind the summary when a tall phone is turned', async () => {
   await page.setViewportSize({ width: 390, height: 844 });
   await show(reports['lost colony']);
@@ -341,6 +353,7 @@ it('takes its last caption from behind the summary when a tall phone is turned',
   const caption = page.locator('.landing-caption');
   expect(await caption.isVisible()).toBe(true);
   await page.setViewportSize({ width: 844, height: 390 });
+  await page.evaluate(widthIs, 844);
   await page.clock.runFor(STEP);
   expect(await caption.isVisible()).toBe(false);
   await page.setViewportSize(PHONE);
