@@ -8,8 +8,6 @@ export interface Allowance {
   wait(): number;
 }
 
-const FEWEST_TO_CLEAR = 1000;
-
 export function allowance(perSecond: number, most: number): Allowance {
   /** When all that was taken is back. */
   let fullAt = 0;
@@ -21,20 +19,5 @@ export function allowance(perSecond: number, most: number): Allowance {
       fullAt = Math.max(fullAt, performance.now()) + (amount / perSecond) * 1000;
     },
     wait,
-  };
-}
-
-/** One for each name, such as an address. Those of which all is back take no memory. */
-export function allowancesByName(perSecond: number, most: number): (name: string) => Allowance {
-  const known = new Map<string, Allowance>();
-  let clearAt = FEWEST_TO_CLEAR;
-  return (name) => {
-    const own = known.get(name) ?? allowance(perSecond, most);
-    known.set(name, own);
-    if (known.size > clearAt) {
-      for (const [each, { left }] of known) if (each !== name && left() === most) known.delete(each);
-      clearAt = Math.max(FEWEST_TO_CLEAR, 2 * known.size);
-    }
-    return own;
   };
 }

@@ -39,8 +39,8 @@ test('a request that fails while it is read ends nothing else', async () => {
   await close();
 });
 
-test('connections that come all at once are still counted one by one', async () => {
-  const { port, close } = await startTestServer({ mostLinksOfOneAddress: 3 });
+test('of connections that come all at once, one address gets no more than it leaves to the others', async () => {
+  const { port, close } = await startTestServer({ mostLinks: 6 });
   const open = () =>
     new Promise<Socket>((ready) => {
       const socket = connect({ port, host: '127.0.0.1', allowHalfOpen: true }, () => ready(socket));

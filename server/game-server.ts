@@ -6,9 +6,10 @@ import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
 import { setTimeout as pause } from 'node:timers/promises';
 import { WebSocketServer } from 'ws';
-import { linkLimits } from './link-limits';
+import { limitMessages } from './link-limits';
 import { startPartyThreads } from './party/party-threads';
 import { passedVisitor, passOn, usualAddress } from './pass-on';
+import { refuseFloods } from './refused-floods';
 import { requestTurns } from './request-turns';
 import { openRooms, type Rooms, type Visit } from './rooms/rooms';
 import { type ServerLease, takeLease } from './server-lease';
@@ -55,21 +56,18 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   const logged = limitAttempts(1, LOG_AGAIN_AFTER);
 
   const server = createServer();
-  const takeTurn = requestTurns(server, settings.mostRequestsOfOneAddress, settings.behindProxy);
-  server.on('request', (request, response) => {
-    const fail = (error: unknown) => {
+  refuseFloods(server);
+  const takeTurn = requestTurns();
+  server.on('request', async (request, response) => {
+    try {
+      response.once('close', await takeTurn(visitorAddress(request, settings.behindProxy), request.socket));
+      await answer(request, response);
+    } catch (error) {
       logFailure(request, error);
       if (!response.headersSent) response.writeHead(500);
       response.end();
-    };
-    try {
-      const address = visitorAddress(request, settings.behindProxy);
-      takeTurn(address, request, { response, answer: () => void answer(request, response).catch(fail) });
-    } catch (error) {
-      fail(error);
     }
   });
-  const limits = linkLimits(settings);
   const sockets = new WebSocketServer({
     noServer: true,
     maxPayload: settings.mostMessageBytes,
@@ -154,21 +152,25 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     stream.on('error', () => stream.destroy());
     const passed = passedVisitor(request, secret);
     const address = passed ?? visitorAddress(request, settings.behindProxy);
-    const query = queryOf(request);
-    if (!query) return refuse(stream, '400 Bad Request');
-    if (!mayEnter()) return refuse(stream, WITHOUT_DATABASE);
-    if (!count(address, stream)) return refuse(stream, '503 Service Unavailable');
-    if (!(await limits.enter(address))) return refuse(stream, '503 Service Unavailable');
-    const visit = { query, address, version: await versionNow() };
-    // Whoever was led here stays: the room may be on its way to yet another server.
-    const mayBeElsewhere = query.has('код') && !passed && query.get('версия') === visit.version;
-    if (mayBeElsewhere && !(await leadToRoom(visit, request, stream, head))) return;
-    if (!rooms || !mayEnter()) return refuse(stream, WITHOUT_DATABASE);
-    const { receive } = rooms;
-    sockets.handleUpgrade(request, stream, head, (socket) => {
-      limits.watch(socket, stream, address);
-      receive(socket, stream, visit).catch((error) => dropLink(request, error));
-    });
+    const endTurn = await takeTurn(address, request.socket);
+    try {
+      const query = queryOf(request);
+      if (!query) return refuse(stream, '400 Bad Request');
+      if (!mayEnter()) return refuse(stream, WITHOUT_DATABASE);
+      if (!count(address, stream)) return refuse(stream, '503 Service Unavailable');
+      const visit = { query, address, version: await versionNow() };
+      // Whoever was led here stays: the room may be on its way to yet another server.
+      const mayBeElsewhere = query.has('код') && !passed && query.get('версия') === visit.version;
+      if (mayBeElsewhere && !(await leadToRoom(visit, request, stream, head))) return;
+      if (!rooms || !mayEnter()) return refuse(stream, WITHOUT_DATABASE);
+      const { receive } = rooms;
+      sockets.handleUpgrade(request, stream, head, (socket) => {
+        limitMessages(socket, stream, settings.mostMessagesPerSecond);
+        receive(socket, stream, visit).catch((error) => dropLink(request, error));
+      });
+    } finally {
+      endTurn();
+    }
   }
 
   /** A server that has lost its database may have lost its rooms as well. */
@@ -176,10 +178,10 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     return rooms !== undefined && lease?.isHeld() === true;
   }
 
-  /** False when there are too many links. Nothing may wait before this, or a burst would pass the limits. */
+  /** False when an address has as many links as are free. Nothing may wait before this, or a burst would pass. */
   function count(address: string, stream: Duplex): boolean {
     const ofAddress = links.get(address) ?? 0;
-    if (linksNow >= settings.mostLinks || ofAddress >= settings.mostLinksOfOneAddress) return false;
+    if (ofAddress >= settings.mostLinks - linksNow) return false;
     linksNow++;
     links.set(address, ofAddress + 1);
     stream.once('close', () => {

@@ -2,23 +2,21 @@ import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import WebSocket, { WebSocketServer } from 'ws';
-import { type LinkLimits, linkLimits } from './link-limits';
+import { limitMessages } from './link-limits';
 import { readSettings } from './server-settings';
 
-let limits: LinkLimits;
 let server: WebSocketServer;
 let heard: string[];
 
 beforeEach(async () => {
   // On a slow machine what is used up would be back too soon.
   vi.spyOn(performance, 'now').mockReturnValue(0);
-  limits = linkLimits(readSettings());
   const heardNow: string[] = [];
   heard = heardNow;
   server = new WebSocketServer({ port: 0, perMessageDeflate: true });
   server.on('connection', (socket, { socket: stream }) => {
     socket.on('error', () => {});
-    limits.watch(socket, stream, 'home');
+    limitMessages(socket, stream, readSettings().mostMessagesPerSecond);
     socket.on('message', (message) => heardNow.push(String(message)));
   });
   await once(server, 'listening');
@@ -27,7 +25,6 @@ afterEach(() => {
   for (const socket of server.clients) socket.terminate();
   server.close();
   vi.restoreAllMocks();
-  vi.useRealTimers();
 });
 
 async function open(): Promise<WebSocket> {
@@ -50,36 +47,11 @@ test.each<[string, number, (socket: WebSocket) => void]>([
   expect(heard.length).toBeLessThan(times / 2);
 });
 
-test('a player who orders much at once keeps the link, and so does one whose neighbour floods the server', async () => {
-  const [player, neighbour] = [await open(), await open()];
+test('a player who orders much at once keeps the link', async () => {
+  const player = await open();
   const order = JSON.stringify(Array(200).fill('ship_4j4f2f8'));
   for (let i = 0; i < 20; i++) player.send(order);
   await expect.poll(() => heard).toHaveLength(20);
-
-  const links = await Promise.all(Array.from({ length: 15 }, open));
-  const ends = links.map((link) => once(link, 'close'));
-  for (const link of links) for (let i = 0; i < 95; i++) link.send('');
-  // Together they are too many.
-  await Promise.any(ends);
-  for (let i = 0; i < 20; i++) neighbour.send('order');
-  await expect.poll(() => heard.filter((each) => each === 'order')).toHaveLength(20);
-});
-
-test('the links of one address come in at a pace', async () => {
-  vi.restoreAllMocks();
-  vi.useFakeTimers();
-  let entered = 0;
-  let turnedAway = 0;
-  for (let i = 0; i < 200; i++) {
-    void limits.enter('home').then((mayEnter) => {
-      if (mayEnter) entered++;
-      else turnedAway++;
-    });
-  }
-  await vi.advanceTimersByTimeAsync(1);
-  expect(entered).toBe(100);
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(entered).toBe(110);
-  await vi.advanceTimersByTimeAsync(4000);
-  expect([entered, turnedAway]).toEqual([140, 60]);
+  player.close();
+  expect((await once(player, 'close'))[0]).toBe(1005);
 });

@@ -1,116 +1,92 @@
 import { EventEmitter } from 'node:events';
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import { type AddressInfo, connect, type Socket } from 'node:net';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { Socket } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { requestTurns } from './request-turns';
 
-const server = createServer();
-/** Answers under way, by what was asked for. */
-const underWay = new Map<string, ServerResponse>();
+/** As many are answered at once. */
+const PLACES = 12;
 
-beforeAll(async () => {
-  const takeTurn = requestTurns(server, 2);
-  server.on('request', (request, response) => {
-    const [, address] = request.url!.split('/');
-    takeTurn(address, request, { response, answer: () => underWay.set(request.url!, response) });
+let takeTurn: ReturnType<typeof requestTurns>;
+/** What is answered, in the order in which it began. */
+let begun: string[];
+let ends: Map<string, () => void>;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  takeTurn = requestTurns();
+  begun = [];
+  ends = new Map();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+function connect(): Socket {
+  const socket = Object.assign(new EventEmitter(), { destroyed: false });
+  const destroy = () => {
+    socket.destroyed = true;
+    socket.emit('close');
+  };
+  return Object.assign(socket, { destroy }) as unknown as Socket;
+}
+
+/** What is asked names the address first. */
+async function ask(what: string, socket = connect()): Promise<Socket> {
+  void takeTurn(what.split(' ')[0], socket).then((end) => {
+    begun.push(what);
+    ends.set(what, end);
   });
-  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
-});
-beforeEach(() => underWay.clear());
-afterAll(() => {
-  server.close();
-  server.closeAllConnections();
-});
-
-function ask(...paths: string[]): Socket {
-  const socket = connect((server.address() as AddressInfo).port, '127.0.0.1');
-  socket.on('error', () => {});
-  socket.write(paths.map((path) => `GET ${path} HTTP/1.1\r\nHost: game\r\n\r\n`).join(''));
+  await vi.advanceTimersByTimeAsync(0);
   return socket;
 }
 
-const asked = () => [...underWay.keys()];
-/** However it ends. */
-const closed = (socket: Socket) => new Promise((end) => socket.once('close', end));
+async function end(what: string): Promise<void> {
+  ends.get(what)!();
+  await vi.advanceTimersByTimeAsync(0);
+}
 
-test('an address that asks for much waits for itself, and whoever hangs up gives his turn away', async () => {
-  const first = ask('/a/1', '/a/2');
-  await expect.poll(asked).toEqual(['/a/1']);
-  const second = ask('/a/3');
-  await expect.poll(asked).toEqual(['/a/1', '/a/3']);
-  const third = ask('/a/4');
-  const leaving = ask('/a/5');
-  ask('/b/1');
-  await expect.poll(asked).toEqual(['/a/1', '/a/3', '/b/1']);
+test('the next place goes to who has had the fewest: first among addresses, then among connections', async () => {
+  const busy = await ask('school 0');
+  for (let i = 1; i < PLACES + 3; i++) await ask(`school ${i}`);
+  expect(begun).toHaveLength(PLACES);
+  await end('school 0');
+  await ask('school again', busy);
+  await ask('school newcomer');
+  await ask('home');
+  for (let i = 1; i < 6; i++) await end(`school ${i}`);
+  expect(begun.slice(PLACES)).toEqual([
+    `school ${PLACES}`,
+    'home',
+    `school ${PLACES + 1}`,
+    `school ${PLACES + 2}`,
+    'school newcomer',
+    'school again',
+  ]);
+});
+
+test('nobody waits for an answer that nobody reads, nor for who has hung up', async () => {
+  const [reader] = await Promise.all(Array.from({ length: PLACES }, (_, i) => ask(`slow ${i}`)));
+  const leaving = await ask('leaving');
   leaving.destroy();
-  underWay.get('/a/1')!.end('1');
-  // The next request of the same connection goes to the end of the line.
-  await expect.poll(asked).toEqual(['/a/1', '/a/3', '/b/1', '/a/4']);
-  second.destroy();
-  await expect.poll(asked).toEqual(['/a/1', '/a/3', '/b/1', '/a/4', '/a/2']);
-  first.destroy();
-  third.destroy();
+  await ask('home');
+  expect(begun).toHaveLength(PLACES);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(begun.slice(PLACES)).toEqual(['home']);
+  // The places that were given away are not given away again.
+  reader.destroy();
+  for (let i = 0; i < PLACES; i++) await end(`slow ${i}`);
+  for (let i = 0; i < PLACES; i++) await ask(`next ${i}`);
+  expect(begun).toHaveLength(2 * PLACES);
 });
 
-test('the oldest of too many connections makes place for a neighbour', async () => {
-  const oldest = ask('/a/1');
-  await expect.poll(asked).toEqual(['/a/1']);
-  const others = Array.from({ length: 1000 }, () => ask());
-  await closed(oldest);
-  ask('/b/1');
-  await expect.poll(asked).toEqual(['/a/1', '/b/1']);
-  for (const socket of others) socket.destroy();
-});
-
-test('whoever asks on and on without reading is cut off, and only very much of that costs his neighbours theirs', async () => {
-  // What is used up would soon be back.
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now());
-  const neighbour = ask('/a/1');
-  await expect.poll(asked).toEqual(['/a/1']);
-  const flood = () => closed(ask(...Array<string>(500).fill('/b/1')));
-  await flood();
-  const newcomer = ask('/c/1');
-  await expect.poll(asked).toEqual(['/a/1', '/b/1', '/c/1']);
-  await Promise.all([closed(neighbour), closed(newcomer), ...Array.from({ length: 20 }, flood)]);
-  await closed(ask('/d/1'));
-  expect(asked()).not.toContain('/d/1');
-  vi.restoreAllMocks();
-});
-
-test('answers that nobody reads hold up the neighbours only for a while', () => {
-  vi.useFakeTimers();
-  const takeTurn = requestTurns(createServer(), 100);
-  let answers = 0;
-  for (let i = 0; i < 101; i++) {
-    const request = { socket: { bytesWritten: 0 } } as IncomingMessage;
-    takeTurn('home', request, { response: new EventEmitter() as ServerResponse, answer: () => answers++ });
-  }
-  expect(answers).toBe(100);
-  vi.advanceTimersByTime(5000);
-  expect(answers).toBe(101);
-  vi.useRealTimers();
-});
-
-test('whoever has asked for much is answered more slowly, and nobody else', () => {
-  vi.useFakeTimers();
-  const takeTurn = requestTurns(createServer(), 100);
-  const answers = { flood: 0, other: 0 };
-  const askOften = (from: keyof typeof answers, times: number) => {
-    for (let i = 0; i < times; i++) {
-      const response = new EventEmitter() as ServerResponse;
-      const answer = () => {
-        answers[from]++;
-        response.emit('close');
-      };
-      takeTurn(from, { socket: { bytesWritten: 0 } } as IncomingMessage, { response, answer });
-    }
-  };
-  askOften('flood', 20_000);
-  const atOnce = answers.flood;
-  expect(atOnce).toBeLessThan(15_000);
-  vi.advanceTimersByTime(10_000);
-  expect(Math.round((answers.flood - atOnce) / 100)).toBe(10);
-  askOften('other', 1000);
-  expect(answers.other).toBe(1000);
-  vi.useRealTimers();
+test('a connection has one answer at a time, and is cut when it asks on and on', async () => {
+  const socket = await ask('home 1');
+  await ask('home 2', socket);
+  expect(begun).toEqual(['home 1']);
+  await end('home 1');
+  expect(begun).toEqual(['home 1', 'home 2']);
+  for (let i = 0; i < 50; i++) await ask('flood', socket);
+  expect(socket.destroyed).toBe(true);
+  await end('home 2');
+  expect(begun).toHaveLength(2);
 });

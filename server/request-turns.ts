@@ -1,144 +1,96 @@
 /**
- * Whose request is answered next. A connection has one answer under way and an address so many; the others wait for
- * their turn, and lose it when they hang up. An address that has had very many answers gets further ones at a pace. So
- * nobody is held up by one who asks for more than he can take.
+ * Whose request is answered next. A dozen answers are under way at once, for all together. When more are wanted, the
+ * next place goes to the address that has had the fewest lately, and there to the connection that has had the fewest: so
+ * whoever asks for much waits for himself.
  */
-import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
-import { allowancesByName } from './allowances';
-import { networkOf } from './site/requests';
 
-export interface Turn {
-  readonly response: ServerResponse;
-  answer(): void;
+/** Told at the end of the answer. */
+type EndTurn = () => void;
+
+interface Asker {
+  /** Until when the answers that it has had still count. */
+  busyUntil: number;
 }
 
-interface Line {
-  /** Each with the timer by which it gives its turn away. */
-  readonly underWay: Map<Turn, NodeJS.Timeout>;
-  readonly waiting: Set<Turn>;
-  again?: NodeJS.Timeout;
+interface Connection extends Asker {
+  /** The first of these waits for a place or has one. */
+  readonly asked: { readonly address: string; readonly begin: (end: EndTurn) => void }[];
 }
 
+const PLACES = 12;
+/** In milliseconds, like the next. An answer that takes longer waits for its reader or the database. */
+const LONGEST_TURN = 100;
+const ANSWER_COUNTS_FOR = 100;
 /** Browsers and proxies send the next request after the answer. A connection that goes on asking reads no answers. */
 const MOST_ASKED_AHEAD = 20;
-/** What it has sent was read in vain, which takes time as well. An address that sends more of it isn't heard meanwhile. */
-const VAIN_BYTES_PER_SECOND = 40_000;
-const VAIN_BYTES_AT_ONCE = 20_000;
-/** To open a connection and to close it takes as long. */
-const BYTES_OF_CONNECTION = 1000;
-/** An answer that takes longer waits for its reader, who may be gone: his neighbours must not wait with it. */
-const LONGEST_TURN = 5000;
-/** An answer takes up to a millisecond of the thread that serves all, and nobody gets more than a tenth of it for long. */
-const ANSWERS_PER_SECOND = 100;
-/** A whole class may open the game at once, and each browser asks for hundreds of files in the first minute. */
-const ANSWERS_AT_ONCE = 8000;
-/** Sending one takes as long as so many answers. */
-const ANSWERS_OF_MEGABYTE = 3;
-/** In milliseconds. Several answers at once cost half as much as one after another. */
-const PACE = 100;
-/** Without those of players in rooms. A hundred browsers have fewer. */
-const MOST_CONNECTIONS = 1000;
 
-export function requestTurns(server: Server, mostOfOneAddress: number, behindProxy = false) {
-  const lines = new Map<string, Line>();
-  const answersOf = allowancesByName(ANSWERS_PER_SECOND, ANSWERS_AT_ONCE);
-  const askedAhead = new WeakMap<Socket, Turn[]>();
-  const connections = new Map<string, Set<Socket>>();
-  const inVain = allowancesByName(VAIN_BYTES_PER_SECOND, VAIN_BYTES_AT_ONCE);
+/** Whoever hangs up before his turn never gets it. */
+export function requestTurns(): (address: string, socket: Socket) => Promise<EndTurn> {
+  const waiting = new Map<Connection, Asker>();
+  const addresses = new Map<string, Asker>();
+  const connections = new WeakMap<Socket, Connection>();
+  let underWay = 0;
 
-  server.on('connection', (socket) => {
-    const from = networkOf(socket.remoteAddress ?? '');
-    if (inVain(from).wait()) {
-      socket.destroy();
-      return;
-    }
-    const open = connections.get(from) ?? new Set();
-    connections.set(from, open.add(socket));
-    socket.once('close', () => leave(from, socket));
-    // Whoever comes anew may be a neighbour of the one who holds so many.
-    if (open.size > MOST_CONNECTIONS && !behindProxy) {
-      const [oldest] = open;
-      leave(from, oldest);
-      oldest.destroy();
-    }
-  });
-  // Players beside him keep their links.
-  server.on('upgrade', ({ socket }) => leave(networkOf(socket.remoteAddress ?? ''), socket));
-
-  return (address: string, { socket }: IncomingMessage, turn: Turn): void => {
-    // The rest of a packet is still read after its connection has been closed.
-    if (socket.destroyed) return;
-    const ahead = askedAhead.get(socket);
-    if (!ahead) {
-      askedAhead.set(socket, []);
-      begin(address, socket, turn);
-    } else if (ahead.length < MOST_ASKED_AHEAD) ahead.push(turn);
-    else hangUp(socket);
-  };
-
-  function leave(from: string, socket: Socket): void {
-    const open = connections.get(from);
-    if (open?.delete(socket) && !open.size) connections.delete(from);
-  }
-
-  function begin(address: string, socket: Socket, turn: Turn): void {
-    const line = lines.get(address) ?? { underWay: new Map(), waiting: new Set() };
-    lines.set(address, line);
-    const sentBefore = socket.bytesWritten;
-    // Told at the end of the answer, and when the client hangs up before.
-    turn.response.once('close', () => {
-      line.waiting.delete(turn);
-      endTurn(line, turn);
-      answersOf(address).take(((socket.bytesWritten - sentBefore) / 2 ** 20) * ANSWERS_OF_MEGABYTE);
-      answerNext(address, line);
-      const isOver = !line.underWay.size && !line.waiting.size;
-      // An answer that took long may end after its line.
-      if (isOver && lines.get(address) === line) lines.delete(address);
-      const next = askedAhead.get(socket)?.shift();
-      if (next && !socket.destroyed) begin(address, socket, next);
-      else askedAhead.delete(socket);
+  return (address, socket) =>
+    new Promise((begin) => {
+      const connection = connections.get(socket) ?? newConnection(socket);
+      if (connection.asked.length > MOST_ASKED_AHEAD) socket.destroy();
+      if (socket.destroyed) return;
+      if (connection.asked.push({ address, begin }) === 1) wait(connection);
     });
-    line.waiting.add(turn);
-    answerNext(address, line);
+
+  function newConnection(socket: Socket): Connection {
+    const connection: Connection = { busyUntil: 0, asked: [] };
+    connections.set(socket, connection);
+    socket.once('close', () => {
+      waiting.delete(connection);
+      connection.asked.length = 0;
+    });
+    return connection;
   }
 
-  function answerNext(address: string, line: Line): void {
-    const [next] = line.waiting;
-    if (!next || line.underWay.size >= mostOfOneAddress || line.again) return;
-    const answers = answersOf(address);
-    if (answers.wait()) {
-      line.again = setTimeout(() => {
-        line.again = undefined;
-        answerNext(address, line);
-      }, answers.wait() + PACE).unref();
-      return;
-    }
-    answers.take(1);
-    line.waiting.delete(next);
-    const late = () => {
-      endTurn(line, next);
-      answerNext(address, line);
+  function wait(connection: Connection): void {
+    const [{ address }] = connection.asked;
+    const household = addresses.get(address) ?? { busyUntil: 0 };
+    addresses.set(address, household);
+    waiting.set(connection, household);
+    beginNext();
+  }
+
+  function beginNext(): void {
+    // While nobody has to wait, it does not matter who has had how much.
+    if (!waiting.size) addresses.clear();
+    if (!waiting.size || underWay === PLACES) return;
+    const now = performance.now();
+    const [connection, household] = nextOf(waiting, now);
+    waiting.delete(connection);
+    for (const asker of [connection, household])
+      asker.busyUntil = Math.max(asker.busyUntil, now) + ANSWER_COUNTS_FOR;
+    underWay++;
+    let isUnderWay = true;
+    const giveAway = () => {
+      if (isUnderWay) underWay--;
+      isUnderWay = false;
+      beginNext();
     };
-    line.underWay.set(next, setTimeout(late, LONGEST_TURN).unref());
-    next.answer();
-    answerNext(address, line);
+    const late = setTimeout(giveAway, LONGEST_TURN);
+    connection.asked[0].begin(() => {
+      clearTimeout(late);
+      giveAway();
+      connection.asked.shift();
+      if (connection.asked.length) wait(connection);
+    });
   }
+}
 
-  function endTurn({ underWay }: Line, turn: Turn): void {
-    clearTimeout(underWay.get(turn));
-    underWay.delete(turn);
+/** Of those that have had equally few, the one that waits longest. */
+function nextOf(waiting: ReadonlyMap<Connection, Asker>, now: number): [Connection, Asker] {
+  const had = ({ busyUntil }: Asker) => Math.max(0, busyUntil - now);
+  let [next] = waiting;
+  for (const each of waiting) {
+    const more = had(each[1]) - had(next[1]) || had(each[0]) - had(next[0]);
+    if (more < 0) next = each;
   }
-
-  /** Neighbours at the same address lose their connections only when it has sent too much. */
-  function hangUp(socket: Socket): void {
-    const from = networkOf(socket.remoteAddress ?? '');
-    inVain(from).take(socket.bytesRead);
-    socket.destroy();
-    if (!inVain(from).wait()) return;
-    for (const each of connections.get(from) ?? []) {
-      inVain(from).take(BYTES_OF_CONNECTION);
-      each.destroy();
-    }
-  }
+  return next;
 }

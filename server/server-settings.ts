@@ -50,9 +50,6 @@ export const readSettings = () => ({
   /** Codes of rooms that don't exist, from one address in a quarter of an hour. */
   mostWrongCodes: numberOf('MOST_WRONG_CODES', 60),
   mostLinks: numberOf('MOST_CONNECTIONS', 5000),
-  mostLinksOfOneAddress: numberOf('MOST_CONNECTIONS_PER_ADDRESS', 100),
-  /** Answers under way at once. Further requests wait. */
-  mostRequestsOfOneAddress: numberOf('MOST_REQUESTS_PER_ADDRESS', 100),
   mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 32 * 1024),
   mostMessagesPerSecond: numberOf('MOST_MESSAGES_PER_SECOND', 20),
 });

@@ -24,10 +24,11 @@ beforeAll(async () => {
   await writeFile(join(game, 'ship.js.gz'), gzipSync('0123456789'));
   await writeFile(join(game, 'theme.mp3'), 'old theme');
   server = createServer();
-  const takeTurn = requestTurns(server, 100);
-  server.on('request', (request, response) =>
-    takeTurn('', request, { response, answer: () => serveFile(game, request, response) }),
-  );
+  const takeTurn = requestTurns();
+  server.on('request', async (request, response) => {
+    response.once('close', await takeTurn('', request.socket));
+    await serveFile(game, request, response);
+  });
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
 });
 
