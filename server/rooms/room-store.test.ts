@@ -13,7 +13,7 @@ let database: Database;
 let lease: ServerLease;
 const newLease = () => takeLease(database, { address: 'here', length: 1e6, onDoubt() {}, onLoss() {} });
 
-function roomWithParty(code: string, address: string): Room {
+function roomWithParty(code: string, address: string, turn = 1): Room {
   const host = { id: 'host' };
   return {
     code,
@@ -21,7 +21,7 @@ function roomWithParty(code: string, address: string): Room {
     settings: {},
     members: [host],
     host,
-    party: { id: code, scores: null },
+    party: { id: code, scores: null, turn },
   } as unknown as Room;
 }
 
@@ -58,27 +58,28 @@ test('a write that is held up undoes no later one, and the next server counts it
   expect(await loadState(database, 'AAAA')).toEqual(Uint8Array.of(14));
 });
 
-test('when too many parties wait, the oldest go, and first those of an address that has many', async () => {
-  const store = async (code: string, address: string, hour: number) => {
-    vi.spyOn(Date, 'now').mockReturnValue(hour * 3600_000);
-    const room = roomWithParty(code, address);
+test('when too many parties wait, the oldest of the address that has the most go, and first those just begun', async () => {
+  const store = async (code: string, address: string, day: number, turn = 100) => {
+    vi.spyOn(Date, 'now').mockReturnValue(day * 24 * 3600_000);
+    const room = roomWithParty(code, address, turn);
     await claimRoom(database, lease.id, room);
     await storeRoom(database, lease.id, room, new Uint8Array(1));
   };
-  const codes = ['AAAA', 'BBBB', 'CCCC', 'DDDD', 'EEEE'];
-  const left = async () => {
+  const codes = ['AAAA', 'BBBB', 'CCCC', 'DDDD', 'EEEE', 'FFFF'];
+  const left = async (most: number) => {
+    await forgetOldest(database, most);
     const found = await Promise.all(codes.map((code) => loadRoom(database, code)));
-    return found.flatMap((room) => room?.code ?? []);
+    return found.flatMap((room) => room?.code[0] ?? []).join('');
   };
-  for (const [hour, code] of codes.entries()) await store(code, hour % 2 ? 'busy' : `home ${hour}`, hour);
-  await forgetOldest(database, 'busy', 10);
-  expect(await left()).toEqual(['AAAA', 'CCCC', 'DDDD', 'EEEE']);
-  await store('AAAA', 'home 0', 5);
+  await store('AAAA', 'home', 0);
+  for (const [day, code] of codes.slice(1, 5).entries()) await store(code, 'carrier', 1 + day);
+  await store('FFFF', 'carrier', 6, 1);
+  expect(await left(6)).toBe('ABCDEF');
+  expect(await left(5)).toBe('ABCDE');
   // Its players have just come back.
-  await takeRoom(database, lease.id, 'CCCC');
-  await forgetOldest(database, 'home 0', 3);
-  expect(await left()).toEqual(['AAAA', 'CCCC', 'EEEE']);
+  await takeRoom(database, lease.id, 'BBBB');
+  expect(await left(3)).toBe('ABE');
+  expect(await left(2)).toBe('AB');
   vi.spyOn(Date, 'now').mockReturnValue(40 * 24 * 3600_000);
-  await forgetOldest(database, 'home 0', 3);
-  expect(await left()).toEqual([]);
+  expect(await left(2)).toBe('');
 });

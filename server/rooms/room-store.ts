@@ -18,9 +18,9 @@ export interface StoredRoom {
 
 const DAY = 24 * 3600_000;
 /** Counted from when a room was last stored, which a running party is every few seconds. */
-const KEPT_FOR = { gathering: DAY, running: 30 * DAY, over: 3 * DAY };
-/** So that nobody can push out the parties of all others. */
-const SHARE_OF_ONE_ADDRESS = 0.1;
+const KEPT_FOR = { gathering: DAY, begun: 10 * DAY, running: 30 * DAY, over: 3 * DAY };
+/** In years. Whoever floods the server with parties leaves them sooner: they go before those of his neighbours. */
+const JUST_BEGUN = 30;
 const ALL = 1_000_000_000;
 /** Nobody plays there now. */
 const RESTS = '(entry is null or server is null)';
@@ -62,7 +62,7 @@ export async function storeRoom(
   state: Uint8Array | null = null,
 ): Promise<boolean> {
   const { code, party } = room;
-  const stage = !party ? 'gathering' : party.scores ? 'over' : 'running';
+  const stage = !party ? 'gathering' : party.scores ? 'over' : party.turn < JUST_BEGUN ? 'begun' : 'running';
   const edition = ++lastEdition;
   const { rowsAffected } = await database.execute({
     sql: `update rooms set room = ?, state = ?, until = ?, entry = ?, edition = ?
@@ -133,20 +133,18 @@ export async function forgetRoom(database: Database, server: string, code: strin
   await database.execute({ sql: 'delete from rooms where code = ? and server = ?', args: [code, server] });
 }
 
-/** Makes place when more parties are kept than may be, of all or of this address: the oldest go. */
-export async function forgetOldest(database: Database, address: string, most: number): Promise<void> {
-  const mostOfAddress = Math.ceil(most * SHARE_OF_ONE_ADDRESS);
+/** Makes place when more parties are kept than may be: the oldest go, of those addresses that have the most. */
+export async function forgetOldest(database: Database, most: number): Promise<void> {
+  const now = Date.now();
   await database.batch([
-    { sql: `delete from rooms where ${RESTS} and until < ?`, args: [Date.now()] },
+    { sql: `delete from rooms where ${RESTS} and until < ?`, args: [now] },
     {
+      // A bound for `until` lets the database read that in its index, and not behind each whole party.
       sql: `delete from rooms where ${RESTS} and code in (
-          select code from rooms where state is not null order by until desc limit ${ALL} offset ?)`,
-      args: [most],
-    },
-    {
-      sql: `delete from rooms where ${RESTS} and code in (
-          select code from rooms where state is not null and address = ? order by until desc limit ${ALL} offset ?)`,
-      args: [address, mostOfAddress],
+          select code from rooms where state is not null and until >= ?
+            order by row_number() over (partition by address order by until desc), until desc
+            limit ${ALL} offset ?)`,
+      args: [now, most],
     },
   ]);
 }

@@ -468,7 +468,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     if (!isStored || room.emptySince !== emptySince || rooms.get(code) !== room) return;
     rooms.delete(code);
     endParty(services, party);
-    await forgetOldest(database, room.address, mostKeptParties);
+    await forgetOldest(database, mostKeptParties);
   }
 }
 
