@@ -57,12 +57,15 @@ test('whoever is led to another server is known there by the own address, howeve
   const { код: code } = await host.hear('ты');
   const enter = (name: string, filler = 0) =>
     joinRoom({ port: first.port, name, version: VERSION, code, address: '127.0.0.7', filler });
-  const guests = [await enter('A'), await enter('B')];
-  for (const guest of guests) await guest.hear('ты');
-  const third = await enter('C', 1100);
-  await vi.waitFor(() => expect(third.heard[0]).toBeDefined(), PATIENCE);
-  expect(third.heard[0]).toEqual({ вид: 'отказ', причина: 'crowded' });
-  for (const { socket } of [host, ...guests]) socket.close();
+  for (const name of ['A', 'B', 'C', 'D', 'E']) {
+    const guest = await enter(name);
+    host.say({ вид: 'выгнать', кто: (await guest.hear('ты')).id });
+    await guest.hear('выгнали');
+  }
+  const next = await enter('F', 1100);
+  await vi.waitFor(() => expect(next.heard[0]).toBeDefined(), PATIENCE);
+  expect(next.heard[0]).toEqual({ вид: 'отказ', причина: 'removed' });
+  host.socket.close();
 });
 
 test('a late request that is led to another server throws nobody out there', async () => {

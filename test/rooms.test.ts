@@ -185,31 +185,34 @@ test('a request that a bad link delivers late neither replaces a later one nor m
   expect((await third.hear('отказ')).причина).toBe('replaced');
 });
 
-test('whom a host removes twice stays out, and no household but the host’s own fills the room', async () => {
+test('whoever is removed twice stays out, and an address only after many of its keys', async () => {
   const { port } = await server();
   const host = await joinRoom({ port, name: 'HOST', version: VERSION });
   const { код: code } = await host.hear('ты');
-  const enter = async (name: string, address: string) => {
-    const client = await joinRoom({ port, name, version: VERSION, code, address });
-    return Promise.race([
-      client.hear('ты').then(({ id }) => id),
-      client.hear('отказ').then((no) => no.причина),
-    ]);
+  const guests = new Map<string, RoomClient>();
+  const enter = async (name: string, address = '127.0.0.7') => {
+    const guest = await joinRoom({ port, name, version: VERSION, code, address });
+    guests.set(name, guest);
+    return Promise.race([guest.hear('ты').then(() => 'in'), guest.hear('отказ').then((no) => no.причина)]);
   };
-  const stranger = '127.0.0.7';
-  const seats = [await enter('A', stranger), await enter('B', stranger)];
-  expect(await enter('C', stranger)).toBe('crowded');
-  host.say({ вид: 'выгнать', кто: seats[0] });
-  await host.hear('комната', ({ игроки }) => игроки.length === 2);
-  const back = await enter('D', stranger);
-  expect(back).toHaveLength(seats[0].length);
-  for (const кто of [seats[1], back]) host.say({ вид: 'выгнать', кто });
-  await host.hear('комната', ({ игроки }) => игроки.length === 1);
-  expect([await enter('E', stranger), await enter('A', '127.0.0.8')]).toEqual([
-    'removed',
-    expect.any(String),
-  ]);
-  for (const friend of ['ANNA', 'BORIS']) expect(await enter(friend, '127.0.0.1')).toHaveLength(back.length);
+  const remove = async (name: string) => {
+    host.say({ вид: 'выгнать', кто: guests.get(name)!.id });
+    await guests.get(name)!.hear('выгнали');
+  };
+  for (const friend of ['ANNA', 'BORIS', 'CLARA']) expect(await enter(friend)).toBe('in');
+  expect(await enter('DORA')).toBe('полно');
+  await remove('ANNA');
+  expect(await enter('ANNA')).toBe('in');
+  await remove('ANNA');
+  expect(await enter('ANNA')).toBe('removed');
+  for (const stranger of ['A', 'B', 'C', 'D']) {
+    expect(await enter(stranger)).toBe('in');
+    await remove(stranger);
+  }
+  expect(await enter('E')).toBe('removed');
+  expect(await enter('EMIL', '127.0.0.8')).toBe('in');
+  await remove('BORIS');
+  expect(await enter('FLORA', '127.0.0.1')).toBe('in');
 });
 
 test('nothing that a client sends can stop a room', async () => {

@@ -386,11 +386,6 @@ const NETWORK_TEXTS = {
   'net.comeBack': ['ВЕРНУТЬСЯ', 'COME BACK', 'ПОВЕРНУТИСЯ'],
   'net.comeBackToRoom': ['НЕТ СВЯЗИ · ВЕРНУТЬСЯ', 'NO LINK · COME BACK', 'НЕМАЄ ЗВ’ЯЗКУ · ПОВЕРНУТИСЯ'],
   'net.stateAway': ['НЕ НА СВЯЗИ', 'AWAY', 'НЕ НА ЗВ’ЯЗКУ'],
-  'net.roomCrowded': [
-    'С вашего адреса в эту комнату вошло уже много игроков.',
-    'Many players have already joined this room from your address.',
-    'З вашої адреси до цієї кімнати вже ввійшло багато гравців.',
-  ],
   'net.fewerSeats': ['Меньше мест', 'Fewer seats', 'Менше місць'],
   'net.moreSeats': ['Больше мест', 'More seats', 'Більше місць'],
 

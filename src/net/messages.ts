@@ -128,11 +128,10 @@ export interface PartyStart {
 /**
  * Why a connection is turned away for good: the code is of another version, no seat is free, there is no such room,
  * the server has no place for more rooms, or not for more from this address, the player's seat went to a newer
- * connection of the same player, the host has removed the player more than once, too many have come from one address,
- * or too many wrong codes.
+ * connection of the same player, the host has removed the player more than once, or too many wrong codes.
  */
 export type Refusal =
-  'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'crowded' | 'tooOften';
+  'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'tooOften';
 
 /** Seats of a room: humans, computer powers and free ones. */
 export const FEWEST_SEATS = 2;

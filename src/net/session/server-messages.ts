@@ -30,7 +30,6 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   tooMany: 'net.tooManyRooms',
   replaced: 'net.playedElsewhere',
   removed: 'net.kicked',
-  crowded: 'net.roomCrowded',
   tooOften: 'net.tooManyCodes',
 };
 
