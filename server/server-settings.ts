@@ -44,11 +44,6 @@ export const readSettings = () => ({
   mostRooms: numberOf('MOST_ROOMS', 500),
   /** Parties in the database, those that wait for their players included. */
   mostKeptParties: numberOf('MOST_KEPT_PARTIES', 5000),
-  mostRoomsOfOneAddress: numberOf('MOST_ROOMS_PER_ADDRESS', 20),
-  /** From one address in a quarter of an hour. */
-  mostRoomsMade: numberOf('MOST_ROOMS_MADE', 60),
-  /** Codes of rooms that don't exist, from one address in a quarter of an hour. */
-  mostWrongCodes: numberOf('MOST_WRONG_CODES', 60),
   mostLinks: numberOf('MOST_CONNECTIONS', 5000),
   mostMessageBytes: numberOf('MOST_MESSAGE_BYTES', 32 * 1024),
   mostMessagesPerSecond: numberOf('MOST_MESSAGES_PER_SECOND', 20),

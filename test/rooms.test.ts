@@ -1,6 +1,5 @@
 /** Players on real sockets: they meet, play, lose their links and come back, also to a server that has restarted. */
 import { once } from 'node:events';
-import { get } from 'node:http';
 import type { Worker } from 'node:worker_threads';
 import { afterEach, expect, test, vi } from 'vitest';
 import { unpackParty } from '../server/party/packed-messages';
@@ -67,7 +66,7 @@ test('whoever pauses in order to look sees the party as it is, not as it was two
 });
 
 test('a room turns away whom it has no place for, and knows its players again', async () => {
-  const { port } = await server({ mostRoomsOfOneAddress: 1 });
+  const { port } = await server({ mostRooms: 2 });
   const refusal = async (name: string, code?: string, version = VERSION) => {
     const client = await joinRoom({ port, name, version, code });
     const { причина } = await client.hear('отказ');
@@ -79,7 +78,7 @@ test('a room turns away whom it has no place for, and knows its players again', 
 
   const host = await joinRoom({ port, name: 'HOST', version: VERSION });
   const { код: code } = await host.hear('ты');
-  expect(await refusal('GREEDY')).toBe('tooMany');
+  expect(await refusal('GREEDY')).toBe('busy');
   const announce = (wish: object) => host.say({ вид: 'объявить', настройки: wish as never });
   announce({ мест: 3, size: 'endless', боты: [{ раса: 'nobody' }, {}, {}, {}], __proto__: { seed: 3 } });
   const { настройки } = await host.hear('комната', ({ настройки }) => настройки.мест === 3);
@@ -360,7 +359,7 @@ test('a party that all have left stands still, and one player finds it days late
   database.close();
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 24 * 3600_000);
-  const { port } = await server({ ...first.settings, port: 0, mostRoomsOfOneAddress: 1 });
+  const { port } = await server({ ...first.settings, port: 0, mostRooms: 1 });
   const comeBack = async () => {
     const boris = await joinRoom({ port, name: 'BORIS', version: VERSION, code });
     await boris.hear('начали');
@@ -382,36 +381,43 @@ test('a party that all have left stands still, and one player finds it days late
   expect((await comeBack()).party!.turn).toBeGreaterThan(left);
 });
 
-test('a stranger wakes no resting party, and learns nothing more once he has guessed too often', async () => {
+test('a stranger wakes no resting party, whose players come back also from his address', async () => {
   const first = await server();
   const { code } = await beginParty(first.port, ['ANNA', 'BORIS']);
   await first.close();
-  const { port } = await server({ ...first.settings, port: 0, mostRooms: 1, mostWrongCodes: 2 });
-  const enter = (name: string, code?: string, address?: string) =>
-    joinRoom({ port, name, version: VERSION, code, address });
-  const refusal = async (code: string) => (await (await enter('EVE', code)).hear('отказ')).причина;
-  expect(await refusal(code)).toBe('полно');
-  const host = await enter('HOST', undefined, '127.0.0.8');
+  const { port } = await server({ ...first.settings, port: 0, mostRooms: 1 });
+  const enter = (name: string, code?: string) => joinRoom({ port, name, version: VERSION, code });
+  expect((await (await enter('EVE', code)).hear('отказ')).причина).toBe('полно');
+  const host = await enter('HOST');
   await vi.waitFor(() => expect(host.heard.length).toBeGreaterThan(0), PATIENCE);
   expect(host.heard[0].вид).toBe('ты');
-  const { код: open } = await host.hear('ты');
-
-  // A guess counts also when no link comes of it.
-  const headers = { connection: 'upgrade', upgrade: 'other' };
-  await once(get(`http://127.0.0.1:${port}/?версия=${VERSION}&код=AAAA`, { headers }), 'response');
-  const answers = [];
-  for (const guess of ['BBBB', 'CCCC', code, open]) answers.push(await refusal(guess));
-  expect(answers).toEqual(['noRoom', 'tooOften', 'tooOften', 'tooOften']);
-  await (await enter('FRIEND', open, '127.0.0.9')).hear('ты');
-  // From the same address as the stranger.
   await (await enter('BORIS', code)).hear('начали');
+});
+
+test('one address may have as many rooms as are left to others, and those without players give way', async () => {
+  const { port } = await server({ mostRooms: 6 });
+  const enter = async (address: string, code?: string) => {
+    const player = await joinRoom({ port, name: address, version: VERSION, address, code });
+    await vi.waitFor(() => expect(player.heard.length).toBeGreaterThan(0), PATIENCE);
+    return player;
+  };
+  const flood = await Promise.all(Array.from({ length: 5 }, () => enter('127.0.0.7')));
+  expect(flood.filter(({ heard }) => heard[0].вид === 'ты')).toHaveLength(3);
+  const friend = await enter('127.0.0.8');
+  const { код: code } = await friend.hear('ты');
+  // A phone that sleeps.
+  friend.socket.terminate();
+  for (const { socket } of flood) socket.terminate();
+  for (let i = 0; i < 10; i++) (await enter('127.0.0.7')).socket.terminate();
+  expect((await (await enter('127.0.0.9')).hear('ты')).ведущий).toBe(true);
+  expect((await (await enter('127.0.0.8', code)).hear('ты')).id).toBe(friend.id);
 });
 
 test('two windows of one browser find their own seats on a server that has restarted', async () => {
   const first = await server();
   const { players, code } = await beginParty(first.port, ['ANNA', 'ANNA']);
   await first.close();
-  const { port } = await server({ ...first.settings, port: 0, mostRoomsOfOneAddress: 1 });
+  const { port } = await server({ ...first.settings, port: 0, mostRooms: 2 });
   // They return at the same moment, so that their requests may overtake each other.
   for (const { id, seat } of players.reverse()) {
     const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id, attempt: 1 + seat });
@@ -423,7 +429,8 @@ test('two windows of one browser find their own seats on a server that has resta
   }
   // Their room still counts for the address from which it was made.
   const greedy = await joinRoom({ port, name: 'GREEDY', version: VERSION });
-  expect((await greedy.hear('отказ')).причина).toBe('tooMany');
+  expect((await greedy.hear('отказ')).причина).toBe('busy');
+  await (await joinRoom({ port, name: 'MODEST', version: VERSION, address: '127.0.0.8' })).hear('ты');
 });
 
 test('news come again over a new link until the player is known to have them', async () => {

@@ -3,7 +3,6 @@ import { randomUUID } from 'node:crypto';
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal, RoomListEntry, WatcherMessage } from '../../src/net/messages';
-import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, randomLetters } from '../store/secrets';
 import { awaitPlayers, stopTime } from './first-year';
 import { noteRemoval, refusalOf } from './guests';
@@ -66,7 +65,6 @@ const CODE = /^[A-Z]{4}$/;
 /** How long a gathering keeps the seat of a player whose phone sleeps, and how long it does without its host. */
 const SEAT_WAITS = 5 * 60_000;
 const HOST_WAITS = 60_000;
-const ATTEMPTS_COUNT_FOR = 15 * 60_000;
 const LOOK_AROUND_EVERY = 2_500;
 const LEAST_BETWEEN_LISTS = 1_000;
 /** A player silent for longer than a heartbeat has lost the link, and the newcomer with the same secret is the same. */
@@ -84,20 +82,14 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   const waking = new Map<string, Promise<Room | string | null>>();
   const watchers = new Set<WebSocket>();
   let elsewhere: readonly RoomListEntry[] = [];
-  const { mostRooms, mostRoomsOfOneAddress, mostRoomsMade, mostWrongCodes, mostKeptParties } =
-    services.settings;
-  const making = limitAttempts(mostRoomsMade, ATTEMPTS_COUNT_FOR);
-  const wrongCodes = limitAttempts(mostWrongCodes, ATTEMPTS_COUNT_FOR);
+  const { mostRooms, mostKeptParties } = services.settings;
   let listTimer: NodeJS.Timeout | undefined;
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
     async whereabouts({ query, address }) {
       const code = query.get('код')?.toUpperCase() ?? '';
-      const refusal = await refusalAtDoor(code, newMember(query, address));
-      // Counted before there is a link: a broken request could otherwise learn, uncounted, whether it is led on.
-      if (refusal === 'noRoom') wrongCodes.try(address);
-      if (refusal) return null;
+      if (await refusalAtDoor(code, newMember(query, address))) return null;
       // Its party is opened only once the player is in: a client waits longer for that than for a link.
       if (rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
       return serverOf(database, code);
@@ -183,14 +175,10 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     attach(place.room, member, link);
   }
 
-  /**
-   * What can be told without waking a room, which would take a place on this server. Whoever has guessed too often learns
-   * nothing more of any code, but locks no player out of a seat, not even from the same address.
-   */
-  async function refusalAtDoor(code: string, { token, address }: Member): Promise<Refusal | null> {
+  /** What can be told without waking a room, which would take a place on this server. */
+  async function refusalAtDoor(code: string, { token }: Member): Promise<Refusal | null> {
     const room = rooms.get(code) ?? (CODE.test(code) ? await loadRoom(database, code) : null);
     if (room?.members.some((member) => member.token === token)) return null;
-    if (wrongCodes.isSpent(address)) return 'tooOften';
     if (!room) return 'noRoom';
     return room.party ? 'полно' : null;
   }
@@ -316,9 +304,11 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   }
 
   async function newRoom(host: Member, address: string): Promise<Place | Refusal> {
-    const held = [...rooms.values()].filter((room) => room.address === address);
-    if (held.length >= mostRoomsOfOneAddress || !making.try(address)) return 'tooMany';
-    if (rooms.size >= mostRooms) return 'busy';
+    const inUse = [...rooms.values()].filter((room) => !isLeft(room));
+    const held = inUse.filter((room) => room.address === address).length;
+    // An address may have many, but leaves as many to the others.
+    if (held >= mostRooms - inUse.length) return 'busy';
+    if (rooms.size >= mostRooms) closeLeftRoom();
     for (;;) {
       const code = randomLetters(CODE_LETTERS, CODE_LENGTH);
       if (rooms.has(code)) continue;
@@ -335,6 +325,15 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
         throw error;
       }
     }
+  }
+
+  /** The oldest of the address that has left the most: a flood of them takes no place from a friend whose phone sleeps. */
+  function closeLeftRoom(): void {
+    const left = [...rooms.values()].filter(isLeft);
+    const amounts = new Map<string, number>();
+    for (const { address } of left) amounts.set(address, (amounts.get(address) ?? 0) + 1);
+    const [oldest] = left.sort((a, b) => amounts.get(b.address)! - amounts.get(a.address)!);
+    closeRoom(oldest);
   }
 
   function closeRoom(room: Room): void {
@@ -472,6 +471,9 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   }
 }
 
+/** Its players have gone before their party began: a new room may take its place. */
+const isLeft = ({ members, party }: Room) => !party && members.every(({ lostAt }) => lostAt !== null);
+
 function emptyRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
   return {
     ...known,
@@ -495,7 +497,7 @@ function newMember(query: URLSearchParams, address: string): Member {
     isReady: false,
     isNew: true,
     link: null,
-    lostAt: Date.now(),
+    lostAt: null,
     account: null,
     orders: [],
     newsSeen: 0,

@@ -342,19 +342,9 @@ const NETWORK_TEXTS = {
     'Такої гри вже немає. Знайдіть іншу в списку або створіть свою.',
   ],
   'net.serverBusy': [
-    'На сервере сейчас нет места для новой игры. Попробуйте чуть позже.',
-    'The server has no room for another game now. Try again a little later.',
-    'На сервері зараз немає місця для нової гри. Спробуйте трохи згодом.',
-  ],
-  'net.tooManyRooms': [
-    'С вашего адреса создано слишком много игр. Войдите в одну из них или попробуйте позже.',
-    'Too many games have been made from your address. Join one of them, or try again later.',
-    'З вашої адреси створено забагато ігор. Увійдіть до однієї з них або спробуйте пізніше.',
-  ],
-  'net.tooManyCodes': [
-    'С вашего адреса введено слишком много неверных кодов. Попробуйте через четверть часа.',
-    'Too many wrong codes have come from your address. Try again in a quarter of an hour.',
-    'З вашої адреси введено забагато хибних кодів. Спробуйте за чверть години.',
+    'Сейчас нет места для новой игры. Попробуйте чуть позже.',
+    'There is no place for another game now. Try again a little later.',
+    'Зараз немає місця для нової гри. Спробуйте трохи згодом.',
   ],
   'net.playedElsewhere': [
     'Вы вошли в эту игру в другом окне — она продолжается там.',

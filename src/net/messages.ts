@@ -127,11 +127,10 @@ export interface PartyStart {
 
 /**
  * Why a connection is turned away for good: the code is of another version, no seat is free, there is no such room,
- * the server has no place for more rooms, or not for more from this address, the player's seat went to a newer
- * connection of the same player, the host has removed the player more than once, or too many wrong codes.
+ * there is no place for another one, the player's seat went to a newer connection of the same player, or the host has
+ * removed the player more than once.
  */
-export type Refusal =
-  'версия' | 'полно' | 'noRoom' | 'busy' | 'tooMany' | 'replaced' | 'removed' | 'tooOften';
+export type Refusal = 'версия' | 'полно' | 'noRoom' | 'busy' | 'replaced' | 'removed';
 
 /** Seats of a room: humans, computer powers and free ones. */
 export const FEWEST_SEATS = 2;

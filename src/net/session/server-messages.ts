@@ -27,10 +27,8 @@ const REFUSALS: Readonly<Record<Refusal, string>> = {
   полно: 'net.roomFull',
   noRoom: 'net.roomGone',
   busy: 'net.serverBusy',
-  tooMany: 'net.tooManyRooms',
   replaced: 'net.playedElsewhere',
   removed: 'net.kicked',
-  tooOften: 'net.tooManyCodes',
 };
 
 /** Where the player can do something about it, or time will. */
