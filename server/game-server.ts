@@ -160,7 +160,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       if (!count(address, stream)) return refuse(stream, '503 Service Unavailable');
       const visit = { query, address, version: await versionNow() };
       // Whoever was led here stays: the room may be on its way to yet another server.
-      const mayBeElsewhere = query.has('код') && !passed && query.get('версия') === visit.version;
+      const mayBeElsewhere = query.has('код') && !passed;
       if (mayBeElsewhere && !(await leadToRoom(visit, request, stream, head))) return;
       if (!rooms || !mayEnter()) return refuse(stream, WITHOUT_DATABASE);
       const { receive } = rooms;

@@ -1,7 +1,10 @@
 /** Several servers on one PostgreSQL: wherever its players come in, a party is played once, and by a server that lives. */
 import { once } from 'node:events';
+import { writeFile } from 'node:fs/promises';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { MANIFEST_FILE } from '../build/manifest';
 import { unpackParty } from '../server/party/packed-messages';
 import { loadState } from '../server/rooms/room-store';
 import { openDatabase } from '../server/store/database';
@@ -129,6 +132,21 @@ test('friends at different servers share a party, which outlives each of them', 
   await Promise.all(players.map(({ closed }) => closed));
   await comeBack(first.port);
   expect(players.map(taxOf)).toEqual([34, 34]);
+});
+
+test('a player finds a server of the own version that has the room, or may take it', async () => {
+  const { address: databaseAddress } = postgres;
+  const start = () => startTestServer({ databaseAddress, leaseLength: LEASE });
+  const [updated, ending] = [await start(), await start()];
+  await writeFile(join(updated.settings.dataFolder, MANIFEST_FILE), JSON.stringify({ версия: 'next' }));
+  const host = await joinRoom({ port: ending.port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const enter = ({ port }: TestServer) => joinRoom({ port, name: 'GUEST', version: VERSION, code });
+  await (await enter(updated)).hear('ты');
+  await ending.close();
+  expect((await (await enter(updated)).hear('отказ')).причина).toBe('версия');
+  await (await enter(first)).hear('ты');
+  await updated.close();
 });
 
 /** The way to a server, which can be cut in two. */

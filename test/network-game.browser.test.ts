@@ -4,7 +4,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type GameServer, startGameServer } from '../server/game-server';
+import { MANIFEST_FILE } from '../build/manifest';
+import { type GameServer, type ServedGame, startGameServer } from '../server/game-server';
 import { readSettings, type Settings } from '../server/server-settings';
 import { SEEN_AFTER } from '../src/client/early-press';
 import { openBrowser, openMenu } from './browser';
@@ -18,7 +19,15 @@ declare const ЗВ: typeof import('../src/rules') &
   typeof import('../src/net/lobby/room-list') &
   typeof import('../src/panels/yard/shipyard');
 
-const game = { folder: 'dist/game' };
+/** As behind a proxy, which leads whoever has one of these cookies to another server, of an older version. */
+const game: ServedGame = {
+  folder: 'dist/game',
+  answer({ url, headers }, response) {
+    const isOlder = /way=(older|0)/.test(headers.cookie ?? '') && decodeURI(url!).includes(MANIFEST_FILE);
+    if (isOlder) response.end(JSON.stringify({ версия: 'older' }));
+    return isOlder;
+  },
+};
 
 let browser: Browser;
 let server: GameServer;
@@ -106,6 +115,17 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await anna.click('#btn-goto-menu');
   await anna.click('#btn-halloffame');
   await expect.poll(() => anna.textContent('.shared-row.gold .hall-name')).toBe('Anna');
+});
+
+it('leads a player whose files come from a server of another version to that of the room', async () => {
+  const [host, guest] = await Promise.all([openPlayer('Vera'), openPlayer('Gleb')]);
+  await guest.context().addCookies([{ name: 'way', value: 'older', url: address }]);
+  await openMenu(guest, { address, close() {} });
+  await host.click('#btn-network');
+  await host.click('[data-do=create]');
+  await guest.click('#btn-network');
+  await guest.click('.net-room-row:has-text("VERA")');
+  await guest.waitForSelector('.net-seat.own');
 });
 
 /** Battles are told by their outcome: that changes nothing of what is tried here. */

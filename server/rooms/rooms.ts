@@ -87,11 +87,13 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
 
   return {
-    async whereabouts({ query, address }) {
+    async whereabouts({ query, address, version }) {
       const code = query.get('код')?.toUpperCase() ?? '';
       if (await refusalAtDoor(code, newMember(query, address))) return null;
       // Its party is opened only once the player is in: a client waits longer for that than for a link.
-      if (rooms.has(code) || (await takeRoom(database, lease.id, code))) return null;
+      if (rooms.has(code)) return null;
+      // A free room waits for a server that lets its player in.
+      if (query.get('версия') === version && (await takeRoom(database, lease.id, code))) return null;
       return serverOf(database, code);
     },
     async receive(socket, stream, visit) {

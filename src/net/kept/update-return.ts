@@ -23,6 +23,9 @@ export function restartForUpdate(): void {
   if (я) rememberSeat(я);
   try {
     if (restarts < MOST_RESTARTS) sessionStorage.setItem(KEY, `${restarts + 1} ${код ?? ''}`);
+    // A proxy in front of several servers chooses by it, so that the next start may get the room's version.
+    // biome-ignore lint/suspicious/noDocumentCookie: the other way to set one needs HTTPS and a browser of 2025
+    document.cookie = `way=${restarts}`;
   } catch {
     // A browser that forbids storage leads to the menu.
   }
