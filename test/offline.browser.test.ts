@@ -114,6 +114,20 @@ it.concurrent('starts anew after a release in the middle of a visit to a browser
     await expect.poll(() => page.title(), { timeout: PATIENCE }).toBe('new rules, new roof');
   }, 'block'));
 
+it.concurrent('starts anew only once where servers of many versions take turns', () =>
+  visit(async ({ page, server, open }) => {
+    let turn = 0;
+    await page.route(
+      ({ pathname }) => decodeURI(pathname).endsWith(MANIFEST_FILE),
+      (route) => route.fulfill({ json: { версия: String(turn++) } }),
+    );
+    await open();
+    const starts = () => server.asked.filter((path) => path.startsWith('?')).length;
+    await expect.poll(starts, { timeout: PATIENCE }).toBe(2);
+    await page.waitForTimeout(3000);
+    expect(starts()).toBe(2);
+  }, 'block'));
+
 it.concurrent('waits on a first visit until the files of a release belong together', () =>
   visit(async ({ server, open }) => {
     await releaseHalf(server);
@@ -124,22 +138,21 @@ it.concurrent('waits on a first visit until the files of a release belong togeth
     expect(await rules).toBe('new rules, new roof');
   }));
 
-it.concurrent('offers to try again when a release stays halfway', () =>
-  visit(async ({ page, server }) => {
-    await releaseHalf(server);
-    await page.goto(server.address, { waitUntil: 'commit' });
-    const again = page.getByRole('button', { name: 'Try again' });
-    await again.waitFor();
-    await publish(server.folder, NEXT_VERSION);
-    await again.click();
-    await menuOf(page);
-    expect(await page.title()).toBe('new rules, new roof');
+it.concurrent('opens also where a network changes a file each time', () =>
+  visit(async ({ server, open }) => {
+    await appendFile(join(server.folder, 'rules.js'), `ЗВ.rules += ' with a stamp';`);
+    expect(await open()).toBe('old rules with a stamp');
   }));
 
-it.concurrent('opens also where a network writes into every page', () =>
-  visit(async ({ server, open }) => {
+it.concurrent('keeps the game, but for its page, where a network writes into every page', () =>
+  visit(async ({ page, server, open }) => {
+    await open();
+    await isKept(page);
+    await publish(server.folder, NEXT_VERSION);
     await appendFile(join(server.folder, 'index.html'), '<script></script>');
-    expect(await open()).toBe('old rules');
+    expect(await open()).toBe('new rules, new roof');
+    server.turn('stopped');
+    expect(await open()).toBe('new rules, new roof');
   }));
 
 it.concurrent('runs from the server what a full device can not keep, and without it what is kept', () =>

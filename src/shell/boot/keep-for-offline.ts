@@ -2,7 +2,7 @@
 import { pause } from '../../client/pause';
 import { внутриОбёртки } from '../phone-wrapper';
 import { keepMoreFiles, keepVersion, keptVersions } from './kept-game';
-import { BROKEN, offerRetry, SILENT, startProgress } from './loading-line';
+import { offerRetry, SILENT, startProgress } from './loading-line';
 import { servedOverHttp } from './page-query';
 import { openFileCache } from './update-cache';
 import type { UpdateManifest } from './update-object';
@@ -14,7 +14,7 @@ const FILES_AT_ONCE = 3;
 const LOOKS_EVERY = 500;
 const TRIES_AGAIN_AFTER = 60_000;
 /** A release replaces a server's files in a few seconds. */
-const TRIES_IN_RELEASE = 6;
+const TRIES_IN_RELEASE = 3;
 const RELEASE_GOES_ON = 2000;
 
 type AskServer = () => Promise<UpdateManifest | null>;
@@ -48,7 +48,7 @@ export async function versionToRun(askServer: AskServer): Promise<string | undef
   }
 }
 
-/** With nothing at hand, the start waits until the server's files belong together. */
+/** With nothing at hand, the start waits a while until the server's files belong together. */
 async function firstVersion(server: UpdateManifest, askServer: AskServer): Promise<string> {
   let isMixed = false;
   for (let tries = 0; tries < TRIES_IN_RELEASE; tries++) {
@@ -66,14 +66,16 @@ async function firstVersion(server: UpdateManifest, askServer: AskServer): Promi
     if (!isMixed && now.версия === server.версия) return now.версия;
     server = now;
   }
-  offerRetry(BROKEN);
-  return new Promise(() => {});
+  // Some networks change a file each time.
+  return server.версия;
 }
 
 /** Fetches what is still missing, quietly, whenever the player rests. */
 export async function keepForOffline(game: LineUse): Promise<void> {
   if (!(await browserAnswers())) return;
-  while (!(await keepWholeGame(game).catch(() => false))) await pause(TRIES_AGAIN_AFTER);
+  // What the network has changed on the way would only come so again.
+  const isChanged = ({ message }: Error) => message.startsWith(BROKEN_FILE);
+  while (!(await keepWholeGame(game).catch(isChanged))) await pause(TRIES_AGAIN_AFTER);
 }
 
 /** Goes on where it was broken off, now or at another start. Ends also when the device refuses to store more. */

@@ -53,7 +53,9 @@ export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<b
     const needed = Object.entries({ [PAGE]: rest[PAGE], ...файлы });
     const missing = await missingOf(cache, needed);
     const arrived = missing.length ? begun?.(sizeOf(missing)) : undefined;
-    if (!(await fetchAndKeep(cache, missing, { arrived }))) return false;
+    await fetchAndKeep(cache, missing, { arrived });
+    // The page alone may come from the server.
+    if ((await missingOf(cache, Object.entries(файлы))).length) return false;
     if (JSON.stringify(kept[0]) === JSON.stringify(fresh)) return true;
     const [before] = kept.filter(({ version }) => version !== версия);
     return keepList(cache, before ? [fresh, before] : [fresh]);
@@ -130,7 +132,7 @@ async function fetchAndKeep(
       const type = answer.headers.get('content-type') ?? '';
       return put(cache, keyOf(file), new Response(bytes, { headers: { 'content-type': type } }));
     }
-    // Some networks write into every page. The game runs there, but can't be kept.
+    // Some networks write into every page. The game runs there, but the page can't be kept.
     if (path === PAGE) return false;
     throw new Error(`${BROKEN_FILE} ${path}`);
   };

@@ -184,9 +184,13 @@ async function startGame(silence: number, version?: string): Promise<void> {
   }
 }
 
-/** Where the browser keeps no version whole, a server with another one may have answered for the last files. */
+/**
+ * Where the browser keeps no version whole, a server with another one may have answered for the last files. Only once:
+ * servers that take turns would answer so each time.
+ */
 async function startAnewIfMixed(version: string | undefined): Promise<void> {
-  if (!version || (await browserAnswers())) return;
+  const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  if (!version || start?.type !== 'navigate' || (await browserAnswers())) return;
   const server = await askServer();
   if (server && server.версия !== version) location.reload();
 }
