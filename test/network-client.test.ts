@@ -19,6 +19,7 @@ import {
 import { BATTLES_KEY, keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
 import { roomLeftForUpdate } from '../src/net/kept/update-return';
 import { checkLink } from '../src/net/link';
+import { сетьЗакрытьСписок, сетьСмотретьСписок } from '../src/net/lobby/room-watcher';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
 import { takeSeat, сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
@@ -105,8 +106,8 @@ async function beginParty(): Promise<RoomClient> {
   return host;
 }
 
-/** Over sockets that hear only what the test tells them, in a time that the test moves on. */
-async function enterSilentRoom(address: string, name: string) {
+/** They hear only what the test tells them, in a time that the test moves on. */
+function silentSockets() {
   const sockets: SilentSocket[] = [];
   class SilentSocket {
     static readonly OPEN = 1;
@@ -128,6 +129,11 @@ async function enterSilentRoom(address: string, name: string) {
   }
   vi.stubGlobal('WebSocket', SilentSocket);
   vi.useFakeTimers();
+  return sockets;
+}
+
+async function enterSilentRoom(address: string, name: string) {
+  const sockets = silentSockets();
   const entered = сетьПодключиться(address, name, 'ABCD');
   sockets[0].onopen?.();
   await entered;
@@ -447,6 +453,48 @@ test('the end of a party takes no way back away but its own', () => {
   сетьПисьмо({ вид: 'конец' });
   expect(lastRooms()).toEqual(['LEFT', 'PAST']);
   device.store = undefined;
+});
+
+test('the lobby says when there is no link, and asks until the open games are back, but not once it is closed', async () => {
+  const sockets = silentSockets();
+  let isLinked = false;
+  сетьСмотретьСписок('http://server', (rooms) => {
+    isLinked = rooms !== null;
+  });
+  const answer = () => sockets.at(-1)?.onmessage?.({ data: '{"вид":"список","комнаты":[]}' });
+  const close = () => sockets.at(-1)?.onclose?.();
+  const seen: [boolean, number][] = [];
+  const steps: readonly [() => void, number][] = [
+    [answer, 5000],
+    [close, 1000],
+    [() => {}, 5000],
+    [close, 6000],
+    [answer, 5000],
+    // Nothing tells a page that its network has died, or that its phone has another one now.
+    [() => {}, 3000],
+    [answer, 8000],
+    [() => {}, 8000],
+    [answer, 1000],
+    [сетьЗакрытьСписок, 60_000],
+  ];
+  for (const [step, wait] of steps) {
+    step();
+    await vi.advanceTimersByTimeAsync(wait);
+    seen.push([isLinked, sockets.length]);
+  }
+  vi.useRealTimers();
+  expect(seen).toEqual([
+    [true, 1],
+    [false, 1],
+    [false, 2],
+    [false, 3],
+    [true, 3],
+    [true, 4],
+    [true, 5],
+    [false, 6],
+    [true, 6],
+    [true, 6],
+  ]);
 });
 
 test('the ways back to a room outlive a server out of reach and a mistyped code, but not the room', async () => {

@@ -12,8 +12,9 @@ export function нарисоватьСписокКомнат(rooms: readonly Roo
   onceReleased('.net-lobby', () => drawRooms(rooms));
 }
 
+/** A list that came under the finger no longer takes its place. */
 export function showListNote(text: string, tone = ''): void {
-  show(html`<p class="field-note ${tone}">${text}</p>`);
+  onceReleased('.net-lobby', () => show(html`<p class="field-note ${tone}">${text}</p>`));
 }
 
 function drawRooms(rooms: readonly RoomListEntry[] | null): void {
