@@ -25,7 +25,14 @@ import { сетьПерехватитьДействия, сетьПриказ } 
 import { takeSeat, сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
 import { forgetYears, yearArrived } from '../src/net/party/server-years';
 import { takePause } from '../src/net/party/shared-pause';
-import { comeBack, сетьВыйти, сетьИдёт, сетьОтправить, сетьПодключиться } from '../src/net/session';
+import {
+  comeBack,
+  leaveEndedParty,
+  сетьВыйти,
+  сетьИдёт,
+  сетьОтправить,
+  сетьПодключиться,
+} from '../src/net/session';
 import { сетьНачатьПартию } from '../src/net/session/party-start';
 import { сетьПисьмо } from '../src/net/session/server-messages';
 import { сетьВернутьсяСама } from '../src/net/session/way-back';
@@ -443,14 +450,17 @@ test('a party that ends as its player has just come back leads him nowhere when 
   expect([G.over, sockets.length]).toEqual([true, 2]);
 });
 
-test('the end of a party takes no way back away but its own', () => {
+test('the way back to a party stays until its player has seen the end, and no other one goes with it', () => {
   device.store = memoryStore();
   device.store.setItem(ROOM_KEY, 'PAST');
   for (const code of ['LEFT', 'OVER']) rememberRoom(code);
   expect(lastRooms()).toEqual(['OVER', 'LEFT', 'PAST']);
   setG({ сетеваяИгра: true, players: [{ score: 7 }] } as never);
+  notePlayedRoom('OVER');
   СЕТЬ.код = 'OVER';
   сетьПисьмо({ вид: 'конец' });
+  expect(lastRooms()).toEqual(['OVER', 'LEFT', 'PAST']);
+  leaveEndedParty();
   expect(lastRooms()).toEqual(['LEFT', 'PAST']);
   device.store = undefined;
 });

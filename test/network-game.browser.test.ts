@@ -111,6 +111,15 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   server = await startGameServer({ ...settings, yearLength: 40 }, game);
   await Promise.all([anna, boris].map((page) => page.waitForSelector('#gameover-overlay')));
 
+  // A phone that loses the page at the last card leads back to it, until that has been closed.
+  await openMenu(boris, { address, close() {} });
+  await boris.click('#btn-network');
+  await boris.click('.net-return');
+  await see(boris, '#btn-goto-menu');
+  await boris.click('#btn-goto-menu');
+  await boris.click('#btn-network');
+  expect(await boris.locator('.net-return').count()).toBe(0);
+
   await anna.waitForTimeout(SEEN_AFTER);
   await anna.click('#btn-goto-menu');
   await anna.click('#btn-halloffame');

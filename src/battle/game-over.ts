@@ -54,7 +54,7 @@ export function showGameOverOverlay(): void {
   card.layer.id = 'gameover-overlay';
   card.layer.querySelector('#btn-goto-menu')?.addEventListener('click', () => {
     deleteSave();
-    if (G.сетеваяИгра) neighbours.сетьВыйти?.();
+    if (G.сетеваяИгра) neighbours.leaveEndedParty?.();
     card.close();
     neighbours.showScreen?.('menu');
   });

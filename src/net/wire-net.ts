@@ -7,13 +7,14 @@ import { wayBackAfterUpdate, лоббиЗакрыть, открытьСетев�
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party/party-chip';
 import { сетьНазватьсяКабинетом } from './party/score-relay';
 import { сетьПоставитьПаузу } from './party/shared-pause';
-import { сетьВыйти } from './session';
+import { leaveEndedParty, сетьВыйти } from './session';
 import { СЕТЬ } from './session-record';
 
 export function wireNet(): void {
   Object.assign(neighbours, {
     СЕТЬ,
     keepUnreadNews,
+    leaveEndedParty,
     wayBackAfterUpdate,
     лоббиЗакрыть,
     открытьСетевоеЛобби,

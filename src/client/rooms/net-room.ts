@@ -27,6 +27,8 @@ export interface NetRoom {
   сетьНазватьсяКабинетом(): Promise<boolean>;
   /** Leaves the room for good: no reconnection follows. */
   сетьВыйти(): void;
+  /** The player has seen how the party ended: the lobby no longer leads back to it. */
+  leaveEndedParty(): void;
   лоббиЗакрыть(): void;
   /** A party that is played over the network is not saved here, but what its player has yet to read is. */
   keepUnreadNews(): void;

@@ -47,7 +47,7 @@ export function lastRooms(): string[] {
   return keptText(ROOM_KEY).split(' ').filter(Boolean);
 }
 
-/** Its party is over. */
+/** Its party is over, and the player has seen how it ended. */
 export function forgetRoom(code: string | null): void {
   keepRooms(otherRooms(code));
 }

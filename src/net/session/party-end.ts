@@ -1,27 +1,28 @@
-/** Of a party that is over only its signed score is still to come: nothing else leads back to it. */
+/**
+ * Of a party that is over only its signed score is still to come: nothing leads back to it but its player's own wish, and
+ * only until he has seen the end.
+ */
 import { neighbours } from '../../client/rooms';
 import { G } from '../../rules/state';
-import { forgetRoom } from '../kept/last-room';
-import { roomAddress } from '../link';
+import { forgetRoom, playedRoom } from '../kept/last-room';
+import { closeLink, roomAddress } from '../link';
 import { claimScore, fetchScore, SCORE_COMES_WITHIN } from '../party/score-relay';
 import { newestParty, showHeldState } from '../party/server-states';
 import { СЕТЬ } from '../session-record';
 import { stopReturn, сетьВыйти } from './wanted-room';
 
 export function endParty(): void {
-  const { сокет, код } = СЕТЬ;
+  const { сокет } = СЕТЬ;
   const address = roomAddress();
   СЕТЬ.ушёлСам = true;
   stopReturn();
-  forgetRoom(код);
   showHeldState();
   const party = newestParty();
   if (!party?.сетеваяИгра) return;
   void claimScore(party);
   const leave = () => {
-    // What its player has yet to read is found by the seat.
-    if (СЕТЬ.грузимся) return void setTimeout(leave, SCORE_COMES_WITHIN);
-    if (сокет && СЕТЬ.сокет === сокет) сетьВыйти();
+    // The seat is not left: by it the player finds what he has yet to read and to watch.
+    if (сокет && СЕТЬ.сокет === сокет) closeLink();
     void fetchScore(address);
   };
   setTimeout(leave, SCORE_COMES_WITHIN);
@@ -29,4 +30,10 @@ export function endParty(): void {
   if (party !== G || !neighbours.isInParty?.()) return;
   G.over = true;
   neighbours.playBattleQueue?.();
+}
+
+/** The last card has been closed. */
+export function leaveEndedParty(): void {
+  forgetRoom(playedRoom);
+  сетьВыйти();
 }
