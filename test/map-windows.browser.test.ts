@@ -3,7 +3,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { SEEN_AFTER } from '../src/client/early-press';
 import type { Neighbours } from '../src/client/rooms';
 import type { GameState, NewsItem } from '../src/rules';
+import { continueParty, openMenu } from './browser';
 import { playedDevice } from './played-device';
+import { battleWaits } from './recorded-battles';
 import { openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
@@ -59,7 +61,7 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
   await expect.poll(meetings).toBe(0);
 });
 
-it('shows the newest of the waiting news, as text, and empties the pile', async () => {
+it('shows the newest of the waiting news, as text', async () => {
   // The key would go to a card that a passing year brings up.
   await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   await page.waitForTimeout(SEEN_AFTER);
@@ -72,14 +74,14 @@ it('shows the newest of the waiting news, as text, and empties the pile', async 
   }
   expect(await newsLines()).toBe(12);
   expect(await page.textContent('.ev-line >> nth=0')).toContain('<b>2');
-  expect(await page.evaluate(() => ЗВ.G.pendingEvents)).toEqual([]);
 });
 
-it('takes a tap beside a card for no more than its closing, whatever lies under the finger', async () => {
+it('takes a tap beside a card for no more than its closing, whatever lies under the finger, and its news for read', async () => {
   const tab = (await page.locator('.nav-btn[data-panel=fleet]').boundingBox())!;
   await page.touchscreen.tap(tab.x + tab.width / 2, tab.y + tab.height / 2);
   await expect.poll(newsLines).toBe(0);
   expect(await page.locator('#panel.open').count()).toBe(0);
+  expect(await page.evaluate(() => ЗВ.G.pendingEvents)).toEqual([]);
 });
 
 it('hears no press that was meant for what a card came over', async () => {
@@ -102,20 +104,18 @@ it('hears no press that was meant for what a card came over', async () => {
 });
 
 it('shows a headline alone, and the other news of its year next, in their order', async () => {
-  const cards = await page.evaluate(() => {
+  await page.evaluate(() => {
     const item = (text: string, kind: NewsItem['kind']) => ({ text, kind, data: {} });
     ЗВ.G.forcedEvents = [item('fall', 'elimination')];
     ЗВ.G.toastQueue = [item('small', 'star'), item('the same fall', 'elimination'), item('war', 'war')];
-    return [1, 2].map(() => {
-      ЗВ.neighbours.flushEventToasts?.();
-      const lines = [...document.querySelectorAll('.ev-line > :last-child')].map((line) => line.textContent);
-      return lines;
-    });
   });
-  expect(cards).toEqual([['fall'], ['small', 'war']]);
-  await page.waitForTimeout(SEEN_AFTER);
-  await page.tap('.ev-list');
-  expect(await newsLines()).toBe(0);
+  for (const lines of [['fall'], ['small', 'war']]) {
+    await page.evaluate(() => ЗВ.neighbours.flushEventToasts?.());
+    expect(await page.locator('.ev-line > :last-child').allTextContents()).toEqual(lines);
+    await page.waitForTimeout(SEEN_AFTER);
+    await page.tap('.ev-list');
+    expect(await newsLines()).toBe(0);
+  }
 });
 
 it('goes on under a held key once the news has been seen', async () => {
@@ -168,4 +168,25 @@ it('tells the last news before the end of the party, and the keys speak to the t
   };
   await expect.poll(pressEnter).toBe(true);
   expect(await page.locator('.scrim:not(#panel-scrim)').count()).toBe(0);
+});
+
+it('keeps the news behind a battle until they are read, whatever is pressed, and also over a reload', async () => {
+  const { page, server, close } = await openSavedParty({ records: battleWaits('duel', { lang: 'en' }) });
+  const news = () => page.locator('.ev-line').allTextContents();
+  await page.waitForSelector('#battle-screen');
+  const unread = await news();
+  expect(unread).not.toEqual([]);
+  await page.keyboard.press('Escape');
+  await page.goBack();
+  expect(await news()).toEqual(unread);
+  await openMenu(page, server);
+  await continueParty(page);
+  await page.waitForSelector('#battle-screen');
+  expect((await news()).slice(0, unread.length)).toEqual(unread);
+  await page.tap('#battle-skip');
+  await page.tap('#battle-close');
+  await page.waitForTimeout(SEEN_AFTER);
+  await page.tap('.ev-list');
+  expect(await news()).toEqual([]);
+  await close();
 });

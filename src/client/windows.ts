@@ -149,9 +149,11 @@ export function isGameVeiled(): boolean {
   return WINDOWS.shipViewer.isOpen() || exists('.scrim:not(.hidden)');
 }
 
-/** Closes the topmost window that a press can close; answers whether there was one. */
+/** Closes the topmost window that a press can close; answers whether there was one. Behind a battle nobody sees any. */
 export function closeTopWindow(): boolean {
-  return ALL.some((window) => window.isOpen() && window.close());
+  const { battle, battleFocus, shipViewer } = WINDOWS;
+  const seen = battle.isOpen() ? [shipViewer, battleFocus] : ALL;
+  return seen.some((window) => window.isOpen() && window.close());
 }
 
 export const WINDOW_AREAS: string = ALL.flatMap(({ area }) => area ?? []).join(', ');

@@ -78,10 +78,9 @@ function press(key: string): void {
 }
 
 function showWaitingNews(): void {
-  const latest = (G.pendingEvents ?? []).slice(-AT_ONCE);
-  if (latest.length) {
-    G.pendingEvents = [];
-    showEventCard(latest, true);
+  G.pendingEvents = (G.pendingEvents ?? []).slice(-AT_ONCE);
+  if (G.pendingEvents.length) {
+    showEventCard(G.pendingEvents, true);
     return;
   }
   settings.notifications = true;

@@ -32,16 +32,14 @@ function вестьМоя({ data }: NewsItem): boolean {
 export function flushEventToasts(): void {
   const headlines = (G.forcedEvents ?? []).filter(вестьМоя);
   const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
-  G.forcedEvents = [];
-  G.toastQueue = [];
+  G.forcedEvents = headlines;
+  G.toastQueue = news;
   if (G.сетеваяИгра) {
     // Nothing can wait in the queue here: the server's next state replaces it.
     showEventCard([...headlines, ...news]);
     for (const { text } of headlines.slice(-TOASTS_OF_HEADLINES)) showToast(text);
-  } else if (headlines.length) {
-    G.toastQueue = news;
-    showEventCard(headlines, true, true);
-  } else showEventCard(news, false, true);
+  } else if (headlines.length) showEventCard(headlines, true, true);
+  else showEventCard(news, false, true);
 }
 
 /** News from the pile, and headlines, are shown even where cards are not. */
@@ -58,21 +56,29 @@ export function showEventCard(
   const card = openOverlayCard(newsCard(events, изКопилки), {
     layer: 'stage-scrim',
     card: 'ev-card',
-    onLeave: goOn,
+    onLeave: () => goOn(events),
     keysGoOn: true,
     opensByItself,
   });
   card.layer.addEventListener('click', (event) => {
     if (!card.layer.isConnected) return;
     card.close();
+    goOn(events);
     if ((event.target as Element).closest('[data-cards]')) switchCards(изКопилки, events);
-    goOn();
   });
 }
 
 /** The end of a party waits until the news is read. */
-function goOn(): void {
+function goOn(read: readonly NewsItem[]): void {
+  takeOff(read);
   neighbours.playBattleQueue?.();
+}
+
+/** Until it is read, news stays where it waits, for whoever loses the page or never saw the card. */
+function takeOff(read: readonly NewsItem[]): void {
+  for (const list of ['forcedEvents', 'toastQueue', 'pendingEvents'] as const) {
+    G[list] = (G[list] ?? []).filter((item) => !read.includes(item));
+  }
 }
 
 function switchCards(on: boolean, shown: readonly NewsItem[]): void {
@@ -85,6 +91,7 @@ function switchCards(on: boolean, shown: readonly NewsItem[]): void {
 }
 
 function addToPile(events: readonly NewsItem[]): void {
+  takeOff(events);
   G.pendingEvents = [...(G.pendingEvents ?? []), ...events].slice(-PILE_LIMIT);
   neighbours.renderGalacticBar?.();
 }
