@@ -1,4 +1,6 @@
 /** A player of a network party without a screen: says what it is told to, and remembers what it hears. */
+import { connect, type NetConnectOpts, type Socket } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
 import WebSocket from 'ws';
 import type { ClientMessage, ServerMessage } from '../src/net/messages';
 import type { GameState } from '../src/rules';
@@ -38,6 +40,8 @@ export interface ClientOptions {
 }
 
 const HEARTBEAT = 5000;
+const PIECE = 500;
+const BETWEEN_PIECES = 5;
 
 export async function joinRoom({
   port,
@@ -61,6 +65,7 @@ export async function joinRoom({
   const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, {
     localAddress: address,
     finishRequest: (request) => request.setHeader('a', Array(filler).fill('b')).end(),
+    ...(filler ? { createConnection: speakSlowly as typeof connect } : {}),
   });
   const waiting = new Set<() => void>();
   const heartbeat = setInterval(() => client.say({ вид: 'пульс', news: client.party?.lastNews }), HEARTBEAT);
@@ -120,4 +125,17 @@ function take(client: RoomClient, message: ServerMessage): void {
   }
   if (message.вид === 'состояние') client.party = JSON.parse(message.данные);
   if (message.вид === 'событие' && client.party) client.party.turn = message.данные.turn;
+}
+
+/** Its first words, the request, leave in so many packets that no server takes them for a flood. */
+function speakSlowly(options: NetConnectOpts): Socket {
+  const socket = connect(options);
+  const write = async (request: string) => {
+    Reflect.deleteProperty(socket, 'write');
+    for (let at = 0; at < request.length; at += PIECE) {
+      socket.write(request.slice(at, at + PIECE));
+      await pause(BETWEEN_PIECES);
+    }
+  };
+  return Object.assign(socket, { write });
 }
