@@ -23,22 +23,8 @@ export const readSettings = () => ({
   scoreSecret: process.env.SCORE_SECRET || null,
   /** Behind a proxy the visitor's address stands in a header, which anybody else could forge. */
   behindProxy: process.env.BEHIND_PROXY === '1',
-  /** From one address in a quarter of an hour. A whole class may sit behind it. */
-  mostSignIns: numberOf('MOST_SIGN_INS', 60),
-  /** The same, at one name. */
+  /** Wrong passwords for one name from one address in a quarter of an hour. */
   mostGuesses: numberOf('MOST_GUESSES', 10),
-  /** Sign-ins from one address in a quarter of an hour, by browsers in which the person has signed in before. */
-  mostOwnSignIns: numberOf('MOST_OWN_SIGN_INS', 150),
-  /** Accounts made from one address in a quarter of an hour. */
-  mostSignUps: numberOf('MOST_SIGN_UPS', 60),
-  /** Codes of devices typed in for one account in a quarter of an hour. */
-  mostConfirmations: numberOf('MOST_CONFIRMATIONS', 20),
-  /** What games ask the site, from one address in a minute. */
-  mostSiteQuestions: numberOf('MOST_SITE_QUESTIONS', 240),
-  /** Codes for new devices, from one address in a minute. */
-  mostDeviceCodes: numberOf('MOST_DEVICE_CODES', 20),
-  /** The same, of codes that don't exist. */
-  mostWrongDeviceCodes: numberOf('MOST_WRONG_DEVICE_CODES', 20),
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),

@@ -60,7 +60,7 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
   beforeAll(async () => {
     if (memory === 'PostgreSQL') postgres = await startPostgres();
     const databaseAddress = postgres?.address ?? null;
-    server = await startTestServer({ yearLength: 1, mostSignIns: 3, databaseAddress });
+    server = await startTestServer({ yearLength: 1, mostGuesses: 2, databaseAddress });
   });
   afterAll(async () => {
     await server.close();
@@ -94,9 +94,9 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
     expect(await api('me', undefined, token)).toMatchObject({ status: 401 });
 
     const tries = await Promise.all(
-      Array.from({ length: 2 }, () => submit('signin', { name: 'Nobody\0', password: 'x' })),
+      Array.from({ length: 3 }, () => submit('signin', { name: 'Nobody\0', password: 'x' })),
     );
-    expect(tries.map(({ status }) => status).sort()).toEqual([403, 429]);
+    expect(tries.map(({ status }) => status).sort()).toEqual([403, 403, 429]);
   });
 
   test('devices of one person add up what they have earned', async () => {

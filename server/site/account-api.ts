@@ -2,12 +2,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isPlainRecord } from '../../src/rules';
 import type { Settings } from '../server-settings';
-import { limitAttempts } from '../store/attempt-limits';
 import type { Database } from '../store/database';
 import type { SiteUser } from './accounts';
 import { LARGEST_COPY, mergeIntoCloud } from './achievement-cloud';
 import { deviceName, exchangeCode, newCode, userOfDevice } from './devices';
-import { readBody, visitorAddress } from './requests';
+import { readBody } from './requests';
 import { recordScore, topScores } from './score-table';
 
 export interface SiteServices extends Settings {
@@ -34,38 +33,29 @@ interface Call {
 }
 
 const APPLICATION = 'zarvend';
-const MINUTE = 60_000;
 const KEY_UNKNOWN: Answer = { status: 401, body: { ok: false, error: 'key_unknown' } };
-const TOO_OFTEN: Answer = { status: 429, body: { ok: false, error: 'too_often' } };
 
 export function accountApi(services: SiteServices) {
-  const { database, secret, behindProxy } = services;
-  const requests = limitAttempts(services.mostSiteQuestions, MINUTE);
-  const newCodes = limitAttempts(services.mostDeviceCodes, MINUTE);
-  const wrongCodes = limitAttempts(services.mostWrongDeviceCodes, MINUTE);
+  const { database, secret } = services;
 
   const calls: Readonly<Record<string, Call>> = {
     code: {
       method: 'POST',
       forAnybody: true,
-      async answer({ request }) {
-        if (!newCodes.try(visitorAddress(request, behindProxy))) return TOO_OFTEN;
-        return {
-          body: { ok: true, ...(await newCode(database, deviceName(request.headers['user-agent']))) },
-        };
-      },
+      answer: async ({ request }) => ({
+        body: { ok: true, ...(await newCode(database, deviceName(request.headers['user-agent']))) },
+      }),
     },
     exchange: {
       method: 'POST',
       forAnybody: true,
-      async answer({ body, request }) {
+      async answer({ body }) {
         if (typeof body.code !== 'string' || !body.code)
           return { body: { ok: false, error: 'code_required' } };
         const exchange = await exchangeCode(database, body.code, secret);
         if (exchange.state === 'linked')
           return { body: { ok: true, token: exchange.token, user: exchange.user } };
-        const isGuessing = exchange.state === 'bad' && !wrongCodes.try(visitorAddress(request, behindProxy));
-        return isGuessing ? TOO_OFTEN : { body: { ok: false, state: exchange.state } };
+        return { body: { ok: false, state: exchange.state } };
       },
     },
     me: {
@@ -75,10 +65,9 @@ export function accountApi(services: SiteServices) {
     cloud: {
       method: 'POST',
       mostBytes: LARGEST_COPY,
-      async answer({ user, body }) {
-        const data = await mergeIntoCloud(database, user, body.data);
-        return data ? { body: { ok: true, data } } : TOO_OFTEN;
-      },
+      answer: async ({ user, body }) => ({
+        body: { ok: true, data: await mergeIntoCloud(database, user, body.data) },
+      }),
     },
     score: {
       method: 'POST',
@@ -116,7 +105,6 @@ export function accountApi(services: SiteServices) {
     if (application !== APPLICATION) return { status: 404, body: { ok: false, error: 'app_unknown' } };
     const call = Object.hasOwn(calls, point) && !more.length ? calls[point] : undefined;
     if (!call || call.method !== request.method) return { status: 404, body: { ok: false, error: 'bad' } };
-    if (!requests.try(visitorAddress(request, behindProxy))) return TOO_OFTEN;
 
     const key = request.headers['x-kabinet-key'];
     const user = typeof key === 'string' && key ? await userOfDevice(database, key) : null;

@@ -116,5 +116,7 @@ function accountOf({ form, name }: AccountWish): string {
 function plainName(typed: string): string {
   // Putting marks in order takes a time that grows with their square.
   if (typed.length > LONGEST_TYPED_NAME) return '';
-  return typed.normalize('NFKC').trim().replace(/\s+/g, ' ');
+  const plain = typed.normalize('NFKC').trim().replace(/\s+/g, ' ');
+  // Each keyboard has its own apostrophe. This one is a letter.
+  return plain.replace(/(?<=\p{L})['’](?=\p{L})/gu, 'ʼ');
 }

@@ -1,6 +1,5 @@
 /** The account's copy of its achievements. Copies of several devices merge: nothing earned on any is ever lost. */
 import { VICTORY_MODES, ДОСТИЖЕНИЯ } from '../../src/rules';
-import { oneByOne } from '../one-by-one';
 import type { Database } from '../store/database';
 import type { SiteUser } from './accounts';
 
@@ -14,14 +13,19 @@ const EARNED_HERE = new Set([...ДОСТИЖЕНИЯ, ...VICTORY_MODES].map(({ i
 const FIELD = /^[A-Za-z]{1,40}$/;
 const MOST_FIELDS = 60;
 const MOST_TRIES = 10;
-const MOST_WAITING = 10;
 
-/** Devices of one person take turns. */
-const merging = oneByOne(MOST_WAITING);
+/** What each person's devices have asked for last. They take turns, or they would keep each other from writing. */
+const merging = new Map<string, Promise<unknown>>();
 
-/** Nothing when too many calls of this person wait already. */
-export function mergeIntoCloud(database: Database, user: SiteUser, sent: unknown): Promise<CloudCopy | null> {
-  return merging(user.id, () => merge(database, user, readCopy(sent)));
+export async function mergeIntoCloud(database: Database, user: SiteUser, sent: unknown): Promise<CloudCopy> {
+  const merged = (merging.get(user.id) ?? Promise.resolve()).then(() =>
+    merge(database, user, readCopy(sent)),
+  );
+  const last = merged.catch(() => {});
+  merging.set(user.id, last);
+  await last;
+  if (merging.get(user.id) === last) merging.delete(user.id);
+  return merged;
 }
 
 async function merge(database: Database, user: SiteUser, copy: CloudCopy): Promise<CloudCopy> {

@@ -21,8 +21,6 @@ beforeAll(async () => {
     dataFolder: await mkdtemp(join(tmpdir(), 'site-')),
     behindProxy: true,
     mostGuesses: 2,
-    mostSignIns: 4,
-    mostSignUps: 2,
   };
   database = await openDatabase(settings);
   const site = studioSite({ ...settings, database, secret: 'secret' });
@@ -66,9 +64,44 @@ test('whoever guesses a password locks out nobody else', async () => {
   expect((await submit('signin', 'correct horse', '2001:db8:2::1', cookie)).status).toBe(303);
   expect((await submit('signin', 'wrong', '2001:db8:2::1', '', { name: 'Neighbour' })).status).toBe(403);
   expect((await submit('signin', 'correct horse', '2001:db8:3::1')).status).toBe(303);
+  // Whoever comes to the owner's browser can't guess without end either.
+  const there = [];
+  for (let i = 0; i < 3; i++) there.push((await submit('signin', 'wrong', '2001:db8:2::1', cookie)).status);
+  expect(there).toEqual([403, 403, 429]);
 });
 
-test('a form pressed twice makes one account, and only accounts count towards the limit', async () => {
+test('a name has an apostrophe, whichever one a keyboard has', async () => {
+  const from = '192.0.2.16';
+  const status = async (action: string, name: string) =>
+    (await submit(action, 'correct horse', from, '', { name })).status;
+  expect(await status('signup', 'Дар’я')).toBe(303);
+  for (const name of ["Дар'я", 'Дарʼя', 'ДАР＇Я'])
+    expect([name, await status('signin', name), await status('signup', name)]).toEqual([name, 303, 400]);
+  for (const name of ["'Анна'", 'Анна’', "Ан''на"]) expect(await status('signup', name)).toBe(400);
+  // As it was already kept when names could have no other.
+  const { rows } = await database.execute(`select name from users where login = 'дарʼя'`);
+  expect(rows).toHaveLength(1);
+});
+
+test('a class behind one address links all its devices at once', async () => {
+  const ask = async (point: string, body: object) => {
+    const headers = { 'x-forwarded-for': '192.0.2.17' };
+    const sent = { method: 'POST', headers, body: JSON.stringify(body) };
+    return (await fetch(`${address()}api/zarvend/${point}`, sent)).json();
+  };
+  const pupils = Array.from({ length: 100 }, async () => {
+    const { code } = await ask('code', {});
+    return [
+      await ask('exchange', { code }),
+      await ask('exchange', { code }),
+      await ask('exchange', { code }),
+    ];
+  });
+  const answers = (await Promise.all(pupils)).flat();
+  expect(answers).toEqual(Array(300).fill({ ok: false, state: 'waiting' }));
+});
+
+test('a form pressed twice makes one account', async () => {
   const press = async (name: string, form: string, password = 'correct horse') =>
     (await submit('signup', password, '192.0.2.8', '', { name, form })).status;
   expect(await Promise.all([press('Twice', 'a'), press('Twice', 'a')])).toEqual([303, 303]);
@@ -76,17 +109,6 @@ test('a form pressed twice makes one account, and only accounts count towards th
   // Neither another person's form nor another password opens it.
   expect([await press('Twice', 'b'), await press('Twice', 'a', 'wrong horse')]).toEqual([400, 400]);
   expect(await press('Short', 'c', 'short')).toBe(400);
-  expect([await press('Second', 'd'), await press('Third', 'e')]).toEqual([303, 429]);
-  expect([await press('Second', 'd'), await press('Twice', 'b')]).toEqual([303, 429]);
-});
-
-test('an own account makes the server check no passwords without end', async () => {
-  const signIn = (cookie: string) =>
-    submit('signin', 'correct horse', '192.0.2.13', cookie, { name: 'Persistent' });
-  let { cookie } = await submit('signup', 'correct horse', '192.0.2.13', '', { name: 'Persistent' });
-  for (let i = 0; i < 4; i++) ({ cookie } = await signIn(cookie));
-  expect(cookie).toMatch(/^kabinet=./);
-  expect((await signIn(cookie)).status).toBe(429);
 });
 
 test('whoever sends many passwords at once keeps nobody else waiting', async () => {
@@ -95,9 +117,9 @@ test('whoever sends many passwords at once keeps nobody else waiting', async () 
     await submit('signin', 'wrong', from, '', { name });
     answered.push(from);
   };
-  const flood = ['One', 'Two', 'Three', 'Four'].map((name) => signIn('192.0.2.14', name));
-  await Promise.all([...flood, signIn('192.0.2.15', 'Five')]);
-  expect(answered.indexOf('192.0.2.15')).toBeLessThan(3);
+  const flood = Array.from({ length: 8 }, (_, i) => signIn('192.0.2.14', `Name ${i}`));
+  await Promise.all([...flood, signIn('192.0.2.15', 'Other')]);
+  expect(answered.indexOf('192.0.2.15')).toBeLessThan(5);
 });
 
 test('whoever floods the form with what is refused takes nothing from a neighbour', async () => {
@@ -129,12 +151,12 @@ test('a name of marks without end costs the server nothing', async () => {
   expect(user + system).toBeLessThan(1_000_000);
 });
 
-test('whoever presses a form twice after too many sign-ins is not told that the own name is taken', async () => {
+test('whoever presses a form twice after too many wrong passwords is not told that the own name is taken', async () => {
   const from = '192.0.2.9';
   const press = async () =>
     (await submit('signup', 'correct horse', from, '', { name: 'Mine', form: 'm' })).status;
   expect(await press()).toBe(303);
-  for (const name of ['One', 'Two', 'Three', 'Four']) await submit('signin', 'wrong', from, '', { name });
+  for (let i = 0; i < 2; i++) await submit('signin', 'wrong', from, '', { name: 'Mine' });
   expect(await press()).toBe(429);
 });
 
@@ -148,8 +170,8 @@ test('an overgrown copy of achievements comes down to what was earned, by one wr
   });
   const copies = await Promise.all(Array.from({ length: 30 }, () => mergeIntoCloud(database, user, {})));
   const earned = { wins: 3, open: ['pervaya-pobeda'], paths: ['science'] };
-  expect(copies.filter(Boolean)).toEqual(Array(11).fill(earned));
-  const { open } = (await mergeIntoCloud(database, user, { open: ['of-a-later-game'] }))!;
+  expect(copies).toEqual(Array(30).fill(earned));
+  const { open } = await mergeIntoCloud(database, user, { open: ['of-a-later-game'] });
   expect(open).toEqual(['pervaya-pobeda', 'of-a-later-game']);
   const { rows } = await database.execute(`select edition from clouds where "user" = 'collector'`);
   expect(Number(rows[0].edition)).toBe(3);

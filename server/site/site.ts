@@ -1,7 +1,6 @@
 /** The studio's web site: people sign in here with a password, confirm the codes of their games, and see the hall. */
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { joinStyles } from '../../build/join-styles';
-import { oneByOne } from '../one-by-one';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, isSignature, newKey, sign } from '../store/secrets';
 import { accountApi, type SiteServices, sendJson } from './account-api';
@@ -20,6 +19,7 @@ import {
   userOfSession,
 } from './accounts';
 import { confirmCode, devicesOf, revokeDevice } from './devices';
+import { passwordTurns } from './password-turns';
 import { pathOf, readBody, visitorAddress } from './requests';
 import { topScores } from './score-table';
 import {
@@ -69,14 +69,8 @@ function siteStyles(): string {
 export function studioSite(services: SiteServices) {
   const { database, behindProxy, secret } = services;
   const api = accountApi(services);
-  const signInsOfAddress = limitAttempts(services.mostSignIns, QUARTER);
   const guesses = limitAttempts(services.mostGuesses, QUARTER);
-  const signInsOfOwner = limitAttempts(services.mostSignIns, QUARTER);
-  const signInsOfOwners = limitAttempts(services.mostOwnSignIns, QUARTER);
-  const signUps = limitAttempts(services.mostSignUps, QUARTER);
-  const codes = limitAttempts(services.mostConfirmations, QUARTER);
-  /** Passwords take long: those that one address sends at once must not keep all others waiting. */
-  const hashing = oneByOne();
+  const takeTurn = passwordTurns();
 
   const actions: Readonly<Record<string, (visit: Visit, form: URLSearchParams) => Promise<void>>> = {
     signin: async (visit, form) => {
@@ -101,12 +95,9 @@ export function studioSite(services: SiteServices) {
     confirm: async (visit, form) => {
       const { user } = visit;
       if (!user) return goTo(visit, './');
-      const mayTry = codes.try(user.id);
-      if (mayTry && (await confirmCode(database, user, form.get('code') ?? '')))
-        return goTo(visit, './?linked');
-      const notice = mayTry ? 'badCode' : 'tooOften';
+      if (await confirmCode(database, user, form.get('code') ?? '')) return goTo(visit, './?linked');
       const devices = await devicesOf(database, user);
-      send(visit, accountPage({ ...visit, notice, isFault: true }, devices), mayTry ? 400 : 429);
+      send(visit, accountPage({ ...visit, notice: 'badCode', isFault: true }, devices), 400);
     },
     revoke: async (visit, form) => {
       if (!visit.user) return goTo(visit, './');
@@ -187,20 +178,22 @@ export function studioSite(services: SiteServices) {
 
   async function signIn(visit: Visit, wish: Credentials): Promise<SiteUser | 'wrongPassword' | 'tooOften'> {
     const login = loginOf(wish.name);
-    if (!maySignIn(visit, login)) return 'tooOften';
-    const user = await hashing(visit.address, () => findUser(database, wish));
-    if (user) guesses.forget(guessOf(visit, login));
-    return user ?? 'wrongPassword';
+    const [mark, signature = ''] = (visit.cookies.get(KNOWN_COOKIE) ?? '').split('.');
+    const isKnown = isSignature(signature, secret, ['browser', mark, login]);
+    // Nobody can lock a person out by guessing, not even from the same address.
+    const guess = fingerprint(`${isKnown ? mark : visit.address} ${login}`);
+    return takeTurn({ ...visit, person: isKnown ? login : '' }, async () => {
+      if (!guesses.try(guess)) return 'tooOften';
+      const user = await findUser(database, wish);
+      if (user) guesses.forget(guess);
+      return user ?? 'wrongPassword';
+    });
   }
 
-  /** Only accounts that are made count: whoever looks for a free name takes nothing from others at the same address. */
   async function makeAccount(visit: Visit, wish: AccountWish): Promise<SiteUser | SignUpFault | 'tooOften'> {
     const fault = await signUpFault(database, wish);
-    const takeBack = signUps.reserve(visit.address);
-    const make = () => signUp(database, wish);
-    const made = (takeBack && (fault ?? (await hashing(visit.address, make)))) ?? 'tooOften';
+    const made = fault ?? (await takeTurn({ ...visit, person: '' }, () => signUp(database, wish)));
     if (typeof made !== 'string') return made;
-    takeBack?.();
     // Pressed twice, the form leads into the account that the first press has made.
     const known = (await hasSignedUp(database, wish)) ? await signIn(visit, wish) : made;
     return known === 'wrongPassword' ? made : known;
@@ -214,16 +207,6 @@ export function studioSite(services: SiteServices) {
       cookie(SESSION_COOKIE, await openSession(database, user), COOKIE_AGE),
       cookie(KNOWN_COOKIE, `${mark}.${sign(secret, ['browser', mark, user.login])}`, KNOWN_COOKIE_AGE),
     );
-  }
-
-  /** Nobody can lock a person out by guessing, not even from the same address. */
-  function maySignIn(visit: Visit, login: string): boolean {
-    const [mark, signature = ''] = (visit.cookies.get(KNOWN_COOKIE) ?? '').split('.');
-    if (isSignature(signature, secret, ['browser', mark, login]))
-      return signInsOfOwner.try(login) && signInsOfOwners.try(visit.address);
-    const guess = guessOf(visit, login);
-    // Guesses at a name beyond its limit take nothing from others at the same address.
-    return !guesses.isSpent(guess) && signInsOfAddress.try(visit.address) && guesses.try(guess);
   }
 
   function cookie(name: string, value: string, age: number): string {
@@ -245,10 +228,6 @@ function isFromHere({ headers }: IncomingMessage): boolean {
 
 function credentialsIn(form: URLSearchParams): Credentials {
   return { name: form.get('name') ?? '', password: form.get('password') ?? '' };
-}
-
-function guessOf({ address }: Visit, login: string): string {
-  return fingerprint(`${address} ${login}`);
 }
 
 function cookiesOf(request: IncomingMessage): Map<string, string> {

@@ -18,21 +18,6 @@ it('counts each name for itself, until its time is over or an attempt succeeds',
   vi.useRealTimers();
 });
 
-it('counts an attempt that was taken back only while it lasted, and only in its own time', () => {
-  vi.useFakeTimers();
-  const limit = limitAttempts(1, 1000);
-  const takeBack = limit.reserve('one');
-  expect(limit.reserve('one')).toBeNull();
-  takeBack?.();
-  const late = limit.reserve('one');
-  expect(late).not.toBeNull();
-  vi.advanceTimersByTime(1001);
-  expect(limit.reserve('one')).not.toBeNull();
-  late?.();
-  expect(limit.reserve('one')).toBeNull();
-  vi.useRealTimers();
-});
-
 it('forgets the names whose time is over', () => {
   vi.useFakeTimers();
   setFlagsFromString('--expose-gc');

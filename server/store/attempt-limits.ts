@@ -6,8 +6,6 @@
 export interface AttemptLimit {
   /** Counts one more attempt. False when there were too many. */
   try(name: string): boolean;
-  /** For attempts that count only if they succeed: answers how to take this one back, or nothing when there were too many. */
-  reserve(name: string): (() => void) | null;
   /** Whether there were too many, without counting another one. */
   isSpent(name: string): boolean;
   /** An attempt that succeeded clears the ones before. */
@@ -19,27 +17,19 @@ const MOST_NAMES = 100_000;
 
 export function limitAttempts(most: number, perMilliseconds: number): AttemptLimit {
   const counts = new Map<string, { count: number; until: number }>();
-  const countNow = (name: string) => {
-    const now = performance.now();
-    const known = counts.get(name);
-    if (known && known.until > now) return known;
-    counts.delete(name);
-    // The oldest stand first.
-    for (const [old, { until }] of counts) {
-      if (until > now && counts.size < MOST_NAMES) break;
-      counts.delete(old);
-    }
-    const begun = { count: 0, until: now + perMilliseconds };
-    counts.set(name, begun);
-    return begun;
-  };
   return {
-    try: (name) => ++countNow(name).count <= most,
-    reserve(name) {
-      const known = countNow(name);
-      if (known.count >= most) return null;
-      known.count++;
-      return () => void known.count--;
+    try(name) {
+      const now = performance.now();
+      const known = counts.get(name);
+      if (known && known.until > now) return ++known.count <= most;
+      counts.delete(name);
+      // The oldest stand first.
+      for (const [old, { until }] of counts) {
+        if (until > now && counts.size < MOST_NAMES) break;
+        counts.delete(old);
+      }
+      counts.set(name, { count: 1, until: now + perMilliseconds });
+      return most > 0;
     },
     isSpent(name) {
       const known = counts.get(name);

@@ -64,6 +64,7 @@ const STEPS: readonly (readonly string[])[] = [
     'create index rooms_of_server on rooms (server)',
   ],
   ['alter table rooms add column edition bigint not null default 0'],
+  ['create index codes_by_age on codes (until)', 'create index sessions_by_age on sessions (until)'],
 ];
 
 export async function openDatabase(settings: Settings): Promise<Database> {

@@ -17,12 +17,7 @@ const KEY_BYTES = 32;
 /** A fifth of a second on a small server. */
 const SLOW: ScryptOptions = { N: 2 ** 15, r: 8, p: 3, maxmem: 64 * 1024 * 1024 };
 
-/** Files are read, and messages packed, by the same few threads: these must never all be busy with passwords. */
-const MOST_HASHES_AT_ONCE = 2;
-
 const derive = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
-const waiting: (() => void)[] = [];
-let hashesNow = 0;
 
 export function newKey(): string {
   return randomBytes(KEY_BYTES).toString('base64url');
@@ -39,14 +34,14 @@ export function fingerprint(secret: string): string {
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
-  const hash = await slowHash(password, salt);
+  const hash = await derive(password, salt, KEY_BYTES, SLOW);
   return `${salt.toString('base64url')}.${hash.toString('base64url')}`;
 }
 
 /** Takes equally long for a name that nobody has, so that the time doesn't tell. */
 export async function isPassword(password: string, stored: string | undefined): Promise<boolean> {
   const [salt, hash] = (stored ?? `${'A'.repeat(22)}.${'A'.repeat(43)}`).split('.');
-  const tried = await slowHash(password, Buffer.from(salt, 'base64url'));
+  const tried = await derive(password, Buffer.from(salt, 'base64url'), KEY_BYTES, SLOW);
   return timingSafeEqual(tried, Buffer.from(hash, 'base64url')) && stored !== undefined;
 }
 
@@ -80,16 +75,4 @@ export async function keptSecret(folder: string): Promise<string> {
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
   }
   return readFile(path, 'utf8');
-}
-
-async function slowHash(password: string, salt: Buffer): Promise<Buffer> {
-  if (hashesNow === MOST_HASHES_AT_ONCE) await new Promise<void>((turn) => waiting.push(turn));
-  else hashesNow++;
-  try {
-    return await derive(password, salt, KEY_BYTES, SLOW);
-  } finally {
-    const next = waiting.shift();
-    if (next) next();
-    else hashesNow--;
-  }
 }
