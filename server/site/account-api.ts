@@ -106,10 +106,11 @@ export function accountApi(services: SiteServices) {
     const call = Object.hasOwn(calls, point) && !more.length ? calls[point] : undefined;
     if (!call || call.method !== request.method) return { status: 404, body: { ok: false, error: 'bad' } };
 
+    // Before any answer: the connection ends with it while something is still to come.
+    const body = request.method === 'POST' ? parse(await readBody(request, call.mostBytes)) : {};
     const key = request.headers['x-kabinet-key'];
     const user = typeof key === 'string' && key ? await userOfDevice(database, key) : null;
     if (!user && (key || !call.forAnybody)) return KEY_UNKNOWN;
-    const body = request.method === 'POST' ? parse(await readBody(request, call.mostBytes)) : {};
     if (!body) return { status: 400, body: { ok: false, error: 'bad' } };
     return call.answer({ user: user as SiteUser, body, request });
   }

@@ -9,11 +9,9 @@ it('counts each name for itself, until its time is over or an attempt succeeds',
   const three = (name: string) => [limit.try(name), limit.try(name), limit.try(name)];
   expect(three('one')).toEqual([true, true, false]);
   expect(limit.try('other')).toBe(true);
-  expect(['one', 'other'].map(limit.isSpent)).toEqual([true, false]);
   limit.forget('one');
   expect(three('one')).toEqual([true, true, false]);
   vi.advanceTimersByTime(1001);
-  expect(limit.isSpent('one')).toBe(false);
   expect(three('one')).toEqual([true, true, false]);
   vi.useRealTimers();
 });
@@ -31,6 +29,5 @@ it('forgets the names whose time is over', () => {
   vi.advanceTimersByTime(1001);
   limit.try('one');
   expect(megabytes() - before).toBeLessThan(10);
-  expect(limit.isSpent('one')).toBe(false);
   vi.useRealTimers();
 });

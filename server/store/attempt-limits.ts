@@ -6,8 +6,6 @@
 export interface AttemptLimit {
   /** Counts one more attempt. False when there were too many. */
   try(name: string): boolean;
-  /** Whether there were too many, without counting another one. */
-  isSpent(name: string): boolean;
   /** An attempt that succeeded clears the ones before. */
   forget(name: string): void;
 }
@@ -30,10 +28,6 @@ export function limitAttempts(most: number, perMilliseconds: number): AttemptLim
       }
       counts.set(name, { count: 1, until: now + perMilliseconds });
       return most > 0;
-    },
-    isSpent(name) {
-      const known = counts.get(name);
-      return known !== undefined && known.until > performance.now() && known.count > most;
     },
     forget: (name) => void counts.delete(name),
   };
