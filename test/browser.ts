@@ -6,6 +6,7 @@ import {
   type BrowserContext,
   type BrowserContextOptions,
   chromium,
+  type LaunchOptions,
   type Page,
 } from 'playwright-core';
 import { serveFile } from '../server/static-files';
@@ -32,8 +33,8 @@ const launchOptions = () => ({
   timeout: PATIENCE,
 });
 
-export async function openBrowser(): Promise<Browser> {
-  const browser = await chromium.launch(launchOptions());
+export async function openBrowser(options: LaunchOptions = {}): Promise<Browser> {
+  const browser = await chromium.launch({ ...launchOptions(), ...options });
   return browser.on('context', (device) => device.setDefaultTimeout(PATIENCE));
 }
 

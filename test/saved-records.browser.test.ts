@@ -227,6 +227,24 @@ it('asks before it replaces a party that another window has begun meanwhile', as
   await device.close();
 });
 
+it('asks before it opens a party that another window has open, which a page kept for the way back has not', async () => {
+  const keeping = await openBrowser({ ignoreDefaultArgs: ['--disable-back-forward-cache'] });
+  const device = await lightDevice(keeping, { records: playedDevice() });
+  const [left, other] = await Promise.all([device.newPage(), device.newPage()]);
+  for (const page of [left, other]) await openMenu(page, server);
+  await continueParty(left);
+  await left.goto(`${server.address}app.webmanifest`);
+  await continueParty(other);
+  await other.evaluate(() => {
+    for (const id of ['btn-menu', 'm-exit', 'btn-continue']) document.getElementById(id)!.click();
+  });
+  await left.evaluate(() => history.back());
+  await left.waitForSelector('#screen-game:not(.hidden)');
+  await other.click('.save-open >> nth=0');
+  await other.waitForSelector('text=open in another window');
+  await keeping.close();
+});
+
 it('carries the parties of a home-screen app to another device', async () => {
   const app = await lightDevice(browser, { records: playedDevice() });
   const page = await app.newPage();

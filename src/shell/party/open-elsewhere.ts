@@ -11,6 +11,9 @@ export function holdOpenSlot(slot: number): void {
   const left = new Promise<void>((leave) => {
     letGo = leave;
   });
+  // Browsers keep a page that was left for the way back to it, with all that it holds.
+  window.onpagehide = letGo;
+  window.onpageshow = () => letGo && holdOpenSlot(slot);
   // Shared: a party may be opened in two windows on purpose.
   locks()
     ?.request(lockName(slot), { mode: 'shared' }, () => left)
