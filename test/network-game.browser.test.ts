@@ -10,6 +10,7 @@ import { readSettings, type Settings } from '../server/server-settings';
 import { SEEN_AFTER } from '../src/client/early-press';
 import { openBrowser, openMenu } from './browser';
 import { lightDevice } from './light-device';
+import { keepStill } from './slow-frames';
 
 /** What the page's code files share. */
 declare const ЗВ: typeof import('../src/rules') &
@@ -135,6 +136,19 @@ it('leads a player whose files come from a server of another version to that of 
   await guest.click('#btn-network');
   await guest.click('.net-room-row:has-text("VERA")');
   await guest.waitForSelector('.net-seat.own');
+});
+
+it('takes one bot into a room, however soon the same place is pressed again', async () => {
+  const host = await openPlayer('Host');
+  await host.click('#btn-network');
+  await host.click('[data-do=create]');
+  await see(host, '[data-do=addBot]');
+  const { x, y, width, height } = (await host.locator('[data-do=addBot] >> nth=0').boundingBox())!;
+  // So the second press comes before anybody could see the bot, however late a busy device hears it.
+  await keepStill(host, true);
+  for (let press = 0; press < 2; press++) await host.mouse.click(x + width - height / 2, y + height / 2);
+  await keepStill(host, false);
+  expect(await host.locator('.net-bot').count()).toBe(1);
 });
 
 /** Battles are told by their outcome: that changes nothing of what is tried here. */

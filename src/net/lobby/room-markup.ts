@@ -80,7 +80,7 @@ function crew(view: RoomView): Markup {
     <div class="net-crew">
       ${players.map((player) => playerRow(player, view))}
       ${боты.map((bot, place) => botRow(bot, botRowAt(place), isHost))}
-      ${Array.from({ length: free }, () => freeRow(isHost))}
+      ${Array.from({ length: free }, (_, i) => freeRow(боты.length + i, isHost))}
     </div>`;
 }
 
@@ -118,11 +118,12 @@ function botRow({ раса, сложность }: BotSeat, row: number, isHost: 
   </div>`;
 }
 
-function freeRow(isHost: boolean): Markup {
+/** The number of its bot tells a place from the next one, which goes up when a bot has come. */
+function freeRow(bot: number, isHost: boolean): Markup {
   return html`<div class="net-seat net-free">
     <span class="net-seat-mark" aria-hidden="true">+</span>
     <span class="net-who"><strong>${t('net.freeSeat')}</strong><small>${t('net.freeSeatSub')}</small></span>
-    ${isHost && html`<button class="btn btn-small btn-quiet" data-do="addBot" type="button">${t('net.addBot')}</button>`}
+    ${isHost && html`<button class="btn btn-small btn-quiet" data-do="addBot" data-bot="${bot}" type="button">${t('net.addBot')}</button>`}
   </div>`;
 }
 
