@@ -25,6 +25,8 @@ export const readSettings = () => ({
   behindProxy: process.env.BEHIND_PROXY === '1',
   /** Wrong passwords for one name from one address in a quarter of an hour. */
   mostGuesses: numberOf('MOST_GUESSES', 10),
+  /** The same in a browser in which the person has signed in before: most who type there have forgotten their own. */
+  mostOwnGuesses: numberOf('MOST_OWN_GUESSES', 60),
   yearLength: numberOf('YEAR_MS', 4000),
   partyThreads: numberOf('PARTY_THREADS', Math.min(MOST_THREADS, Math.max(1, availableParallelism() - 1))),
   mostRooms: numberOf('MOST_ROOMS', 500),

@@ -20,16 +20,16 @@ test('many passwords at once leave the server free for other work', async () => 
   await Promise.all(hashes);
 });
 
-test('nobody waits for all that a neighbour has sent before, nor for who has left', async () => {
+test('nobody waits for what other addresses have sent before, nor an owner for his neighbours', async () => {
   const takeTurn = passwordTurns();
   const begun: string[] = [];
   const send = (name: string, address: string, person = '', from = response) =>
     takeTurn({ address, person, response: from }, async () => void begun.push(name));
   const flood = Array.from({ length: 8 }, (_, i) => send(`flood ${i}`, 'home'));
-  void send('left', 'home', '', gone);
-  const others = [send('newcomer', 'home'), send('owner', 'home', 'owner'), send('elsewhere', 'away')];
+  void send('left', 'home', 'other owner', gone);
+  const others = [send('owner', 'home', 'owner'), send('elsewhere', 'away')];
   await Promise.all([...flood, ...others]);
   expect(begun.slice(0, 2)).toEqual(['flood 0', 'flood 1']);
-  expect(begun.slice(2, 5).sort()).toEqual(['elsewhere', 'newcomer', 'owner']);
-  expect(begun).toHaveLength(11);
+  expect(begun.slice(2, 5).sort()).toEqual(['elsewhere', 'flood 2', 'owner']);
+  expect(begun).toHaveLength(10);
 });

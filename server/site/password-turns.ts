@@ -1,7 +1,6 @@
 /**
  * Whose password is hashed next, which takes long. Addresses take turns, and at each of them its people: everybody whom
- * his browser knows has a turn of his own, all others share one, and there the last to come is the first. So nobody
- * waits for all that a neighbour has sent before.
+ * his browser knows has a turn of his own, and all others share one.
  */
 import type { ServerResponse } from 'node:http';
 
@@ -43,7 +42,7 @@ export function passwordTurns() {
   function beginNext(): void {
     for (const [address, people] of waiting) {
       const [[person, turns]] = people;
-      const { response, begin } = turns.pop()!;
+      const { response, begin } = turns.shift()!;
       // Whoever has had a turn goes to the end.
       people.delete(person);
       if (turns.length) people.set(person, turns);

@@ -21,6 +21,7 @@ beforeAll(async () => {
     dataFolder: await mkdtemp(join(tmpdir(), 'site-')),
     behindProxy: true,
     mostGuesses: 2,
+    mostOwnGuesses: 3,
   };
   database = await openDatabase(settings);
   const site = studioSite({ ...settings, database, secret: 'secret' });
@@ -66,8 +67,8 @@ test('whoever guesses a password locks out nobody else', async () => {
   expect((await submit('signin', 'correct horse', '2001:db8:3::1')).status).toBe(303);
   // Whoever comes to the owner's browser can't guess without end either.
   const there = [];
-  for (let i = 0; i < 3; i++) there.push((await submit('signin', 'wrong', '2001:db8:2::1', cookie)).status);
-  expect(there).toEqual([403, 403, 429]);
+  for (let i = 0; i < 4; i++) there.push((await submit('signin', 'wrong', '2001:db8:2::1', cookie)).status);
+  expect(there).toEqual([403, 403, 403, 429]);
 });
 
 test('a name has an apostrophe, whichever one a keyboard has', async () => {

@@ -70,6 +70,7 @@ export function studioSite(services: SiteServices) {
   const { database, behindProxy, secret } = services;
   const api = accountApi(services);
   const guesses = limitAttempts(services.mostGuesses, QUARTER);
+  const ownGuesses = limitAttempts(services.mostOwnGuesses, QUARTER);
   const takeTurn = passwordTurns();
 
   const actions: Readonly<Record<string, (visit: Visit, form: URLSearchParams) => Promise<void>>> = {
@@ -182,10 +183,11 @@ export function studioSite(services: SiteServices) {
     const isKnown = isSignature(signature, secret, ['browser', mark, login]);
     // Nobody can lock a person out by guessing, not even from the same address.
     const guess = fingerprint(`${isKnown ? mark : visit.address} ${login}`);
+    const limit = isKnown ? ownGuesses : guesses;
     return takeTurn({ ...visit, person: isKnown ? login : '' }, async () => {
-      if (!guesses.try(guess)) return 'tooOften';
+      if (!limit.try(guess)) return 'tooOften';
       const user = await findUser(database, wish);
-      if (user) guesses.forget(guess);
+      if (user) limit.forget(guess);
       return user ?? 'wrongPassword';
     });
   }
