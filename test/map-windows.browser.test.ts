@@ -103,15 +103,16 @@ it('hears no press that was meant for what a card came over', async () => {
   expect(await relations()).not.toBe(before);
 });
 
-it('shows a headline alone, and the other news of its year next, in their order', async () => {
+it('shows a headline alone, and next the other news of its year, and what has come while a card was open', async () => {
   await page.evaluate(() => {
     const item = (text: string, kind: NewsItem['kind']) => ({ text, kind, data: {} });
     ЗВ.G.forcedEvents = [item('fall', 'elimination')];
     ЗВ.G.toastQueue = [item('small', 'star'), item('the same fall', 'elimination'), item('war', 'war')];
   });
-  for (const lines of [['fall'], ['small', 'war']]) {
+  for (const lines of [['fall'], ['small', 'war', 'peace'], ['peace']]) {
     await page.evaluate(() => ЗВ.neighbours.flushEventToasts?.());
     expect(await page.locator('.ev-line > :last-child').allTextContents()).toEqual(lines);
+    await page.evaluate(() => ЗВ.G.toastQueue.push({ text: 'peace', kind: 'peace', data: {} }));
     await page.waitForTimeout(SEEN_AFTER);
     await page.tap('.ev-list');
     expect(await newsLines()).toBe(0);

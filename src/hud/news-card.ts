@@ -32,8 +32,9 @@ function вестьМоя({ data }: NewsItem): boolean {
 export function flushEventToasts(): void {
   const headlines = (G.forcedEvents ?? []).filter(вестьМоя);
   const news = withoutHeadlines((G.toastQueue ?? []).filter(вестьМоя), headlines);
-  G.forcedEvents = headlines;
-  G.toastQueue = news;
+  // Lists of their own: what comes while the card is open does not stand on it.
+  G.forcedEvents = [...headlines];
+  G.toastQueue = [...news];
   if (G.сетеваяИгра) {
     // Nothing can wait in the queue here: the server's next state replaces it.
     showEventCard([...headlines, ...news]);
