@@ -13,6 +13,11 @@ interface Asker {
   busyUntil: number;
 }
 
+interface Household extends Asker {
+  /** Its connections that wait for a place. */
+  readonly waiting: Set<Connection>;
+}
+
 interface Connection extends Asker {
   /** The first of these waits for a place or has one. */
   readonly asked: { readonly address: string; readonly begin: (end: EndTurn) => void }[];
@@ -27,8 +32,8 @@ const MOST_ASKED_AHEAD = 20;
 
 /** Whoever hangs up before his turn never gets it. */
 export function requestTurns(): (address: string, socket: Socket) => Promise<EndTurn> {
-  const waiting = new Map<Connection, Asker>();
-  const addresses = new Map<string, Asker>();
+  const waiting = new Set<Household>();
+  const addresses = new Map<string, Household>();
   const connections = new WeakMap<Socket, Connection>();
   let underWay = 0;
 
@@ -44,7 +49,9 @@ export function requestTurns(): (address: string, socket: Socket) => Promise<End
     const connection: Connection = { busyUntil: 0, asked: [] };
     connections.set(socket, connection);
     socket.once('close', () => {
-      waiting.delete(connection);
+      const [first] = connection.asked;
+      const household = first && addresses.get(first.address);
+      if (household) stopWaiting(household, connection);
       connection.asked.length = 0;
     });
     return connection;
@@ -52,10 +59,16 @@ export function requestTurns(): (address: string, socket: Socket) => Promise<End
 
   function wait(connection: Connection): void {
     const [{ address }] = connection.asked;
-    const household = addresses.get(address) ?? { busyUntil: 0 };
+    const household = addresses.get(address) ?? { busyUntil: 0, waiting: new Set() };
     addresses.set(address, household);
-    waiting.set(connection, household);
+    waiting.add(household);
+    household.waiting.add(connection);
     beginNext();
+  }
+
+  function stopWaiting(household: Household, connection: Connection): void {
+    household.waiting.delete(connection);
+    if (!household.waiting.size) waiting.delete(household);
   }
 
   function beginNext(): void {
@@ -63,8 +76,9 @@ export function requestTurns(): (address: string, socket: Socket) => Promise<End
     if (!waiting.size) addresses.clear();
     if (!waiting.size || underWay === PLACES) return;
     const now = performance.now();
-    const [connection, household] = nextOf(waiting, now);
-    waiting.delete(connection);
+    const household = nextOf(waiting, now);
+    const connection = nextOf(household.waiting, now);
+    stopWaiting(household, connection);
     for (const asker of [connection, household])
       asker.busyUntil = Math.max(asker.busyUntil, now) + ANSWER_COUNTS_FOR;
     underWay++;
@@ -85,12 +99,11 @@ export function requestTurns(): (address: string, socket: Socket) => Promise<End
 }
 
 /** Of those that have had equally few, the one that waits longest. */
-function nextOf(waiting: ReadonlyMap<Connection, Asker>, now: number): [Connection, Asker] {
-  const had = ({ busyUntil }: Asker) => Math.max(0, busyUntil - now);
+function nextOf<Kind extends Asker>(waiting: ReadonlySet<Kind>, now: number): Kind {
   let [next] = waiting;
   for (const each of waiting) {
-    const more = had(each[1]) - had(next[1]) || had(each[0]) - had(next[0]);
-    if (more < 0) next = each;
+    if (next.busyUntil <= now) break;
+    if (each.busyUntil < next.busyUntil) next = each;
   }
   return next;
 }
