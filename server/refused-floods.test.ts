@@ -3,10 +3,12 @@ import { createServer } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { refuseFloods } from './refused-floods';
+import { readBody } from './site/requests';
 
 let heard = 0;
 const server = createServer((request, response) => {
   heard++;
+  if (request.url === '/form') return void readBody(request);
   if (request.url === '/read') request.resume();
   response.end('answer');
 });
@@ -31,7 +33,7 @@ async function send(text: string): Promise<string> {
   socket.on('data', (data) => (answer += data));
   socket.on('error', () => {});
   socket.write(text);
-  await once(socket, 'close');
+  await new Promise((end) => socket.once('close', end));
   return answer;
 }
 
@@ -47,6 +49,12 @@ test.each([
 test('a connection ends with the answer when its request goes on', async () => {
   const head = 'POST / HTTP/1.1\r\nHost: game\r\nContent-Length: 1000000\r\n\r\n';
   expect(await send(`${head}beginning`)).toContain('answer');
+});
+
+test('a form that is too long for its reader ends nothing else', async () => {
+  const form = `POST /form HTTP/1.1\r\nHost: game\r\nContent-Length: 1000000\r\n\r\n${'x'.repeat(100_000)}`;
+  expect(await send(form)).toBe('');
+  expect(await send('GET / HTTP/1.1\r\nHost: game\r\nConnection: close\r\n\r\n')).toContain('answer');
 });
 
 test('a long request with many headers is answered', async () => {

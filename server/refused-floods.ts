@@ -11,9 +11,11 @@ export function refuseFloods(server: Server): void {
   // These would be answered past all turns.
   server.on('checkExpectation', ({ socket }) => socket.destroy());
   server.on('request', (request, response) => {
+    // The request itself lets go of it.
+    const { socket } = request;
     response.once('close', () => {
       // Its rest would be read in vain, and may have no end.
-      if (!request.complete) request.socket.destroy();
+      if (!request.complete) socket.destroy();
     });
   });
 }
