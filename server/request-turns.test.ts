@@ -70,7 +70,7 @@ test('nobody waits for an answer that nobody reads, nor for who has hung up', as
   leaving.destroy();
   await ask('home');
   expect(begun).toHaveLength(PLACES);
-  await vi.advanceTimersByTimeAsync(100);
+  await vi.advanceTimersByTimeAsync(30);
   expect(begun.slice(PLACES)).toEqual(['home']);
   // The places that were given away are not given away again.
   reader.destroy();

@@ -25,7 +25,7 @@ interface Connection extends Asker {
 
 const PLACES = 12;
 /** In milliseconds, like the next. An answer that takes longer waits for its reader or the database. */
-const LONGEST_TURN = 100;
+const LONGEST_TURN = 30;
 const ANSWER_COUNTS_FOR = 200;
 /** Browsers and proxies send the next request after the answer. A connection that goes on asking reads no answers. */
 const MOST_ASKED_AHEAD = 20;
