@@ -172,8 +172,9 @@ export function studioSite(services: SiteServices) {
   }
 
   async function act(visit: Visit, name: string): Promise<void> {
-    const form = isFromHere(visit.request) ? await readBody(visit.request) : null;
-    if (form === null || !Object.hasOwn(actions, name)) return goTo(visit, './');
+    const form = await readBody(visit.request);
+    if (form === null || !isFromHere(visit.request) || !Object.hasOwn(actions, name))
+      return goTo(visit, './');
     await actions[name](visit, new URLSearchParams(form));
   }
 
