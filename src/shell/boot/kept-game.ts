@@ -55,7 +55,7 @@ export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<b
     const arrived = missing.length ? begun?.(sizeOf(missing)) : undefined;
     await fetchAndKeep(cache, missing, { arrived });
     // The page alone may come from the server.
-    if ((await missingOf(cache, Object.entries(файлы))).length) return false;
+    if (missing.length && (await missingOf(cache, Object.entries(файлы))).length) return false;
     if (JSON.stringify(kept[0]) === JSON.stringify(fresh)) return true;
     const [before] = kept.filter(({ version }) => version !== версия);
     return keepList(cache, before ? [fresh, before] : [fresh]);
