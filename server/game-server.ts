@@ -38,11 +38,15 @@ const REREAD_AFTER = 1000;
 const DATABASE_AGAIN_AFTER = 2000;
 const LEAD_AGAIN_AFTER = 500;
 const LOG_AGAIN_AFTER = 60_000;
+/** Players come back all at once after an update. Those who find no place here try again a second later. */
+const MOST_AT_DOOR = 4096;
 /** A proxy in front tries another server then. */
 const WITHOUT_DATABASE = '502 Bad Gateway';
 
 export async function startGameServer(settings: Settings, game: ServedGame): Promise<GameServer> {
   const database = await connectDatabase(settings);
+  // However much others ask of the database, this server's signs of life must not wait for it.
+  const lifeline = settings.databaseAddress ? await connectDatabase(settings) : database;
   const threads = await startPartyThreads(settings.partyThreads);
   let rooms: Rooms | undefined;
   let again: NodeJS.Timeout | undefined;
@@ -57,11 +61,14 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
 
   const server = createServer();
   refuseFloods(server);
-  const takeTurn = requestTurns();
+  const inTurn = requestTurns();
   server.on('request', async (request, response) => {
+    const isRead = new Promise((end) => response.once('close', end));
     try {
-      response.once('close', await takeTurn(visitorAddress(request, settings.behindProxy), request.socket));
-      await answer(request, response);
+      await inTurn(visitorAddress(request, settings.behindProxy), request.socket, async () => {
+        await answer(request, response);
+        await isRead;
+      });
     } catch (error) {
       logFailure(request, error);
       if (!response.headersSent) response.writeHead(500);
@@ -83,7 +90,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
   });
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
-    server.listen(settings.port, resolve);
+    server.listen({ port: settings.port, backlog: MOST_AT_DOOR }, resolve);
   });
   const { port } = server.address() as AddressInfo;
   await openStored();
@@ -102,7 +109,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       for (const socket of sockets.clients) socket.terminate();
       server.closeAllConnections();
       await threads.close();
-      await database.close();
+      for (const each of new Set([lifeline, database])) await each.close();
     },
   };
 
@@ -113,7 +120,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       const { scoreSecret, databaseAddress, dataFolder } = settings;
       secret = scoreSecret ?? (await (databaseAddress ? sharedSecret(database) : keptSecret(dataFolder)));
       site = studioSite({ ...settings, database, secret });
-      lease = await takeLease(database, {
+      lease = await takeLease(lifeline, {
         address: settings.serverAddress ?? usualAddress(port),
         length: settings.leaseLength,
         onDoubt() {
@@ -152,8 +159,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     stream.on('error', () => stream.destroy());
     const passed = passedVisitor(request, secret);
     const address = passed ?? visitorAddress(request, settings.behindProxy);
-    const endTurn = await takeTurn(address, request.socket);
-    try {
+    await inTurn(address, request.socket, async () => {
       const query = queryOf(request);
       if (!query) return refuse(stream, '400 Bad Request');
       if (!mayEnter()) return refuse(stream, WITHOUT_DATABASE);
@@ -168,9 +174,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
         limitMessages(socket, stream, settings.mostMessagesPerSecond);
         receive(socket, stream, visit).catch((error) => dropLink(request, error));
       });
-    } finally {
-      endTurn();
-    }
+    });
   }
 
   /** A server that has lost its database may have lost its rooms as well. */

@@ -24,10 +24,13 @@ beforeAll(async () => {
   await writeFile(join(game, 'ship.js.gz'), gzipSync('0123456789'));
   await writeFile(join(game, 'theme.mp3'), 'old theme');
   server = createServer();
-  const takeTurn = requestTurns();
-  server.on('request', async (request, response) => {
-    response.once('close', await takeTurn('', request.socket));
-    await serveFile(game, request, response);
+  const inTurn = requestTurns();
+  server.on('request', (request, response) => {
+    void inTurn('', request.socket, async () => {
+      const isRead = once(response, 'close');
+      await serveFile(game, request, response);
+      await isRead;
+    });
   });
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
 });

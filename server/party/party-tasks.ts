@@ -49,8 +49,15 @@ export interface PartyAnswer {
   readonly stored?: Uint8Array;
 }
 
+export interface PartyName {
+  readonly id: string;
+  /** From where its room was made. */
+  readonly address: string;
+}
+
 export interface TaskMessage {
   readonly id: number;
+  readonly address: string;
   readonly party: string;
   readonly task: PartyTask;
 }

@@ -1,6 +1,7 @@
 /** One of the threads that run the parties. A party lives in one thread from its start to its end. */
 import { parentPort } from 'node:worker_threads';
 import { markerTexts, setTextPort } from '../../src/lang';
+import { oneByOne } from '../turns';
 import {
   carryOut,
   createParty,
@@ -12,37 +13,27 @@ import {
   textsFor,
 } from './hosted-party';
 import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party-tasks';
-import { taskTurns } from './turns';
 
 /** What players wait for. A party's years are few enough to hold up nobody. */
 const URGENT: readonly PartyTask['what'][] = ['year', 'order', 'text'];
 
 const parties = new Map<string, HostedParty>();
-const turns = taskTurns<TaskMessage>();
-let isBusy = false;
+const takeTurn = oneByOne();
 
 silenceHost();
 setTextPort(markerTexts);
 
 parentPort!.on('message', (message: TaskMessage) => {
-  turns.add(message.party, message, URGENT.includes(message.task.what));
-  if (!isBusy) setImmediate(performNext);
-  isBusy = true;
+  const { address, party, task } = message;
+  takeTurn([address, party], () => answer(message), URGENT.includes(task.what));
 });
 
-function performNext(): void {
-  const next = turns.next();
-  isBusy = next !== undefined;
-  if (!next) return;
-  const began = performance.now();
-  const { id, party, task } = next;
+function answer({ id, party, task }: TaskMessage): void {
   try {
     reply({ id, answer: perform(party, task) });
   } catch (error) {
     reply({ id, failure: error instanceof Error ? (error.stack ?? error.message) : String(error) });
   }
-  turns.count(party, performance.now() - began);
-  setImmediate(performNext);
 }
 
 function perform(name: string, task: PartyTask): PartyAnswer {

@@ -5,6 +5,7 @@ import type { TaskMessage } from './party-tasks';
 import { shareOut } from './party-threads';
 
 const TASK_TAKES = 25_000;
+const PARTY = { id: 'party', address: '' };
 
 /** Does one task after another, and hangs in a year. */
 function slowWorker(): Worker {
@@ -26,11 +27,11 @@ afterEach(() => void vi.useRealTimers());
 test('an order that no thread can be told ends none', async () => {
   const threads = shareOut(1, slowWorker);
   await Promise.all([
-    threads.ask('party', { what: 'create', options: { size: 'tiny', opponents: 1 } }),
+    threads.ask(PARTY, { what: 'create', options: { size: 'tiny', opponents: 1 } }),
     vi.advanceTimersByTimeAsync(TASK_TAKES),
   ]);
   const data = { a: JSON.parse('['.repeat(30_000) + ']'.repeat(30_000)) };
-  await expect(threads.ask('party', { what: 'order', seat: 0, name: 'convoys', data })).rejects.toThrow();
+  await expect(threads.ask(PARTY, { what: 'order', seat: 0, name: 'convoys', data })).rejects.toThrow();
   await vi.advanceTimersByTimeAsync(4 * TASK_TAKES);
   expect(threads.has('party')).toBe(true);
   await threads.close();
@@ -38,11 +39,11 @@ test('an order that no thread can be told ends none', async () => {
 
 test('only a thread that is stuck in one task is ended, not one that has much to do', async () => {
   const threads = shareOut(1, slowWorker);
-  const create = () => threads.ask('party', { what: 'create', options: { size: 'tiny', opponents: 1 } });
+  const create = () => threads.ask(PARTY, { what: 'create', options: { size: 'tiny', opponents: 1 } });
   const all = Promise.all(Array.from({ length: 10 }, create));
   await vi.advanceTimersByTimeAsync(10 * TASK_TAKES);
   expect(await all).toHaveLength(10);
-  const year = expect(threads.ask('party', { what: 'year' })).rejects.toThrow('has ended');
+  const year = expect(threads.ask(PARTY, { what: 'year' })).rejects.toThrow('has ended');
   await vi.advanceTimersByTimeAsync(4 * TASK_TAKES);
   await year;
   expect(threads.has('party')).toBe(false);

@@ -4,11 +4,11 @@
  */
 import { Worker } from 'node:worker_threads';
 import { bundleForThread } from '../../build/bundle-thread';
-import type { AnswerMessage, PartyAnswer, PartyTask, TaskMessage } from './party-tasks';
+import type { AnswerMessage, PartyAnswer, PartyName, PartyTask, TaskMessage } from './party-tasks';
 
 export interface PartyThreads {
   /** Fails when a rule fails, and when the party's thread has ended: `open` then finds it another one. */
-  ask(party: string, task: PartyTask): Promise<PartyAnswer>;
+  ask(party: PartyName, task: PartyTask): Promise<PartyAnswer>;
   /** False once the thread of a party has ended. */
   has(party: string): boolean;
   close(): Promise<void>;
@@ -45,7 +45,7 @@ export function shareOut(count: number, startWorker: () => Worker): PartyThreads
   check.unref();
 
   return {
-    ask(party, task) {
+    ask({ id: party, address }, task) {
       const begins = task.what === 'create' || task.what === 'open';
       const thread = threadOf(party) ?? (begins ? leastBusy() : undefined);
       if (!thread) return Promise.reject(new Error(`The thread of party ${party} has ended`));
@@ -58,7 +58,7 @@ export function shareOut(count: number, startWorker: () => Worker): PartyThreads
           fail(error);
         };
         // Fails for data nested too deeply, and then no answer comes.
-        thread.worker.postMessage({ id, party, task } satisfies TaskMessage);
+        thread.worker.postMessage({ id, address, party, task } satisfies TaskMessage);
         if (!thread.waiting.size) thread.busySince = Date.now();
         thread.waiting.set(id, { resolve, reject });
       });

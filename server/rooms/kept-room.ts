@@ -43,7 +43,7 @@ export async function askParty(
       // It stands as it was a little earlier.
       for (const { link } of room.members) if (link) link.isDue = true;
     }
-    const answer = await threads.ask(party.id, task);
+    const answer = await threads.ask(party, task);
     party.turn = answer.turn;
     party.fallen = answer.fallen;
     return party.isOpen ? answer : null;
@@ -62,7 +62,7 @@ export async function openStored(
   if (!stored) throw new Error('It is not stored');
   // Nobody would close it again.
   if (!party.isOpen) throw new Error('It has been closed');
-  await threads.ask(party.id, { what: 'open', stored });
+  await threads.ask(party, { what: 'open', stored });
 }
 
 /** Stores what has changed, together with what still changes within a few seconds. */

@@ -16,7 +16,7 @@ const GREATEST_SEED = 2147483647;
 const LONGEST_NAME = 16;
 const NAMELESS = 'ИГРОК';
 /** Burmese sets up to four marks on one letter, and no writing more. Others would be drawn over the lines around it. */
-const FURTHER_MARKS = /(?<=[\p{Mn}\p{Me}]{4})[\p{Mn}\p{Me}]/gu;
+const MANY_MARKS = /([\p{Mn}\p{Me}]{4})[\p{Mn}\p{Me}]+/gu;
 const LETTER = /[^\s\p{M}]/u;
 const DIFFICULTIES = ['easy', 'normal', 'hard'] as const;
 
@@ -68,7 +68,7 @@ export function readName(sent: unknown): string {
   const plain = name
     .slice(0, 200)
     .replace(/[<>§\p{C}]/gu, '')
-    .replace(FURTHER_MARKS, '')
+    .replace(MANY_MARKS, '$1')
     .trim()
     .toUpperCase();
   const short = [...plain].slice(0, LONGEST_NAME).join('');

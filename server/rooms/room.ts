@@ -9,6 +9,7 @@ import type {
 } from '../../src/net/messages';
 import { freeColor, type Seat } from '../../src/rules';
 import { type Allowance, allowance } from '../allowances';
+import type { PartyName } from '../party/party-tasks';
 import { isOpen, type Link, qualityOf, send } from './links';
 import type { YearClock } from './party-clock';
 import { fittingSettings } from './room-settings';
@@ -71,8 +72,7 @@ export interface NumberedOrder {
   readonly number?: number;
 }
 
-export interface RunningParty {
-  readonly id: string;
+export interface RunningParty extends PartyName {
   readonly clock: YearClock;
   /** One a seat: however often a final score is signed, it counts once. */
   readonly nonces: readonly string[];
@@ -118,8 +118,9 @@ export function tellAll(room: Room, message: ServerMessage): void {
 
 /** Tells the players how the room stands, when that has changed: at once, unless it changes on and on. */
 export function tellRoom(room: Room): void {
+  if (room.telling) return;
   const text = textOf(room);
-  if (room.telling || room.told === text) return;
+  if (room.told === text) return;
   room.changes ??= allowance(CHANGES_PER_SECOND, CHANGES_AT_ONCE);
   const wait = room.changes.wait();
   if (wait) {

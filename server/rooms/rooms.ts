@@ -4,6 +4,7 @@ import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal, RoomListEntry, WatcherMessage } from '../../src/net/messages';
 import { fingerprint, randomLetters } from '../store/secrets';
+import { oneByOne } from '../turns';
 import { awaitPlayers, stopTime } from './first-year';
 import { noteRemoval, refusalOf } from './guests';
 import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
@@ -69,6 +70,8 @@ const LOOK_AROUND_EVERY = 2_500;
 const LEAST_BETWEEN_LISTS = 1_000;
 /** A player silent for longer than a heartbeat has lost the link, and the newcomer with the same secret is the same. */
 const SILENT_AFTER = 7_000;
+/** Of one link. What a flood says further stays with its sender. */
+const MOST_UNHEARD = 5;
 const GOING_AWAY = 1001;
 const TRY_AGAIN_LATER = 1013;
 /** What a browser says when its page has closed the link by choice. */
@@ -81,7 +84,12 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   /** On their way back into memory. */
   const waking = new Map<string, Promise<Room | string | null>>();
   const watchers = new Set<WebSocket>();
+  /** The list of rooms, while other servers are asked for theirs. */
+  let looking: Promise<string> | undefined;
   let elsewhere: readonly RoomListEntry[] = [];
+  let areResting = false;
+  const takeTurn = oneByOne();
+  let isClosing = false;
   const { mostRooms, mostKeptParties } = services.settings;
   let listTimer: NodeJS.Timeout | undefined;
   const look = setInterval(lookAround, LOOK_AROUND_EVERY);
@@ -112,6 +120,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       clearInterval(look);
       clearTimeout(listTimer);
       // What is still ordered comes again over the next link.
+      isClosing = true;
       for (const { socket } of linksNow()) socket.pause();
       for (const { party } of rooms.values()) if (party) stopTime(party);
       await Promise.all([...rooms.values()].map(keep));
@@ -230,18 +239,27 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     member.link = link;
     member.lostAt = null;
     if (isOpen(old)) refuse(old.socket, 'replaced');
-    socket.on('close', (code) => lose(room, member, link, LEFT.includes(code)));
+    // After what was said before: an order counts also when its link ends at once.
+    socket.on('close', (code) =>
+      takeTurn([member.address, link], () => lose(room, member, link, LEFT.includes(code))),
+    );
     socket.on('pong', () => {
       link.answeredAt = Date.now();
     });
+    let unheard = 0;
     socket.on('message', (data, isBinary) => {
       // Some of a flood is still read after its link has been cut.
       if (member.link !== link || !isOpen(link)) return;
       link.heardAt = link.answeredAt = Date.now();
       member.isNew = undefined;
       if (isBinary) return;
-      const speaker = { services, room, member, sendAway: (other: Member) => sendAway(room, other) };
-      hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
+      if (++unheard === MOST_UNHEARD) socket.pause();
+      takeTurn([member.address, link], () => {
+        if (isClosing || member.link !== link) return;
+        if (unheard-- === MOST_UNHEARD) socket.resume();
+        const speaker = { services, room, member, sendAway: (other: Member) => sendAway(room, other) };
+        hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
+      });
     });
     if (room.emptySince !== null) {
       room.emptySince = null;
@@ -331,11 +349,12 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
 
   /** The oldest of the address that has left the most: a flood of them takes no place from a friend whose phone sleeps. */
   function closeLeftRoom(): void {
-    const left = [...rooms.values()].filter(isLeft);
+    // A party that all have left makes way by itself, once it is stored.
+    const left = [...rooms.values()].filter((room) => !room.party && isLeft(room));
     const amounts = new Map<string, number>();
     for (const { address } of left) amounts.set(address, (amounts.get(address) ?? 0) + 1);
     const [oldest] = left.sort((a, b) => amounts.get(b.address)! - amounts.get(a.address)!);
-    closeRoom(oldest);
+    if (oldest) closeRoom(oldest);
   }
 
   function closeRoom(room: Room): void {
@@ -356,29 +375,29 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     if (!lease.isHeld()) return;
     for (const room of rooms.values()) {
       for (const { link } of room.members) if (link) pingOrDrop(link);
-      if (room.party) lookAtParty(room);
-      else lookAtGathering(room);
+      if (!room.party) lookAtGathering(room);
+      else if (room.emptySince === null) {
+        tellRoom(room);
+        // Whoever was behind may have caught up.
+        tellSoon(services, room);
+      }
     }
+    if (!areResting) void restAll();
     // Running parties grow older.
-    if (watchers.size) void lookElsewhere().then(tellWatchersSoon);
+    if (watchers.size) void newestList().then(tellWatchersSoon);
   }
 
-  async function lookElsewhere(): Promise<void> {
-    try {
-      elsewhere = await roomsElsewhere(database, lease.id);
-    } catch {
+  /** One look at what other servers have serves all who come meanwhile. */
+  function newestList(): Promise<string> {
+    looking ??= roomsElsewhere(database, lease.id)
       // The list stays as it was.
-    }
-  }
-
-  function lookAtParty(room: Room): void {
-    if (room.emptySince !== null) {
-      rest(room).catch((error) => console.error(`The party of room ${room.code} could not rest:`, error));
-      return;
-    }
-    tellRoom(room);
-    // Whoever was behind may have caught up.
-    tellSoon(services, room);
+      .catch(() => elsewhere)
+      .then((found) => {
+        elsewhere = found;
+        looking = undefined;
+        return listText();
+      });
+    return looking;
   }
 
   function lookAtGathering(room: Room): void {
@@ -394,8 +413,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   async function watch(socket: WebSocket): Promise<void> {
     watchers.add(socket);
     socket.on('close', () => watchers.delete(socket));
-    await lookElsewhere();
-    sendText(socket, listText());
+    sendText(socket, await newestList());
   }
 
   function tellWatchersSoon(): void {
@@ -460,21 +478,32 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     return room;
   }
 
-  /** Lets go of a party that all have left, once it is safely stored. */
-  async function rest(room: Room): Promise<void> {
-    const { code, party, emptySince } = room;
-    if (!party) return;
+  /** Lets go of the parties that all have left, once they are safely stored. */
+  async function restAll(): Promise<void> {
+    areResting = true;
+    const left = [...rooms.values()].filter(({ party, emptySince }) => party && emptySince !== null);
+    const haveRested = await Promise.all(left.map(rest));
+    // Once for all of them, since every stored party is looked at.
+    if (haveRested.includes(true)) {
+      await forgetOldest(database, mostKeptParties).catch((error) => console.error(error));
+    }
+    areResting = false;
+  }
+
+  async function rest(room: Room): Promise<boolean> {
+    const { code, emptySince } = room;
+    const party = room.party!;
     // Without a thread it stands in the database as it is.
     const isStored = !services.threads.has(party.id) || (await keepParty(services, room));
-    if (!isStored || room.emptySince !== emptySince || rooms.get(code) !== room) return;
+    if (!isStored || room.emptySince !== emptySince || rooms.get(code) !== room) return false;
     rooms.delete(code);
     endParty(services, party);
-    await forgetOldest(database, mostKeptParties);
+    return true;
   }
 }
 
-/** Its players have gone before their party began: a new room may take its place. */
-const isLeft = ({ members, party }: Room) => !party && members.every(({ lostAt }) => lostAt !== null);
+/** Its players have gone, so it takes no place from a new one. */
+const isLeft = ({ members }: Room) => members.every(({ lostAt }) => lostAt !== null);
 
 function emptyRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
   return {

@@ -24,6 +24,7 @@ export function newRunningParty(
   const firstYear = stored ? Math.random() * yearLength : yearLength;
   return {
     id: randomUUID(),
+    address: room.address,
     nonces: room.members.map(newNonce),
     turn: 1,
     fallen: [],
@@ -49,7 +50,7 @@ export async function startParty(services: RoomServices, room: Room): Promise<vo
   const party = newRunningParty(services, room);
   room.party = party;
   try {
-    await services.threads.ask(party.id, {
+    await services.threads.ask(party, {
       what: 'create',
       options: {
         size,
@@ -106,7 +107,7 @@ export function endParty({ threads }: RoomServices, party: RunningParty): void {
   stopTime(party);
   clearTimeout(party.telling);
   clearTimeout(party.keeping);
-  void threads.ask(party.id, { what: 'close' }).catch(() => {});
+  void threads.ask(party, { what: 'close' }).catch(() => {});
 }
 
 async function carryOut(

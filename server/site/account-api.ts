@@ -3,10 +3,11 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isPlainRecord } from '../../src/rules';
 import type { Settings } from '../server-settings';
 import type { Database } from '../store/database';
+import { places } from '../turns';
 import type { SiteUser } from './accounts';
 import { LARGEST_COPY, mergeIntoCloud } from './achievement-cloud';
 import { deviceName, exchangeCode, newCode, userOfDevice } from './devices';
-import { readBody } from './requests';
+import { readBody, visitorAddress } from './requests';
 import { recordScore, topScores } from './score-table';
 
 export interface SiteServices extends Settings {
@@ -33,10 +34,13 @@ interface Call {
 }
 
 const APPLICATION = 'zarvend';
+/** The database writes one thing after another, and has others to serve. */
+const MOST_AT_ONCE = 3;
 const KEY_UNKNOWN: Answer = { status: 401, body: { ok: false, error: 'key_unknown' } };
 
 export function accountApi(services: SiteServices) {
-  const { database, secret } = services;
+  const { database, secret, behindProxy } = services;
+  const inPlace = places(MOST_AT_ONCE);
 
   const calls: Readonly<Record<string, Call>> = {
     code: {
@@ -108,11 +112,14 @@ export function accountApi(services: SiteServices) {
 
     // Before any answer: the connection ends with it while something is still to come.
     const body = request.method === 'POST' ? parse(await readBody(request, call.mostBytes)) : {};
-    const key = request.headers['x-kabinet-key'];
-    const user = typeof key === 'string' && key ? await userOfDevice(database, key) : null;
-    if (!user && (key || !call.forAnybody)) return KEY_UNKNOWN;
-    if (!body) return { status: 400, body: { ok: false, error: 'bad' } };
-    return call.answer({ user: user as SiteUser, body, request });
+    const { socket } = request;
+    return inPlace([visitorAddress(request, behindProxy), socket], socket, async () => {
+      const key = request.headers['x-kabinet-key'];
+      const user = typeof key === 'string' && key ? await userOfDevice(database, key) : null;
+      if (!user && (key || !call.forAnybody)) return KEY_UNKNOWN;
+      if (!body) return { status: 400, body: { ok: false, error: 'bad' } };
+      return call.answer({ user: user as SiteUser, body, request });
+    });
   }
 }
 

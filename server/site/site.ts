@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { joinStyles } from '../../build/join-styles';
 import { limitAttempts } from '../store/attempt-limits';
 import { fingerprint, isSignature, newKey, sign } from '../store/secrets';
+import { places } from '../turns';
 import { accountApi, type SiteServices, sendJson } from './account-api';
 import {
   type AccountWish,
@@ -19,7 +20,6 @@ import {
   userOfSession,
 } from './accounts';
 import { confirmCode, devicesOf, revokeDevice } from './devices';
-import { passwordTurns } from './password-turns';
 import { pathOf, readBody, visitorAddress } from './requests';
 import { topScores } from './score-table';
 import {
@@ -40,6 +40,8 @@ const QUARTER = 15 * 60_000;
 const SESSION_COOKIE = 'kabinet';
 const LANGUAGE_COOKIE = 'kabinet-language';
 const COOKIE_AGE = 30 * 24 * 3600;
+/** Files are read, and messages packed, by the same few threads: these must never all be busy with passwords. */
+const MOST_PASSWORDS_AT_ONCE = 2;
 /** Those of other pages on the same host come along. */
 const MOST_COOKIES = 200;
 /** Marks a browser in which a person has signed in before, also after signing out. */
@@ -71,7 +73,7 @@ export function studioSite(services: SiteServices) {
   const api = accountApi(services);
   const guesses = limitAttempts(services.mostGuesses, QUARTER);
   const ownGuesses = limitAttempts(services.mostOwnGuesses, QUARTER);
-  const takeTurn = passwordTurns();
+  const inPlace = places(MOST_PASSWORDS_AT_ONCE);
 
   const actions: Readonly<Record<string, (visit: Visit, form: URLSearchParams) => Promise<void>>> = {
     signin: async (visit, form) => {
@@ -185,7 +187,8 @@ export function studioSite(services: SiteServices) {
     // Nobody can lock a person out by guessing, not even from the same address.
     const guess = fingerprint(`${isKnown ? mark : visit.address} ${login}`);
     const limit = isKnown ? ownGuesses : guesses;
-    return takeTurn({ ...visit, person: isKnown ? login : '' }, async () => {
+    // Whom his browser knows has a turn of his own, and all others at his address share one.
+    return inPlace([visit.address, isKnown ? login : ''], visit.response, async () => {
       if (!limit.try(guess)) return 'tooOften';
       const user = await findUser(database, wish);
       if (user) limit.forget(guess);
@@ -195,7 +198,7 @@ export function studioSite(services: SiteServices) {
 
   async function makeAccount(visit: Visit, wish: AccountWish): Promise<SiteUser | SignUpFault | 'tooOften'> {
     const fault = await signUpFault(database, wish);
-    const made = fault ?? (await takeTurn({ ...visit, person: '' }, () => signUp(database, wish)));
+    const made = fault ?? (await inPlace([visit.address, ''], visit.response, () => signUp(database, wish)));
     if (typeof made !== 'string') return made;
     // Pressed twice, the form leads into the account that the first press has made.
     const known = (await hasSignedUp(database, wish)) ? await signIn(visit, wish) : made;

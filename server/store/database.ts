@@ -65,6 +65,8 @@ const STEPS: readonly (readonly string[])[] = [
   ],
   ['alter table rooms add column edition bigint not null default 0'],
   ['create index codes_by_age on codes (until)', 'create index sessions_by_age on sessions (until)'],
+  // Or the list would read past every stored party.
+  ['create index open_rooms on rooms (server) where entry is not null'],
 ];
 
 export async function openDatabase(settings: Settings): Promise<Database> {
