@@ -2,10 +2,11 @@
  * The finished art, kept in the repository so that a build makes none: each file under its path in the game, ship
  * models compressed, and beside them a list that tells which text of its program made each.
  */
-import { access, mkdir, readdir, readFile, rm, stat, utimes, writeFile } from 'node:fs/promises';
+import { access, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { promisify } from 'node:util';
 import { gunzip, gzip } from 'node:zlib';
+import { placeFile } from '../build/place-file';
 
 const ASSETS = 'assets';
 const KEYS = join(ASSETS, 'made-by.json');
@@ -35,16 +36,13 @@ export async function placeAssets(gameFolder: string): Promise<string[]> {
   const paths = Object.keys(await assetKeys());
   await Promise.all(
     paths.map(async (path) => {
-      const target = join(gameFolder, path);
       const kept = keptAs(path);
-      const [from, to] = await Promise.all([stat(kept), stat(target).catch(() => null)]);
+      const [from, to] = await Promise.all([stat(kept), stat(join(gameFolder, path)).catch(() => null)]);
       if (to && Math.abs(to.mtimeMs - from.mtimeMs) < 1) return;
-      await mkdir(dirname(target), { recursive: true });
       const bytes = await readFile(kept);
       const isPacked = kept.endsWith(PACKED);
-      if (isPacked) await writeFile(target + PACKED, bytes);
-      await writeFile(target, isPacked ? await unpack(bytes) : bytes);
-      await utimes(target, from.atime, from.mtime);
+      if (isPacked) await placeFile(gameFolder, path + PACKED, bytes, from.mtime);
+      await placeFile(gameFolder, path, isPacked ? await unpack(bytes) : bytes, from.mtime);
     }),
   );
   return paths;

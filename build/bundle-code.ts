@@ -1,11 +1,11 @@
 /** Bundles the code files of the client, each alone, all sharing the name space `ЗВ`. */
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import { createContext, Script } from 'node:vm';
 import { rolldown } from 'rolldown';
 import { browserslist } from '../package.json';
 import { CODE_FILES, codeFileOf } from './code-files';
 import { type ModuleMap, modulePath, readModules, SRC, withoutDoors } from './modules';
+import { placeFile } from './place-file';
 
 const NAME_SPACE = 'ЗВ';
 /** Such as "chrome97". Chrome counts alike on a phone. */
@@ -19,12 +19,8 @@ export async function bundleCodeFiles(target: string, minify: boolean): Promise<
     throw new Error(`Names exported twice in one name space:\n  ${modules.duplicates.join('\n  ')}`);
   }
   const codes = await Promise.all(CODE_FILES.map((file) => bundleOne(file.name, modules, minify)));
-  CODE_FILES.forEach((file, index) => {
-    const path = join(target, `${file.name}.js`);
-    mkdirSync(dirname(path), { recursive: true });
-    writeFileSync(path, codes[index]);
-  });
   checkLoadOrder(codes);
+  await Promise.all(CODE_FILES.map((file, index) => placeFile(target, `${file.name}.js`, codes[index])));
   return CODE_FILES.map((file) => `${file.name}.js`);
 }
 

@@ -1,6 +1,6 @@
 /** The steps that turn the sources into the game's folder, which a server or an installed copy serves as it is. */
-import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
-import { dirname, join, sep } from 'node:path';
+import { mkdir, readdir, rm } from 'node:fs/promises';
+import { join, sep } from 'node:path';
 import { placeAssets } from '../art/kept-assets';
 import { APP_MANIFEST, bootPageMarkup } from '../src/shell/boot/boot-page';
 import { bundleCodeFiles } from './bundle-code';
@@ -8,6 +8,7 @@ import { bundleScript } from './bundle-script';
 import { joinStyles } from './join-styles';
 import { describeGame, isModel, isPicture, MANIFEST_FILE, writeManifest } from './manifest';
 import { packFiles } from './pack-files';
+import { placeFile } from './place-file';
 import { rulesPages } from './rules-pages';
 
 export const GAME_FOLDER = 'dist/game';
@@ -60,11 +61,7 @@ export async function buildGame({ readable = false, reloadFrom }: BuildOptions =
 }
 
 async function place(files: Readonly<Record<string, string>>): Promise<string[]> {
-  for (const [path, text] of Object.entries(files)) {
-    const target = join(GAME_FOLDER, path);
-    await mkdir(dirname(target), { recursive: true });
-    await writeFile(target, text);
-  }
+  for (const [path, text] of Object.entries(files)) await placeFile(GAME_FOLDER, path, text);
   return Object.keys(files);
 }
 

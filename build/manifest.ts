@@ -1,8 +1,9 @@
 /** Writes «обновление.json», by which installed copies and pages find out what has changed. */
 import { createHash } from 'node:crypto';
-import { readFile, stat, writeFile } from 'node:fs/promises';
+import { readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { FileEntry, ModelEntry, UpdateManifest } from '../src/shell/boot/update-object';
+import { placeFile } from './place-file';
 
 export const MANIFEST_FILE = 'обновление.json';
 
@@ -42,7 +43,7 @@ export async function writeManifest(
   others: readonly string[],
 ): Promise<void> {
   const manifest: UpdateManifest = { ...game, rest: await entries(folder, others) };
-  await writeFile(join(folder, MANIFEST_FILE), JSON.stringify(manifest, null, 1));
+  await placeFile(folder, MANIFEST_FILE, JSON.stringify(manifest, null, 1));
 }
 
 export function isPicture(path: string): boolean {

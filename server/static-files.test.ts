@@ -5,8 +5,10 @@ import { type AddressInfo, connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
-import { gzipSync } from 'node:zlib';
+import { gunzipSync, gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { packFiles } from '../build/pack-files';
+import { placeFile } from '../build/place-file';
 import { requestTurns } from './request-turns';
 import { serveFile } from './static-files';
 
@@ -97,6 +99,30 @@ it('lets a browser keep the beginning of a track, but joins no newer end to it',
   expect(await ask('/theme.mp3', rest)).toMatchObject({ status: 206, body: Buffer.from('theme') });
   await writeFile(track, 'new music');
   expect(await ask('/theme.mp3', rest)).toMatchObject({ status: 200, body: Buffer.from('new music') });
+});
+
+it('sends files whole, each with a tag of its own, while builds replace them', async () => {
+  const game = join(parent, 'game');
+  const textOf = (version: number) => `${version} `.repeat(version % 2 ? 100_000 : 50_000);
+  const build = async (version: number) => {
+    await placeFile(game, 'rules.js', textOf(version));
+    await packFiles(game, ['rules.js']);
+  };
+  await build(0);
+  const versions = new Map<string, number>();
+  for (let next = 1; next < 40; next++) {
+    const coded = ['identity', 'gzip', 'identity'].map((coding) =>
+      ask('/rules.js', { 'accept-encoding': coding }),
+    );
+    const [answers] = await Promise.all([Promise.all(coded), build(next)]);
+    for (const { headers, body } of answers) {
+      const text = String(headers['content-encoding'] ? gunzipSync(body) : body);
+      const version = Number.parseInt(text, 10);
+      expect(text === textOf(version)).toBe(true);
+      expect(versions.get(headers.etag!) ?? version).toBe(version);
+      versions.set(headers.etag!, version);
+    }
+  }
 });
 
 it.runIf(process.platform === 'linux')(

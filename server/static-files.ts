@@ -2,11 +2,11 @@
  * Serves the files of one folder, and nothing outside it: the game to browsers, and changed files, with the
  * manifest that lists them, to installed copies.
  */
-import { createReadStream, type Stats } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import type { Stats } from 'node:fs';
+import { type FileHandle, open, stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { basename, extname, join, resolve, sep } from 'node:path';
-import { pipeline } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
 
 const TYPES: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -27,6 +27,13 @@ const LONGEST_PATH = 1000;
 interface FoundFile {
   readonly path: string;
   readonly stats: Stats;
+}
+
+/** A build may have put another file in its place since, so its size and age are asked of the handle. */
+interface OpenedFile {
+  readonly handle: FileHandle;
+  readonly type: string;
+  readonly isPacked: boolean;
 }
 
 /** A folder asked for without the slash at its end: links of its page would lead beside it. */
@@ -54,58 +61,60 @@ export async function serveFile(
     response.writeHead(301, { location: `${encodeURIComponent(file.folder)}/` }).end();
     return;
   }
-  const packed = await packedCopy(file);
-  const tag = `"${file.stats.size.toString(36)}-${file.stats.mtimeMs.toString(36)}"`;
-  // A browser asks again each time, and is told in a few bytes that nothing has changed. A strong tag promises the
-  // same bytes, packed or not; only with one does a browser keep the parts of a track.
+  const { range, 'accept-encoding': encodings } = request.headers;
+  const isPacked = !range && /\bgzip\b/.test(String(encodings)) && (await hasPackedCopy(file));
+  const type = TYPES[extname(file.path)] ?? 'application/octet-stream';
+  const handle = await open(isPacked ? `${file.path}.gz` : file.path);
+  try {
+    await send({ handle, type, isPacked }, request, response);
+  } finally {
+    await handle.close();
+  }
+}
+
+async function send(
+  { handle, type, isPacked }: OpenedFile,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const { size, mtimeMs } = await handle.stat();
+  const tag = `"${size.toString(36)}-${mtimeMs.toString(36)}"`;
+  // A browser asks again each time, and is told in a few bytes that nothing has changed. Only with a strong tag does it
+  // keep the parts of a track, and there are none of a packed file.
   response.setHeader('cache-control', 'no-cache');
-  response.setHeader('etag', packed ? `W/${tag}` : tag);
+  response.setHeader('etag', isPacked ? `W/${tag}` : tag);
   response.setHeader('vary', 'accept-encoding');
   if (request.headers['if-none-match']?.replace('W/', '') === tag) {
     response.writeHead(304).end();
     return;
   }
-  response.setHeader('content-type', TYPES[extname(file.path)] ?? 'application/octet-stream');
+  response.setHeader('content-type', type);
   // The end of this file must not be joined to a beginning of another.
   const { range: wanted, 'if-range': begun = tag } = request.headers;
-  const range = begun === tag && rangeOf(wanted, file.stats.size);
+  const range = begun === tag ? rangeOf(wanted, size) : null;
   if (range) {
     const { start, end } = range;
-    const { size } = file.stats;
     response.writeHead(206, {
       'content-range': `bytes ${start}-${end}/${size}`,
       'content-length': end - start + 1,
     });
-    send(file.path, request, response, range);
-    return;
+  } else {
+    if (isPacked) response.setHeader('content-encoding', 'gzip');
+    response.writeHead(200, { 'content-length': size, 'accept-ranges': 'bytes' });
   }
-  const isPacked = packed && /\bgzip\b/.test(String(request.headers['accept-encoding']));
-  if (isPacked) response.setHeader('content-encoding', 'gzip');
-  const sent = isPacked ? packed : file;
-  response.writeHead(200, { 'content-length': sent.stats.size, 'accept-ranges': 'bytes' });
-  send(sent.path, request, response);
-}
-
-function send(
-  path: string,
-  request: IncomingMessage,
-  response: ServerResponse,
-  range?: { start: number; end: number },
-): void {
   if (request.method === 'HEAD') {
     response.end();
     return;
   }
   // The client may have hung up while the file was looked for.
   if (request.socket.destroyed) return;
-  pipeline(createReadStream(path, range), response, () => {});
+  await pipeline(handle.createReadStream(range ?? {}), response).catch(() => {});
 }
 
 /** The build leaves one beside each text; an older one than its file is out of date. */
-async function packedCopy(file: FoundFile): Promise<FoundFile | null> {
-  const path = `${file.path}.gz`;
-  const stats = await stat(path).catch(() => null);
-  return stats?.isFile() && stats.mtimeMs >= file.stats.mtimeMs ? { path, stats } : null;
+async function hasPackedCopy({ path, stats }: FoundFile): Promise<boolean> {
+  const copy = await stat(`${path}.gz`).catch(() => null);
+  return copy?.isFile() === true && copy.mtimeMs >= stats.mtimeMs;
 }
 
 /** Some players of sound ask for a part first. Anything but one plain range gets the whole file. */

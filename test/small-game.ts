@@ -1,12 +1,13 @@
 /** A game of a few lines behind the real boot page, to try the update on: as it was installed, and as served. */
-import { mkdir, mkdtemp, writeFile } from 'node:fs/promises';
+import { mkdtemp } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import { bundleScript } from '../build/bundle-script';
 import { describeGame, isModel, writeManifest } from '../build/manifest';
 import { packFiles } from '../build/pack-files';
+import { placeFile } from '../build/place-file';
 import { serveFile } from '../server/static-files';
 import { bootPageMarkup } from '../src/shell/boot/boot-page';
 
@@ -74,10 +75,7 @@ export async function publish(folder: string, files: GameFiles): Promise<void> {
 let bootScripts: Promise<string[]> | undefined;
 
 async function place(folder: string, files: GameFiles): Promise<void> {
-  for (const [path, text] of Object.entries(files)) {
-    await mkdir(dirname(join(folder, path)), { recursive: true });
-    await writeFile(join(folder, path), text);
-  }
+  for (const [path, text] of Object.entries(files)) await placeFile(folder, path, text);
 }
 
 async function serve(folder: string): Promise<SmallServer> {
