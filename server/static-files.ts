@@ -102,13 +102,13 @@ async function send(
     if (isPacked) response.setHeader('content-encoding', 'gzip');
     response.writeHead(200, { 'content-length': size, 'accept-ranges': 'bytes' });
   }
-  if (request.method === 'HEAD') {
+  if (request.method === 'HEAD' || !size) {
     response.end();
     return;
   }
   // The client may have hung up while the file was looked for.
   if (request.socket.destroyed) return;
-  await pipeline(handle.createReadStream(range ?? {}), response).catch(() => {});
+  await pipeline(handle.createReadStream(range ?? { end: size - 1 }), response).catch(() => {});
 }
 
 /** The build leaves one beside each text; an older one than its file is out of date. */
