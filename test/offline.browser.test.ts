@@ -148,11 +148,15 @@ it.concurrent('keeps the game, but for its page, where a network writes into eve
   visit(async ({ page, server, open }) => {
     await open();
     await isKept(page);
-    await publish(server.folder, NEXT_VERSION);
-    await appendFile(join(server.folder, 'index.html'), '<script></script>');
-    expect(await open()).toBe('new rules, new roof');
-    server.turn('stopped');
-    expect(await open()).toBe('new rules, new roof');
+    for (const rules of ['old rules', 'new rules', 'newer rules', 'newest rules']) {
+      const files = { ...FIRST_VERSION, 'rules.js': `var ЗВ = { rules: '${rules}' };` };
+      await publish(server.folder, files, 'https://rooms.example');
+      await appendFile(join(server.folder, 'index.html'), '<script></script>');
+      server.turn('well');
+      expect(await open()).toBe(rules);
+      server.turn('stopped');
+      expect(await open()).toBe(rules);
+    }
   }));
 
 it.concurrent('runs from the server what a full device can not keep, and without it what is kept', () =>

@@ -57,7 +57,8 @@ export async function serveSmallGame(files: GameFiles = FIRST_VERSION): Promise<
   return serve(folder);
 }
 
-export async function publish(folder: string, files: GameFiles): Promise<void> {
+/** With another `gameServer` the page alone is new. */
+export async function publish(folder: string, files: GameFiles, gameServer = ''): Promise<void> {
   const paths = Object.keys(files);
   await place(folder, files);
   await packFiles(folder, paths.filter(isModel));
@@ -67,7 +68,7 @@ export async function publish(folder: string, files: GameFiles): Promise<void> {
     ['update', 'loader', 'service-worker'].map((name) => bundleScript(`src/shell/boot/${name}.ts`, false)),
   );
   const [updateScript, loaderScript, serviceWorker] = await bootScripts;
-  const page = bootPageMarkup({ version: game.версия, gameServer: '', updateScript, loaderScript });
+  const page = bootPageMarkup({ version: game.версия, gameServer, updateScript, loaderScript });
   await place(folder, { 'index.html': page, 'sw.js': serviceWorker });
   await writeManifest(folder, game, ['index.html']);
 }

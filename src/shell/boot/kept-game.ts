@@ -29,7 +29,10 @@ const SILENCE = 5000;
 /** Saved parties and what the browser itself needs share the room with the game. */
 const ROOM_LEFT = 50_000_000;
 
-/** The one that opens without a network, and the one before it, which another window may still run. */
+/**
+ * The one that runs without a network, and one before it, which another window may still run, or whose page opens the
+ * game where the new one could not be kept.
+ */
 export async function keptVersions(cache: Cache): Promise<readonly KeptVersion[]> {
   const list = await cache.match(VERSIONS);
   return list ? list.json() : [];
@@ -57,9 +60,19 @@ export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<b
     // The page alone may come from the server.
     if (missing.length && (await missingOf(cache, Object.entries(файлы))).length) return false;
     if (JSON.stringify(kept[0]) === JSON.stringify(fresh)) return true;
-    const [before] = kept.filter(({ version }) => version !== версия);
+    const opening = await newestWithPage(cache, [fresh, ...kept]);
+    const before = opening && opening !== fresh ? opening : kept.find(({ version }) => version !== версия);
     return keepList(cache, before ? [fresh, before] : [fresh]);
   });
+}
+
+/** Some networks write into every page, so that it can't be kept. Without the network an older one opens the game. */
+async function newestWithPage(
+  cache: Cache,
+  versions: readonly KeptVersion[],
+): Promise<KeptVersion | undefined> {
+  for (const version of versions) if (await keptFile(cache, version, PAGE)) return version;
+  return undefined;
 }
 
 /**
