@@ -71,6 +71,16 @@ test('whoever guesses a password locks out nobody else', async () => {
   expect(there).toEqual([403, 403, 403, 429]);
 });
 
+test('a cookie is secure unless the visitor came over plain HTTP, where a browser would drop it', async () => {
+  const isSecure = async (headers?: Record<string, string>) => {
+    const response = await fetch(`${address()}?language=en`, { redirect: 'manual', headers });
+    return response.headers.get('set-cookie')!.includes('Secure');
+  };
+  expect(await isSecure({ 'x-forwarded-proto': 'http' })).toBe(false);
+  expect(await isSecure({ 'x-forwarded-proto': 'https' })).toBe(true);
+  expect(await isSecure()).toBe(true);
+});
+
 test('a name has an apostrophe, whichever one a keyboard has', async () => {
   const from = '192.0.2.16';
   const status = async (action: string, name: string) =>

@@ -93,7 +93,7 @@ export function studioSite(services: SiteServices) {
     signout: async (visit) => {
       const session = visit.cookies.get(SESSION_COOKIE);
       if (session) await closeSession(database, session);
-      goTo(visit, './', cookie(SESSION_COOKIE, '', 0));
+      goTo(visit, './', cookie(visit, SESSION_COOKIE, '', 0));
     },
     confirm: async (visit, form) => {
       const { user } = visit;
@@ -145,7 +145,7 @@ export function studioSite(services: SiteServices) {
     }
     const [, language] = /\?language=(\w+)$/.exec(request.url ?? '') ?? [];
     if (isLanguage(language))
-      return goTo({ response }, `./${name}`, cookie(LANGUAGE_COOKIE, language, COOKIE_AGE));
+      return goTo({ response }, `./${name}`, cookie({ request }, LANGUAGE_COOKIE, language, COOKIE_AGE));
     const visit = await receive(request, response);
     if (request.method === 'POST') await act(visit, name);
     else await show(visit, name);
@@ -210,13 +210,15 @@ export function studioSite(services: SiteServices) {
     goTo(
       visit,
       './',
-      cookie(SESSION_COOKIE, await openSession(database, user), COOKIE_AGE),
-      cookie(KNOWN_COOKIE, `${mark}.${sign(secret, ['browser', mark, user.login])}`, KNOWN_COOKIE_AGE),
+      cookie(visit, SESSION_COOKIE, await openSession(database, user), COOKIE_AGE),
+      cookie(visit, KNOWN_COOKIE, `${mark}.${sign(secret, ['browser', mark, user.login])}`, KNOWN_COOKIE_AGE),
     );
   }
 
-  function cookie(name: string, value: string, age: number): string {
-    const secure = behindProxy ? '; Secure' : '';
+  function cookie({ request }: Pick<Visit, 'request'>, name: string, value: string, age: number): string {
+    // A browser drops a secure one that comes over plain HTTP.
+    const isPlain = !behindProxy || request.headers['x-forwarded-proto'] === 'http';
+    const secure = isPlain ? '' : '; Secure';
     return `${name}=${value}; Path=/; Max-Age=${age}; HttpOnly; SameSite=Lax${secure}`;
   }
 }
