@@ -3,6 +3,7 @@
  * parties before it ends, so that players come back to them.
  */
 import type { ServerResponse } from 'node:http';
+import { endAtSignals } from '../server/end-at-signals';
 import { startGameServer } from '../server/game-server';
 import { readSettings } from '../server/server-settings';
 import { GAME_FOLDER } from './game';
@@ -27,9 +28,5 @@ console.log(`The game is at http://localhost:${server.port}/ and follows the sou
 process.on('message', () => {
   for (const page of pages) page.end();
 });
-// However the other program ends. Ctrl+C reaches both.
-process.on('SIGINT', () => {});
-process.once('disconnect', async () => {
-  await server.close();
-  process.exit();
-});
+// However the other program ends.
+process.once('disconnect', endAtSignals(server));

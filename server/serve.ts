@@ -1,17 +1,13 @@
 /** Serves the built game, its rooms and the studio's site: `npm start`. `server-settings.ts` says what can be set. */
+import { endAtSignals } from './end-at-signals';
 import { startGameServer } from './game-server';
 import { readSettings } from './server-settings';
 
 const settings = readSettings();
 try {
   const server = await startGameServer(settings, { folder: 'dist/game' });
+  endAtSignals(server);
   console.log(`The game is at http://localhost:${server.port}/`);
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.once(signal, async () => {
-      await server.close();
-      process.exit();
-    });
-  }
 } catch (error) {
   const { code, message } = error as NodeJS.ErrnoException;
   const { port } = settings;

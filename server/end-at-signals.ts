@@ -1,0 +1,26 @@
+/** How a server's program ends: whoever tells it to, and however often, it hands its parties over first. */
+import type { GameServer } from './game-server';
+
+/** The last one comes when a terminal is closed. */
+const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
+/** Until then all signals belong to one stop: it is told to every process, and some of them pass it on. */
+const LONG_END = 3000;
+
+/** Answers with the way to end it without a signal. */
+export function endAtSignals(server: GameServer): () => void {
+  let isEnding = false;
+  const end = async () => {
+    if (isEnding) return;
+    isEnding = true;
+    setTimeout(offerHaste, LONG_END);
+    await server.close();
+    process.exit();
+  };
+  for (const signal of SIGNALS) process.on(signal, end);
+  return end;
+}
+
+function offerHaste(): void {
+  console.log('The parties are still being stored. Ctrl+C ends the server without that.');
+  process.on('SIGINT', () => process.exit(1));
+}
