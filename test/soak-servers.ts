@@ -147,6 +147,7 @@ async function startNginx(ports: readonly number[]): Promise<{ port: number; pro
   const site = example
     .replace('/var/log/nginx', folder)
     .replace('listen 80;', `listen 127.0.0.1:${port};`)
+    .replace('listen [::]:80;', '')
     .replace(
       /( *server [\d.:]+ max_fails=0;\n)+/,
       ports.map((each) => `server 127.0.0.1:${each} max_fails=0;\n`).join(''),
