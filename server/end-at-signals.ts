@@ -12,6 +12,8 @@ export function endAtSignals(server: GameServer): () => void {
   const end = async () => {
     if (isEnding) return;
     isEnding = true;
+    // Whoever reads them, such as `tee`, has been told to end as well.
+    for (const output of [process.stdout, process.stderr]) output.on('error', () => {});
     setTimeout(offerHaste, LONG_END);
     await server.close();
     process.exit();
