@@ -19,6 +19,7 @@ import {
 import { BATTLES_KEY, keepUnreadNews, newsSeen } from '../src/net/kept/unread-news';
 import { roomLeftForUpdate } from '../src/net/kept/update-return';
 import { checkLink } from '../src/net/link';
+import { ЛОББИ, войтиВКомнату } from '../src/net/lobby/lobby';
 import { сетьЗакрытьСписок, сетьСмотретьСписок } from '../src/net/lobby/room-watcher';
 import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
@@ -505,6 +506,43 @@ test('the lobby says when there is no link, and asks until the open games are ba
     [true, 6],
     [true, 6],
   ]);
+});
+
+test('a server that takes the link and lets nobody in has not answered, and the lobby looks for games again', async () => {
+  vi.stubGlobal('document', { getElementById: () => null });
+  const sockets = silentSockets();
+  // Left of an earlier party, which this link has nothing to do with.
+  setG({ сетеваяИгра: true } as never);
+  notePlayedRoom('PAST');
+  toasts.length = 0;
+  ЛОББИ.адрес = 'http://server';
+  const entered = войтиВКомнату(null);
+  sockets[0].onopen?.();
+  await vi.advanceTimersByTimeAsync(9000);
+  sockets[0].onclose?.();
+  vi.useRealTimers();
+  await entered;
+  сетьЗакрытьСписок();
+  ЛОББИ.адрес = null;
+  expect([toasts, sockets.length]).toEqual([[t('net.noServer')], 2]);
+});
+
+test('a party says that nothing ordered arrives until its server has let the player in again', async () => {
+  const strip = { innerHTML: '', querySelector: () => null };
+  vi.stubGlobal('document', { getElementById: (id: string) => (id === 'lost-link' ? strip : null) });
+  const sockets = await enterSilentRoom('http://server', 'GUEST');
+  const said: boolean[] = [];
+  const look = () => said.push(strip.innerHTML.includes(t('net.reconnecting')));
+  for (const next of [1, 2]) {
+    sockets[next - 1].onclose?.();
+    await vi.advanceTimersByTimeAsync(3000);
+    sockets[next].onopen?.();
+    look();
+  }
+  sockets[2].onmessage?.({ data: '{"вид":"ты","id":"anna","код":"ABCD"}' });
+  look();
+  vi.useRealTimers();
+  expect(said).toEqual([true, true, false]);
 });
 
 test('the ways back to a room outlive a server out of reach and a mistyped code, but not the room', async () => {

@@ -1,6 +1,5 @@
 /** The lobby: who I am, whether the server answers, and three ways into a game: make one, type its code, or tap it. */
 import { keptText } from '../../client/device-texts';
-import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { gameServerAddress } from '../../client/server-address';
 import { WINDOWS } from '../../client/windows';
@@ -9,7 +8,9 @@ import { settings } from '../../rules/state';
 import { lastGathering, lastRooms, rememberGathering } from '../kept/last-room';
 import { roomLeftForUpdate } from '../kept/update-return';
 import type { RoomSettings } from '../messages';
-import { сетьВыйти, сетьПодключиться } from '../session';
+import { сетьСообщение } from '../notices';
+import { сетьВыйти, сетьИдёт, сетьПодключиться } from '../session';
+import { СЕТЬ } from '../session-record';
 import { показатьВводКода, показатьНастройкиСвязи } from './lobby-dialogs';
 import { openNetworkPage } from './network-page';
 import { showListNote, нарисоватьСписокКомнат } from './room-list';
@@ -45,6 +46,8 @@ export function лоббиЗакрыть(): void {
 }
 
 export function открытьСетевоеЛобби(): void {
+  // A dialog would lie hidden beneath it.
+  WINDOWS.lobbyDialog.close();
   лоббиЗакрыть();
   openNetworkPage('net-lobby', lobbyMarkup(), {
     leave() {
@@ -75,17 +78,28 @@ export async function войтиВКомнату(code: string | null): Promise<v
   try {
     if (!address) throw new Error('No server is known');
     if (!(await сетьПодключиться(address, лоббиИмя(), code))) return;
+    await roomTold();
   } catch {
     watchRooms();
     showListNote(t('net.noServer'), 'red');
+    // The list, which asks less of the server, may be back at once.
+    сетьСообщение(t('net.noServer'));
     return;
   }
-  // Of two taps the first has led in.
-  if (!byId('net-rooms')) return;
   // What its player has turned to meanwhile would lie hidden beneath the room, and over its party.
   WINDOWS.lobbyDialog.close();
   лоббиЗакрыть();
   показатьКомнату();
+}
+
+/** A server that has lost its database still takes links, and closes them before it has let anybody in. */
+function roomTold(): Promise<void> {
+  return new Promise((isThere, isLost) => {
+    СЕТЬ.наОбновление = (room) => {
+      if (room) isThere();
+      else if (!сетьИдёт()) isLost(new Error('The link led into no room'));
+    };
+  });
 }
 
 /** For a page that has been loaded anew for an update: what leads to where it was. */

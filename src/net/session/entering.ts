@@ -1,6 +1,5 @@
 /** Enters a room, and says who hears of its link from then on, also when the link is lost and opened again. */
 import { type LinkEvents, openLink } from '../link';
-import { hideLostLink } from '../notices';
 import { dropWaitingStates } from '../party/server-states';
 import { sendOrdersAgain } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
@@ -10,13 +9,11 @@ import { wantedParty, сетьВернутьсяСама, сетьПоказат
 
 const EVENTS: LinkEvents = {
   asked: dropWaitingStates,
-  opened() {
-    hideLostLink();
-    sendOrdersAgain();
-  },
+  opened: sendOrdersAgain,
   heard: сетьПисьмо,
   lost() {
     if (СЕТЬ.ушёлСам) return;
+    СЕТЬ.наОбновление?.(СЕТЬ.комната);
     if (!wantedParty()?.over) сетьПоказатьСвязь();
     сетьВернутьсяСама();
   },

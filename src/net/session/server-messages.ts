@@ -6,7 +6,7 @@ import { forgetWayTo, rememberGathering } from '../kept/last-room';
 import { noteLetIn, restartForUpdate } from '../kept/update-return';
 import { heartbeatAnswered, сетьОтправить } from '../link';
 import type { Refusal, ServerMessage } from '../messages';
-import { showLostLink, сетьСообщение } from '../notices';
+import { hideLostLink, showLostLink, сетьСообщение } from '../notices';
 import { сетьНарисоватьПолосу } from '../party/party-chip';
 import { relayScore, сетьНазватьсяКабинетом } from '../party/score-relay';
 import { сетьПринятьСостояние, сетьСобытие } from '../party/server-states';
@@ -43,6 +43,7 @@ const HANDLERS: Handlers = {
     Object.assign(СЕТЬ, { я: id, код, ведущий: ведущий === true });
     rememberGathering(код);
     noteLetIn();
+    hideLostLink();
   },
   комната(room) {
     void сетьНазватьсяКабинетом();

@@ -74,7 +74,6 @@ export async function returnByPress(): Promise<void> {
 }
 
 export function сетьПоказатьСвязь(): void {
-  if (G?.сетеваяИгра || СЕТЬ.комната) сетьСообщение(t('net.lost'));
-  СЕТЬ.наОбновление?.(СЕТЬ.комната);
+  if (isPlaying() || СЕТЬ.комната) сетьСообщение(t('net.lost'));
   сетьНарисоватьПолосу();
 }
