@@ -4,7 +4,7 @@ import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal, RoomListEntry, WatcherMessage } from '../../src/net/messages';
 import { fingerprint, randomLetters } from '../store/secrets';
-import { oneByOne } from '../turns';
+import { oneByOne, places } from '../turns';
 import { awaitPlayers, stopTime } from './first-year';
 import { noteRemoval, refusalOf } from './guests';
 import { keepGathering, keepParty, openStored, type RoomServices } from './kept-room';
@@ -89,6 +89,8 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   let elsewhere: readonly RoomListEntry[] = [];
   let areResting = false;
   const takeTurn = oneByOne();
+  /** Parties are opened as fast as their threads can, and no faster: what waits there holds up everything else. */
+  const wakeInPlace = places(services.settings.partyThreads);
   let isClosing = false;
   const { mostRooms, mostKeptParties } = services.settings;
   let listTimer: NodeJS.Timeout | undefined;
@@ -155,7 +157,7 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       else {
         const refusal = await refusalAtDoor(code, newcomer);
         const seat = query.get('seat');
-        const room = refusal ? null : await wake(code);
+        const room = refusal ? null : await wake(code, address);
         if (typeof room === 'string') {
           // Another server has just taken it, and the player is led there next time.
           socket.resume();
@@ -436,12 +438,16 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
    * The room of this code, from wherever it rests, or the address of the server that has it. The one way in after a
    * rest as after the end of a server.
    */
-  async function wake(code: string): Promise<Room | string | null> {
+  async function wake(code: string, address: string): Promise<Room | string | null> {
     const awake = rooms.get(code);
     if (awake) return awake;
     const known = waking.get(code);
     if (known) return known;
-    const wakes = bringBack(code).finally(() => waking.delete(code));
+    // Also for whoever has come after the first, who may hang up.
+    const line = { destroyed: false };
+    const wakes = wakeInPlace([address, code], line, () => bringBack(code)).finally(() =>
+      waking.delete(code),
+    );
     waking.set(code, wakes);
     return wakes;
   }
