@@ -385,13 +385,18 @@ test('a stranger wakes no resting party, whose players come back also from his a
   const first = await server();
   const { code } = await beginParty(first.port, ['ANNA', 'BORIS']);
   await first.close();
-  const { port } = await server({ ...first.settings, port: 0, mostRooms: 1 });
-  const enter = (name: string, code?: string) => joinRoom({ port, name, version: VERSION, code });
+  const { port } = await server({ ...first.settings, port: 0, mostRooms: 2 });
+  const enter = (name: string, code?: string, address?: string) =>
+    joinRoom({ port, name, version: VERSION, code, address });
   expect((await (await enter('EVE', code)).hear('отказ')).причина).toBe('полно');
   const host = await enter('HOST');
   await vi.waitFor(() => expect(host.heard.length).toBeGreaterThan(0), PATIENCE);
   expect(host.heard[0].вид).toBe('ты');
   await (await enter('BORIS', code)).hear('начали');
+  // However many parties are woken at one address, others find a place for a new one.
+  const next = await enter('NEXT', undefined, '127.0.0.8');
+  await vi.waitFor(() => expect(next.heard.length).toBeGreaterThan(0), PATIENCE);
+  expect(next.heard[0].вид).toBe('ты');
 });
 
 test('one address may have as many rooms as are left to others, and those without players give way', async () => {
