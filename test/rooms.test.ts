@@ -1,5 +1,6 @@
 /** Players on real sockets: they meet, play, lose their links and come back, also to a server that has restarted. */
 import { once } from 'node:events';
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Worker } from 'node:worker_threads';
 import { afterEach, expect, test, vi } from 'vitest';
 import { unpackParty } from '../server/party/packed-messages';
@@ -146,20 +147,22 @@ test('a player who gives up on the way in leaves no empty seat behind', async ()
   expect((await host.hear('комната')).игроки.map(({ имя }) => имя)).toEqual(['HOST']);
 });
 
-test('a hidden page keeps its player in the room while its browser answers, and a dead link does not', async () => {
+test('a hidden page keeps its player in the room while its browser answers, and a dead link only his seat', async () => {
   const { port } = await server();
-  const host = await joinRoom({ port, name: 'HOST', version: VERSION });
-  const { код: code } = await host.hear('ты');
+  const dead = await joinRoom({ port, name: 'DEAD', version: VERSION });
+  const { код: code } = await dead.hear('ты');
   const hidden = await joinRoom({ port, name: 'HIDDEN', version: VERSION, code });
-  const dead = await joinRoom({ port, name: 'DEAD', version: VERSION, code });
+  const friend = await joinRoom({ port, name: 'FRIEND', version: VERSION, code });
   for (const player of [hidden, dead]) player.say = () => {};
   dead.socket.pause();
   const { now } = Date;
   let later = 0;
   vi.spyOn(Date, 'now').mockImplementation(() => now() + later);
   for (; later < 40_000; later += 10_000) await once(hidden.socket, 'ping');
-  const { игроки } = await host.hear('комната', (room) => room.игроки[2]?.связь === 'нет');
+  const { игроки } = await friend.hear('комната', (room) => room.игроки[0].связь === 'нет');
   expect(игроки[1].связь).not.toBe('нет');
+  // The room waits for its host.
+  expect(игроки[0].ведущий).toBe(true);
   expect(hidden.socket.readyState).toBe(hidden.socket.OPEN);
 });
 
@@ -379,6 +382,17 @@ test('a party that all have left stands still, and one player finds it days late
     { timeout: PATIENCE, interval: 500 },
   );
   expect((await comeBack()).party!.turn).toBeGreaterThan(left);
+});
+
+test('whoever is removed while he talks on is let go of at once', async () => {
+  const { port } = await server();
+  const host = await joinRoom({ port, name: 'HOST', version: VERSION });
+  const { код: code } = await host.hear('ты');
+  const guest = await joinRoom({ port, name: 'GUEST', version: VERSION, code });
+  const { id } = await guest.hear('ты');
+  host.say({ вид: 'выгнать', кто: id });
+  for (let i = 0; i < 90; i++) guest.say({ вид: 'пульс' });
+  expect(await Promise.race([guest.closed, pause(20_000)])).toBe(1005);
 });
 
 test('a stranger wakes no resting party, whose players come back also from his address', async () => {

@@ -141,7 +141,11 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     if (rooms.get(room.code) !== room) return;
     rooms.delete(room.code);
     if (room.party) endParty(services, room.party);
-    for (const { link } of room.members) link?.socket.terminate();
+    for (const member of room.members) {
+      member.link?.socket.terminate();
+      // What still waits for its turn must not begin a party that nobody would end.
+      member.link = null;
+    }
     tellWatchersSoon();
   }
 
@@ -257,8 +261,10 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       if (isBinary) return;
       if (++unheard === MOST_UNHEARD) socket.pause();
       takeTurn([member.address, link], () => {
-        if (isClosing || member.link !== link) return;
+        if (isClosing) return;
+        // Also when it is to be closed, or its end would never be read.
         if (unheard-- === MOST_UNHEARD) socket.resume();
+        if (member.link !== link) return;
         const speaker = { services, room, member, sendAway: (other: Member) => sendAway(room, other) };
         hear(speaker, String(data)).catch((error) => console.error('A message has failed:', error));
       });
@@ -317,7 +323,9 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
 
   function passHostOn(room: Room): void {
     const { host, party } = room;
-    const isExpected = !party && room.members.includes(host) && Date.now() - (host.lostAt ?? 0) < HOST_WAITS;
+    // That a link has ended is noted a little later.
+    const lostAt = host.lostAt ?? Date.now();
+    const isExpected = !party && room.members.includes(host) && Date.now() - lostAt < HOST_WAITS;
     if (isOpen(host.link) || isExpected || party?.scores) return;
     const next = room.members.find(({ link }) => isOpen(link));
     if (!next) return;
