@@ -124,7 +124,11 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       // What is still ordered comes again over the next link.
       isClosing = true;
       for (const { socket } of linksNow()) socket.pause();
-      for (const { party } of rooms.values()) if (party) stopTime(party);
+      for (const { party, members } of rooms.values()) {
+        if (party) stopTime(party);
+        // Or players would be told that orders are done which come too late to be stored.
+        for (const { orders } of members) orders.splice(1);
+      }
       await Promise.all([...rooms.values()].map(keep));
       for (const { party } of rooms.values()) if (party) endParty(services, party);
       for (const socket of watchers) socket.close(GOING_AWAY);
@@ -496,7 +500,9 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   /** Lets go of the parties that all have left, once they are safely stored. */
   async function restAll(): Promise<void> {
     areResting = true;
-    const left = [...rooms.values()].filter(({ party, emptySince }) => party && emptySince !== null);
+    // What they ordered before they left still counts.
+    const isDone = ({ members }: Room) => members.every(({ orders }) => !orders.length);
+    const left = [...rooms.values()].filter((room) => room.party && room.emptySince !== null && isDone(room));
     const haveRested = await Promise.all(left.map(rest));
     // Once for all of them, since every stored party is looked at.
     if (haveRested.includes(true)) {
