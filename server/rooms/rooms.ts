@@ -126,8 +126,12 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
       for (const { socket } of linksNow()) socket.pause();
       for (const { party, members } of rooms.values()) {
         if (party) stopTime(party);
-        // Or players would be told that orders are done which come too late to be stored.
-        for (const { orders } of members) orders.splice(1);
+        for (const member of members) {
+          // Or players would be told that orders are done which come too late to be stored.
+          member.orders.splice(1);
+          // Or the others would wait for somebody who has just left.
+          if (!isOpen(member.link)) member.lostAt ??= Date.now();
+        }
       }
       await Promise.all([...rooms.values()].map(keep));
       for (const { party } of rooms.values()) if (party) endParty(services, party);
