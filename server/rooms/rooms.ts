@@ -32,6 +32,7 @@ import {
   takeRoom,
 } from './room-store';
 import { endParty, newRunningParty } from './running-party';
+import { placeForNewRoom } from './server-places';
 
 export interface Rooms {
   /** The address of the server that has the room asked for. Nothing when the visitor gets an answer here. */
@@ -342,15 +343,9 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
   }
 
   async function newRoom(host: Member, address: string): Promise<Place | Refusal> {
-    const inUse = amountsOf([...rooms.values()].filter((room) => !isLeft(room)));
-    // Whoever has woken old parties without end takes no more than half of all places from the others.
-    const most = Math.ceil(mostRooms / 2);
-    const taken = [...inUse.values()].reduce((sum, amount) => sum + Math.min(amount, most), 0);
-    // An address may have many, but leaves as many to the others.
-    if ((inUse.get(address) ?? 0) >= mostRooms - taken) return 'busy';
-    // A party that all have left makes way by itself, once it is stored.
-    const left = [...rooms.values()].filter((room) => !room.party && isLeft(room));
-    if (taken + left.length >= mostRooms) closeOldest(left);
+    const place = placeForNewRoom(address, [...rooms.values()], mostRooms);
+    if (place === 'busy') return place;
+    if (place !== 'free') closeRoom(place);
     for (;;) {
       const code = randomLetters(CODE_LETTERS, CODE_LENGTH);
       if (rooms.has(code)) continue;
@@ -367,13 +362,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
         throw error;
       }
     }
-  }
-
-  /** Of the address that has left the most: a flood of them takes no place from a friend whose phone sleeps. */
-  function closeOldest(left: Room[]): void {
-    const amounts = amountsOf(left);
-    const [oldest] = left.sort((a, b) => amounts.get(b.address)! - amounts.get(a.address)!);
-    closeRoom(oldest);
   }
 
   function closeRoom(room: Room): void {
@@ -525,16 +513,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
     endParty(services, party);
     return true;
   }
-}
-
-/** Its players have gone, so it takes no place from a new one. */
-const isLeft = ({ members }: Room) => members.every(({ lostAt }) => lostAt !== null);
-
-/** How many each address has made. */
-function amountsOf(rooms: readonly Room[]): Map<string, number> {
-  const amounts = new Map<string, number>();
-  for (const { address } of rooms) amounts.set(address, (amounts.get(address) ?? 0) + 1);
-  return amounts;
 }
 
 function emptyRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
