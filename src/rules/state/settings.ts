@@ -176,6 +176,9 @@ const MORE_KINDS: Readonly<Partial<Record<keyof Settings, string>>> = {
   планетыУВсех: 'boolean',
 };
 
+/** The text of a record when it was last read or written: what differs from it has been changed here since. */
+const lastTexts = new WeakMap<Settings, string>();
+
 /** The settings of this run. On a server, which has none, every one of them is missing. */
 export let settings: Settings = {} as Settings;
 
@@ -250,21 +253,24 @@ export function defaultSettings(): Settings {
 
 /** The stored record over the defaults. One value that makes no sense is left out, or it could lock the game for good. */
 export function loadSettings(): Settings {
-  try {
-    const stored: unknown = JSON.parse(host.store?.getItem(SETTINGS_KEY) ?? 'null');
-    const defaults = defaultSettings();
-    if (!isPlainRecord(stored)) return defaults;
-    const sound = Object.entries(stored).filter(([key, value]) => isSoundSetting(key, value, defaults));
-    return { ...defaults, ...Object.fromEntries(sound) };
-  } catch {
-    return defaultSettings();
-  }
+  const defaults = defaultSettings();
+  const stored = Object.entries(storedSettings() ?? {});
+  const sound = stored.filter(([key, value]) => isSoundSetting(key, value, defaults));
+  const record = { ...defaults, ...Object.fromEntries(sound) };
+  lastTexts.set(record, JSON.stringify(record));
+  return record;
 }
 
-/** Writes the settings. When the store refuses, the record in memory stays in force for the run. */
+/**
+ * Writes the settings that have changed here: another window may have changed others meanwhile. When the store
+ * refuses, the record in memory stays in force for the run.
+ */
 export function saveSettings(record: Settings): void {
   try {
-    host.store?.setItem(SETTINGS_KEY, JSON.stringify(record));
+    const [stored, before] = [storedSettings(), lastTexts.get(record)];
+    const written = stored && before ? withChanges(stored, JSON.parse(before), { ...record }) : record;
+    host.store?.setItem(SETTINGS_KEY, JSON.stringify(written));
+    lastTexts.set(record, JSON.stringify(record));
   } catch {}
 }
 
@@ -278,6 +284,31 @@ export function applyPreset(name: string): void {
 /** A record as JSON makes it, and not a list. */
 export function isPlainRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+function storedSettings(): Record<string, unknown> | null {
+  try {
+    const stored: unknown = JSON.parse(host.store?.getItem(SETTINGS_KEY) ?? 'null');
+    return isPlainRecord(stored) ? stored : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The stored record with all that differs between the other two. Each key and each hint is a setting of its own. */
+function withChanges(
+  stored: Record<string, unknown>,
+  before: Record<string, unknown>,
+  now: Record<string, unknown>,
+): Record<string, unknown> {
+  const result = { ...stored };
+  for (const [name, value] of Object.entries(now)) {
+    const [was, other] = [before[name], stored[name]];
+    if (isPlainRecord(value) && isPlainRecord(other)) {
+      result[name] = withChanges(other, isPlainRecord(was) ? was : {}, value);
+    } else if (JSON.stringify(value) !== JSON.stringify(was)) result[name] = value;
+  }
+  return result;
 }
 
 function isSoundSetting(key: string, value: unknown, defaults: Settings): boolean {
