@@ -1,6 +1,5 @@
 /** Reads the party out of a state's text. The server doesn't know its players' languages: texts come as markers. */
-import { сетьПеревести } from '../lang';
-import { migrateParty, translateMadeNames } from '../rules/party';
+import { migrateParty, translateMadeNames, сетьРасшифровать } from '../rules/party';
 import type { GameState, Seat } from '../rules/state';
 
 /** Brought up to date, in the player's language and seen from the own seat. */
@@ -11,14 +10,4 @@ export function readParty(text: string, seat: Seat): GameState {
   party.сетеваяИгра = true;
   party.сетьМоёМесто = seat;
   return party;
-}
-
-/** Puts every text of the party into the player's language, wherever it stands. */
-function сетьРасшифровать(party: object | null | undefined): void {
-  const fields = (party ?? {}) as Record<string, unknown>;
-  for (const [name, value] of Object.entries(fields)) {
-    if (typeof value === 'string') {
-      if (value.includes('§')) fields[name] = сетьПеревести(value);
-    } else if (value !== null && typeof value === 'object') сетьРасшифровать(value);
-  }
 }

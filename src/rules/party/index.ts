@@ -6,6 +6,7 @@ export * from './orders';
 export { wholeNumber } from './orders-reading';
 export type * from './orders-sent';
 export * from './save-transfer';
+export { сетьРасшифровать } from './saved-room-party';
 export * from './saves';
 export * from './seats';
 export * from './year-ahead';

@@ -1,7 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../host';
-import { G, loadSettings, SETTINGS_KEY, setG } from '../state';
+import {
+  G,
+  humanPlayer,
+  loadSettings,
+  mulberry32,
+  playerColonies,
+  SETTINGS_KEY,
+  setG,
+  withRandom,
+  людскиеМеста,
+} from '../state';
 import { newGame } from './new-party';
 import { выгрузитьСохранения, занестиСохранения } from './save-transfer';
 import {
@@ -12,11 +22,14 @@ import {
   isSlotPlayedElsewhere,
   loadGame,
   partySlot,
+  partyText,
   SAVE_KEY,
+  SLOT_KEY,
   saveGame,
   setCurrentSlot,
   slotSummary,
 } from './saves';
+import { endTurn } from './year-step';
 
 let file = '';
 
@@ -80,6 +93,56 @@ test('a party that another window has played on is not overwritten', () => {
   expect(slotSummary(0)?.year).toBe(2504);
   setG(loadGame());
   expect(saveGame()).toBe(true);
+});
+
+test('a new party that does not fit yet never takes the slot of another window', () => {
+  setCurrentSlot(1);
+  party();
+  const stored = host.store!;
+  const full = () => {
+    throw new Error('full');
+  };
+  host.store = { ...stored, setItem: full };
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  stored.setItem(SLOT_KEY, '0');
+  party().turn = 30;
+  warn.mockRestore();
+  host.store = stored;
+  setCurrentSlot(1);
+  expect(saveGame()).toBe(true);
+  expect([0, 1].map((i) => slotSummary(i)?.year)).toEqual([2529, 2500]);
+});
+
+test('a party that was saved out of a room goes on alone, with the computer in the other seats', () => {
+  const seats = ['АННА', 'БОРИС', 'ВЕРА'].map((имя) => ({ имя }));
+  const room = newGame({ size: 'small', opponents: 3, seed: 3, места: seats });
+  const offer = { kind: 'peace', sum: 0, year: 2579 } as const;
+  Object.assign(room, {
+    сетеваяИгра: true,
+    сетьМоёМесто: 1,
+    turn: 80,
+    ordersDone: { 1: 7 },
+    diploOffers: [
+      { ...offer, fromId: 3, toId: 0 },
+      { ...offer, fromId: 2, toId: 1 },
+    ],
+    встречиЖдут: [0, 1].map((место) => ({ место, кто: 3, год: 79 })),
+  });
+  room.messages[0].text = '§log.expansionBegan§§';
+  host.store!.setItem(SAVE_KEY, partyText(room));
+  expect(slotSummary(0)?.name).toBe('БОРИС');
+
+  setG(loadGame());
+  expect(humanPlayer().name).toBe('БОРИС');
+  expect(людскиеМеста()).toEqual([1]);
+  expect(G.diploOffers).toEqual([{ ...offer, fromId: 2, toId: 1 }]);
+  expect(G.встречиЖдут).toEqual([{ место: 1, кто: 3, год: 79 }]);
+  expect(partyText(G)).not.toMatch(/§|сетеваяИгра|ordersDone/);
+  withRandom(mulberry32(1), () => {
+    for (let year = 0; year < 40; year++) endTurn();
+  });
+  expect(slotSummary(0)).toMatchObject({ name: 'БОРИС', year: 2619 });
+  expect([0, 2, 3].flatMap(playerColonies).length).toBeGreaterThan(3);
 });
 
 test('battle tapes stay in a save while they are small together', () => {

@@ -4,6 +4,7 @@ import { host, type TextStore } from '../host';
 import { clamp, G, gameYear } from '../state';
 import type { GameState } from '../state/party-records';
 import { migrateParty } from './migration';
+import { playOnAlone } from './saved-room-party';
 
 export const SAVE_KEY = 'zvd_save_v1';
 export const SLOT_KEY = 'zvd_slot';
@@ -67,7 +68,7 @@ export function partySlot(): number {
  */
 export function isSlotPlayedElsewhere(): boolean {
   const hold = G && holds.get(G);
-  if (!hold?.text) return false;
+  if (!hold) return false;
   const stored = storedText(hold.slot);
   return Boolean(stored) && stored !== hold.text;
 }
@@ -82,7 +83,7 @@ export function inheritSlot(from: GameState, to: GameState): void {
 export function saveGame(): boolean {
   // A network party lives on its server, and would overwrite the player's own one here.
   if (!G || !host.store || G.сетеваяИгра || isSlotPlayedElsewhere()) return false;
-  const slot = partySlot();
+  const { slot } = holdOf(G);
   try {
     write(host.store, slot, textWithBattles(battlesToSee(G)));
     return true;
@@ -110,6 +111,7 @@ export function loadGame(slot = currentSlot()): GameState | null {
     const text = storedText(slot);
     if (!text) return null;
     const party = migrateParty(JSON.parse(text));
+    playOnAlone(party);
     holds.set(party, { slot, text });
     return party;
   } catch {
@@ -198,6 +200,17 @@ export function battlesToSee(party: GameState, tapesRoom = TAPES_ROOM): BattleRe
   });
 }
 
+/** A new party keeps the slot that is current at its first save, whether it fits there yet or not. */
+function holdOf(party: GameState): SlotHold {
+  let hold = holds.get(party);
+  if (!hold) {
+    const slot = currentSlot();
+    hold = { slot, text: storedText(slot) };
+    holds.set(party, hold);
+  }
+  return hold;
+}
+
 function storedText(slot: number): string | null {
   try {
     return host.store?.getItem(slotKey(slot)) ?? null;
@@ -227,7 +240,9 @@ function textWithBattles(battleReports: BattleReport[]): string {
 }
 
 function summarise(party: GameState | null): SaveSlotSummary | null {
-  const player = party?.players.find(({ isAI, isPirate }) => !isAI && !isPirate);
+  const people = party?.players.filter(({ isAI, isPirate }) => !isAI && !isPirate) ?? [];
+  // A party saved out of a room has several.
+  const player = people.find(({ id }) => id === party?.сетьМоёМесто) ?? people[0];
   if (!party || !player) return null;
   const own = party.galaxy.stars.filter(({ ownerId }) => ownerId === player.id);
   return {
