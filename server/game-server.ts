@@ -20,6 +20,7 @@ import { serveFile } from './static-files';
 import { limitAttempts } from './store/attempt-limits';
 import { connectDatabase, prepareDatabase } from './store/database';
 import { keptSecret, newKey, sharedSecret } from './store/secrets';
+import { codeFrom } from './typed-codes';
 
 export interface GameServer {
   readonly port: number;
@@ -269,7 +270,10 @@ function gameVersion(folder: string): () => Promise<string> {
 
 function queryOf({ url }: IncomingMessage): URLSearchParams | null {
   try {
-    return new URL(url ?? '/', 'http://server').searchParams;
+    const { searchParams } = new URL(url ?? '/', 'http://server');
+    const code = searchParams.get('код');
+    if (code) searchParams.set('код', codeFrom(code));
+    return searchParams;
   } catch {
     return null;
   }

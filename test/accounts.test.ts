@@ -3,6 +3,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { SignedScore } from '../src/net/messages';
 import { startPostgres, type TestPostgres } from './postgres';
 import { beginParty, startTestServer, type TestServer } from './room-server';
+import { typedInRussian } from './russian-keyboard';
 
 type Answer = Record<string, unknown> & { ok?: boolean };
 
@@ -44,7 +45,7 @@ async function linkDevice(cookie: string): Promise<Linked> {
   const { code } = await api('code', {});
   expect(await api('exchange', { code })).toMatchObject({ ok: false, state: 'waiting' });
   // The button may be pressed twice.
-  const confirm = () => submit('confirm', { code: String(code).toLowerCase() }, cookie);
+  const confirm = () => submit('confirm', { code: typedInRussian(String(code)) }, cookie);
   expect([(await confirm()).status, (await confirm()).status]).toEqual([303, 303]);
   const linked = await api('exchange', { code });
   // The first answer may have got lost.

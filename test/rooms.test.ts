@@ -11,6 +11,7 @@ import { type GameState, getStar, mulberry32, type Seat, type Star, withG } from
 import { PATIENCE } from './patience';
 import { joinRoom, type RoomClient } from './room-client';
 import { beginParty, listAt, startTestServer, type TestServer, VERSION } from './room-server';
+import { typedInRussian } from './russian-keyboard';
 
 const servers: TestServer[] = [];
 
@@ -85,7 +86,7 @@ test('a room turns away whom it has no place for, and knows its players again', 
   const { настройки } = await host.hear('комната', ({ настройки }) => настройки.мест === 3);
   expect(настройки).toMatchObject({ size: 'medium', боты: [{ раса: null, сложность: 'normal' }, {}] });
   const guest = await joinRoom({ port, name: 'guest§<b>', version: VERSION, code });
-  const friend = await joinRoom({ port, name: 'FRIEND', version: VERSION, code });
+  const friend = await joinRoom({ port, name: 'FRIEND', version: VERSION, code: typedInRussian(code) });
   expect(await refusal('FOURTH', code)).toBe('полно');
   const full = await friend.hear('комната');
   expect(full.игроки.map(({ имя }) => имя)).toEqual(['HOST', 'GUESTB', 'FRIEND']);

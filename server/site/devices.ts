@@ -5,6 +5,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Database } from '../store/database';
 import { fingerprint, randomLetters, sign } from '../store/secrets';
+import { codeFrom } from '../typed-codes';
 import { type SiteUser, userOf } from './accounts';
 
 export interface Device {
@@ -133,5 +134,5 @@ export function deviceName(userAgent: string | undefined): string {
 }
 
 function plainCode(typed: string): string {
-  return typed.toUpperCase().replace(/[^A-Z0-9]/g, '');
+  return codeFrom(typed).replace(/[^A-Z0-9]/g, '');
 }

@@ -52,11 +52,11 @@ export function показатьВводКода(): void {
   });
 }
 
-/** Codes are letters: all else has slipped in by typing. */
+/** Codes are letters, of any keyboard on which they look the same: all else has slipped in by typing. */
 function roomCode(typed: string): string {
   return typed
     .toUpperCase()
-    .replace(/[^A-ZА-ЯЁ]/g, '')
+    .replace(/[^A-ZА-ЯЁІ]/g, '')
     .slice(0, CODE_LENGTH);
 }
 
