@@ -40,13 +40,21 @@ import { сетьВернутьсяСама } from '../src/net/session/way-back'
 import { СЕТЬ } from '../src/net/session-record';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
-import { atWar, type DiploOffer, processFleetMovement, sellShips, sendFleet } from '../src/rules/fleet';
+import {
+  atWar,
+  type DiploOffer,
+  processFleetMovement,
+  sellShips,
+  sendFleet,
+  прыжокВозможен,
+} from '../src/rules/fleet';
 import { host as device } from '../src/rules/host';
 import { newGame } from '../src/rules/party';
 import {
   G,
   type GameState,
   gameYear,
+  getStar,
   humanPlayer,
   playerColonies,
   playerShips,
@@ -176,8 +184,14 @@ test('actions become orders, and the party follows the server', async () => {
   действия.setConvoys(false);
   await soon(() => G !== drawn && G.convoysBySeat?.[1] === false);
 
-  const foreign = playerShips(0)[0].id;
-  expect(действия.sendFleet([foreign], playerColonies(1)[0].id).sent).toHaveLength(1);
+  // What is out of reach is told at once, and no order.
+  const { отправлено } = СЕТЬ;
+  const [own] = playerShips(1);
+  const far = G.galaxy.stars.find((star) => !прыжокВозможен(getStar(own.locationStarId)!, star, own))!;
+  expect(действия.sendFleet([own.id], far.id)).toEqual({ sent: [], rejected: [own] });
+  expect(СЕТЬ.отправлено).toBe(отправлено);
+
+  сетьПриказ('флот', { корабли: [playerShips(0)[0].id], куда: playerColonies(1)[0].id });
   await soon(() => СЕТЬ.последнийОтказ === 'не ваши корабли');
   // No marker of the server's is left for the player to read.
   expect(JSON.stringify(G)).not.toContain('§');
@@ -336,7 +350,7 @@ test('a refusal that a dying link has swallowed is told, once, also after a late
   toasts.length = 0;
   const сокет = СЕТЬ.сокет!;
   сокет.onmessage = null;
-  действия.sendFleet([playerShips(0)[0].id], playerColonies(1)[0].id);
+  сетьПриказ('флот', { корабли: [playerShips(0)[0].id], куда: playerColonies(1)[0].id });
   действия.setConvoys(false);
   await host.hear('состояние', ({ данные }) => JSON.parse(данные).convoysBySeat?.[1] === false);
   сокет.close();

@@ -24,6 +24,8 @@ export interface PowerActions {
   directResearch(player: Player, change: Partial<Pick<Player, 'theorySplit' | 'catAlloc'>>): boolean;
   /** Adds the design, or stores its changes; answers whether that worked. */
   keepDesign(player: Player, design: Blueprint): boolean;
+  /** A change in the editor: alone it holds at once, but a room's yards build what was saved last. */
+  changeDesign(player: Player, design: Blueprint): void;
   dropDesign(player: Player, designId: string): void;
   /** Nothing when the answer comes later. */
   askForPeace(asking: Seat, asked: Seat): boolean | null;
@@ -43,12 +45,8 @@ export const powerActions: PowerActions = {
     Object.assign(player, change);
     return true;
   },
-  keepDesign(player, design) {
-    const { blueprints } = player;
-    const place = blueprints.findIndex(({ id }) => id === design.id);
-    blueprints[place < 0 ? blueprints.length : place] = { ...design };
-    return true;
-  },
+  keepDesign,
+  changeDesign: keepDesign,
   dropDesign(player, designId) {
     player.blueprints = player.blueprints.filter(({ id }) => id !== designId);
   },
@@ -58,3 +56,9 @@ export const powerActions: PowerActions = {
   tradeBuy,
   tradeSell,
 };
+
+function keepDesign({ blueprints }: Player, design: Blueprint): true {
+  const place = blueprints.findIndex(({ id }) => id === design.id);
+  blueprints[place < 0 ? blueprints.length : place] = { ...design };
+  return true;
+}

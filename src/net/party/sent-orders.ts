@@ -8,7 +8,7 @@ import { powerActions } from '../../client/power-actions';
 import { t } from '../../lang';
 import { leaveNow } from '../../map/flown-share';
 import type { BuildJob, ProjectName, TradeResult } from '../../rules/economy';
-import { acceptanceReason, salvageOf } from '../../rules/fleet';
+import { acceptanceReason, salvageOf, sendFleet } from '../../rules/fleet';
 import type { Order, OrderName, OrdersSent } from '../../rules/party';
 import { G, playerShips, type ResearchRef } from '../../rules/state';
 import { сетьИдёт } from '../link';
@@ -63,9 +63,12 @@ const send = <Name extends OrderName>(что: Name, данные: Readonly<Order
 
 const ordered: PlayerActions = {
   sendFleet(shipIds, target) {
-    const isSent = send('флот', { корабли: shipIds, куда: target });
-    if (isSent) leaveNow(shipIds);
-    return { sent: isSent ? [...shipIds] : [], rejected: [] };
+    if (!isLinked()) return { sent: [], rejected: [] };
+    const dispatch = aheadOfServer(() => sendFleet(shipIds, target));
+    const корабли = dispatch.sent.map(({ id }) => id);
+    if (корабли.length) сетьПриказ('флот', { корабли, куда: target }, true);
+    leaveNow(корабли);
+    return dispatch;
   },
   tryColonize: (ship, star) => send('колония', { корабль: ship?.id ?? null, звезда: star?.id ?? null }),
   startQueue: (colony, kind, refId, blueprintId) =>
@@ -117,6 +120,7 @@ const ordered: PlayerActions = {
   },
   directResearch: (_, { theorySplit, catAlloc }) => send('наука', { раскол: theorySplit, области: catAlloc }),
   keepDesign: (_, design) => send('чертёж', { чертёж: design }),
+  changeDesign() {},
   dropDesign(_, designId) {
     send('чертёжУбрать', { id: designId });
   },

@@ -153,8 +153,6 @@ function apply(text: string): void {
     // The server tells of each battle once, and some still wait for the one on screen.
     G.battleReports = [...before.battleReports, ...G.battleReports];
     G.battleOnScreen = before.battleOnScreen;
-    // A design that is being changed is no order yet.
-    if (UI.activePanel === 'bpEdit') G.players[ownSeat].blueprints = before.players[ownSeat].blueprints;
   }
   neighbours.refreshAfterYear?.();
   keepUnreadNews();

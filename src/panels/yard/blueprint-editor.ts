@@ -1,6 +1,5 @@
 /** The editor of one ship design: a part and a count of each kind, and whether the ship will fly. */
 import { действия } from '../../client/actions';
-import { powerActions } from '../../client/power-actions';
 import { shipIcon } from '../../hud/model-icons';
 import { showToast } from '../../hud/toasts';
 import { fixedNumber, html, type Markup, type MarkupValue, markupText, msg, t, tИмя } from '../../lang';
@@ -65,7 +64,7 @@ function showChosenParts(): void {
   }
 }
 
-/** Draws from its own copy: a room's state knows nothing of the changes before they are saved. */
+/** Draws from its own copy: in a room nothing else knows of the changes before they are saved. */
 function editDesign(design: Blueprint): void {
   const player = humanPlayer();
   const body = html`
@@ -104,9 +103,8 @@ export function syncPickListFades(): void {
 }
 
 function wireEditor(root: HTMLElement, signal: AbortSignal, design: Blueprint): void {
-  // No order goes to a room: its years run on, and one that met the design overloaded would cancel the ships being built.
   const keep = (field: string, value: number) => {
-    powerActions.keepDesign(humanPlayer(), Object.assign(design, { [field]: value }));
+    действия.changeDesign(humanPlayer(), Object.assign(design, { [field]: value }));
   };
   const change = (field: string, step: number) => {
     const count = design[field as CountField] + step;

@@ -1,10 +1,10 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { BUILDINGS, PRACTICAL_POOL, type ResearchItem } from '../content';
 import { areConvoysOn, completeQueue, idlePeople, isResearchable } from '../economy';
 import { canModernize, findOffer, markContact, modernizeCost, setDiploState } from '../fleet';
 import { host } from '../host';
-import { G, playerColonies, playerShips, withRandom } from '../state';
+import { dist, G, playerColonies, playerShips, withRandom } from '../state';
 import { newGame } from './new-party';
 import { orderEnvironment, orderNamed, ПРИКАЗЫ_ИГРЫ } from './orders';
 import { partyText } from './saves';
@@ -31,9 +31,22 @@ test('a fleet order moves the seat’s own ships as far as they reach', () => {
     .find(Boolean);
   expect(order('флот', { корабли: [ids[1]], куда: near })).toEqual({ ошибка: 'не ваши корабли' });
   expect(order('флот', { корабли: ids, куда: 'nowhere' })).toBeUndefined();
-  expect(order('флот', { корабли: ids, куда: home().id })).toEqual({ ошибка: 'слишком далеко' });
+  const far = [...G.galaxy.stars].sort((a, b) => dist(home(), b) - dist(home(), a))[0].id;
+  expect(order('флот', { корабли: ids, куда: far })).toEqual({ ошибка: 'слишком далеко' });
   expect(order('флот', { корабли: ids, куда: near })).toEqual({ ушло: 1 });
   expect(playerShips(1)[0].travel).toBeNull();
+});
+
+test.each([0, 1])('a fleet gathers where all but %d of its ships stand already', (away) => {
+  const fleet = playerShips(0);
+  for (const ship of fleet.slice(0, away)) {
+    const lane = G.galaxy.links.find(({ a, b }) => a === home().id || b === home().id)!;
+    ship.locationStarId = lane.a === home().id ? lane.b : lane.a;
+  }
+  const leaveOut = vi.fn();
+  const gather = { корабли: fleet.map(({ id }) => id), куда: home().id };
+  expect(orderNamed('флот')!(0, gather, { ...orderEnvironment(), leaveOut })).toEqual({ ушло: away });
+  expect(leaveOut).not.toHaveBeenCalled();
 });
 
 test('a colony is kept by its owner alone, within its people', () => {

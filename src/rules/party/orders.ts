@@ -148,13 +148,15 @@ function changing<Name extends OrderName>(order: GameOrder<Name>): GameOrder<Nam
 }
 
 function sendOwnFleet(seat: Seat, data: OrderData<'флот'>, env: OrderEnvironment): OrderAnswer | undefined {
-  const ids = ownShips(seat, data.корабли, env).map(({ id }) => id);
-  if (!ids.length) return { ошибка: 'не ваши корабли' };
+  const ships = ownShips(seat, data.корабли, env);
+  if (!ships.length) return { ошибка: 'не ваши корабли' };
   const target = env.getStar(text(data.куда));
   if (!target) return undefined;
+  const there = ships.filter(({ locationStarId }) => locationStarId === target.id).length;
+  const ids = ships.map(({ id }) => id);
   const { sent } = env.sendFleet(ids, target.id);
-  if (!sent.length) return { ошибка: 'слишком далеко' };
-  tellOfOtherShips(data.корабли, sent.length, env);
+  if (!sent.length && !there) return { ошибка: 'слишком далеко' };
+  tellOfOtherShips(data.корабли, sent.length + there, env);
   return { ушло: sent.length };
 }
 
