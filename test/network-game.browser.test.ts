@@ -82,13 +82,16 @@ it('leads two players to the end of a party, over a reload and a restart of the 
   await boris.waitForSelector('#star-tooltip:not(.hidden)');
 
   // The room hears of a changed design only when it is saved: half done, it may be one that no yard can build.
+  const guns = () =>
+    boris.evaluate(() => ЗВ.humanPlayer().blueprints.find(({ id }) => id === 'bp_frigate')!.weaponCount);
   const ordersSent = () => boris.evaluate(() => ЗВ.СЕТЬ.отправлено);
-  const sentBefore = await ordersSent();
+  const before = [await ordersSent(), await guns()];
   await boris.evaluate(() => ЗВ.openShipyard());
   await boris.click('[data-edit=bp_frigate]');
   await boris.click('[data-fewer=weaponCount]');
+  expect([await ordersSent(), await guns()]).toEqual(before);
   await boris.click('[data-save]');
-  expect(await ordersSent()).toBe(sentBefore + 1);
+  expect([await ordersSent(), await guns()]).toEqual([before[0] + 1, before[1] - 1]);
   await boris.click('#panel-close');
 
   // Whoever is turned away sees for how long nothing arrives, and is led back by a press.
@@ -138,7 +141,7 @@ it('leads a player whose files come from a server of another version to that of 
   await guest.waitForSelector('.net-seat.own');
 });
 
-it('takes one bot into a room, however soon the same place is pressed again', async () => {
+it('takes one bot into a room, however soon the same place is pressed again, and the next time to another map', async () => {
   const host = await openPlayer('Host');
   await host.click('#btn-network');
   await host.click('[data-do=create]');
@@ -149,6 +152,14 @@ it('takes one bot into a room, however soon the same place is pressed again', as
   for (let press = 0; press < 2; press++) await host.mouse.click(x + width - height / 2, y + height / 2);
   await keepStill(host, false);
   expect(await host.locator('.net-bot').count()).toBe(1);
+
+  const map = () => host.evaluate(() => ЗВ.СЕТЬ.комната?.настройки.seed);
+  const first = await map();
+  await host.click('[data-do=leave]');
+  await host.click('[data-do=create]');
+  await host.waitForSelector('.net-bot');
+  await expect.poll(map).toBeGreaterThan(0);
+  expect(await map()).not.toBe(first);
 });
 
 /** Battles are told by their outcome: that changes nothing of what is tried here. */

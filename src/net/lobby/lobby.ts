@@ -24,7 +24,7 @@ interface Lobby {
   /** An address for this run that comes before all others. */
   адрес: string | null;
   имя: string | null;
-  /** What this client last announced as a host. A room that it hosts later starts from there. */
+  /** What this client last announced as a host. A room that it hosts later starts from there, on another map. */
   настройки: RoomSettings | null;
 }
 

@@ -26,6 +26,8 @@ const ANSWERED_WITHIN = 2000;
 
 export function показатьКомнату(): void {
   for (const old of document.querySelectorAll('.scrim.net-room')) old.remove();
+  // A room that has a galaxy tells it. In a new one nobody should know already where everything lies.
+  if (ЛОББИ.настройки) ЛОББИ.настройки = { ...ЛОББИ.настройки, seed: undefined };
   let view = viewRoom(null);
   /** A slider under the finger must not be replaced. */
   let isSliding = false;
