@@ -35,7 +35,7 @@ export function visitorAddress(request: IncomingMessage, behindProxy: boolean): 
   return networkOf(forwarded || request.socket.remoteAddress || '');
 }
 
-/** Whoever has one IPv6 address has the other 2⁶⁴ of its network as well, so they count as one. */
+/** A household is given up to 256 IPv6 networks, and each of its devices all addresses of one: they count as one. */
 export function networkOf(address: string): string {
   if (!isIPv6(address)) return address;
   // The name of a zone may follow, with any number of colons of its own.
@@ -44,8 +44,11 @@ export function networkOf(address: string): string {
   if (version4) return version4;
   const [start, end] = plain.split('::').map((part) => part.split(':').filter(Boolean));
   const skipped = end ? Array<string>(8 - start.length - end.length).fill('0') : [];
-  const network = [...start, ...skipped, ...(end ?? [])].slice(0, 4);
-  return `${network.map((group) => Number.parseInt(group, 16).toString(16)).join(':')}::/64`;
+  const network = [...start, ...skipped, ...(end ?? [])]
+    .slice(0, 4)
+    .map((group) => Number.parseInt(group, 16));
+  network[3] &= 0xff00;
+  return `${network.map((group) => group.toString(16)).join(':')}::/56`;
 }
 
 export function pathOf(request: IncomingMessage): string {
