@@ -67,7 +67,7 @@ export function mayImport(from: string, to: string, typesOnly = false): boolean 
   const [room, part] = from.split('/');
   const [target, targetPart] = to.split('/');
   if (room === target && room !== 'rules') return true;
-  if (target === '..') return room !== 'rules' && room !== 'lang';
+  if (target === '..') return targetPart === 'build' && room !== 'rules' && room !== 'lang';
   if (room === 'lang') return false;
   if (target === 'lang') return true;
   if (room === 'rules') {

@@ -22,6 +22,8 @@ it.each([
   ['map/camera', `import { toast } from '../hud/toasts';`, false],
   ['battle/screen', `import { enter } from '../net/lobby';`, false],
   ['shell/start', `import { enter } from '../net/lobby';`, true],
+  ['shell/start', `import { CODE_FILES } from '../../build/code-files';`, true],
+  ['shell/start', `import { startGameServer } from '../../server/game-server';`, false],
 ])('judges %s with: %s', (path, code, isSound) => {
   expect(wrongImports(join(SRC, `${path}.ts`), code)).toHaveLength(isSound ? 0 : 1);
 });

@@ -183,7 +183,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
     return rooms !== undefined && lease?.isHeld() === true;
   }
 
-  /** False when an address has as many links as are free. Nothing may wait before this, or a burst would pass. */
+  /** False when an address has as many links as are free. */
   function count(address: string, stream: Duplex): boolean {
     const ofAddress = links.get(address) ?? 0;
     if (ofAddress >= settings.mostLinks - linksNow) return false;

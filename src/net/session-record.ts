@@ -26,7 +26,7 @@ export interface Session extends Writable<NetworkYears> {
   я: PlayerId | null;
   ведущий: boolean;
   комната: RoomState | null;
-  /** The room screen's redraw. */
+  /** Hears how the room stands, and of a lost link: whoever waits to be let in, and then the room's screen. */
   наОбновление: ((room: RoomState | null) => void) | null;
   /** The running return after a lost link. */
   возврат?: ReturnType<typeof setInterval> | null;
