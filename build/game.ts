@@ -8,7 +8,7 @@ import { bundleScript } from './bundle-script';
 import { joinStyles } from './join-styles';
 import { describeGame, isModel, isPicture, MANIFEST_FILE, writeManifest } from './manifest';
 import { packFiles } from './pack-files';
-import { placeFile } from './place-file';
+import { placeFile, removeAbandoned } from './place-file';
 import { rulesPages } from './rules-pages';
 
 export const GAME_FOLDER = 'dist/game';
@@ -23,6 +23,7 @@ export interface BuildOptions {
 /** Answers how many files the game has. */
 export async function buildGame({ readable = false, reloadFrom }: BuildOptions = {}): Promise<number> {
   await mkdir(GAME_FOLDER, { recursive: true });
+  await removeAbandoned(GAME_FOLDER);
   const art = await placeAssets(GAME_FOLDER);
   const packedModels = await packFiles(GAME_FOLDER, art.filter(isModel));
 

@@ -2,6 +2,7 @@
 import { createHash } from 'node:crypto';
 import { readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
+import { isDeepStrictEqual } from 'node:util';
 import type { FileEntry, ModelEntry, UpdateManifest } from '../src/shell/boot/update-object';
 import { placeFile } from './place-file';
 
@@ -43,6 +44,11 @@ export async function writeManifest(
   others: readonly string[],
 ): Promise<void> {
   const manifest: UpdateManifest = { ...game, rest: await entries(folder, others) };
+  const before = await readFile(join(folder, MANIFEST_FILE), 'utf8')
+    .then(JSON.parse)
+    .catch(() => null);
+  // Where nothing else has changed, the one that is there stays, with its date.
+  if (isDeepStrictEqual({ ...before, собрано: game.собрано }, manifest)) return;
   await placeFile(folder, MANIFEST_FILE, JSON.stringify(manifest, null, 1));
 }
 

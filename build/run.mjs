@@ -70,21 +70,46 @@ function endWithParent() {
 }
 
 function installPackages() {
-  const mark = 'node_modules/.installed-lock';
-  const lock = readFileSync('package-lock.json', 'utf8');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock && hasAllPackages()) return;
-  // What is there already is kept: other programs may be running on it. The build's own tools belong to the game
-  // also where npm is told to leave them out, as by NODE_ENV=production.
-  run('npm', existsSync('node_modules') ? 'install' : 'ci', '--include=dev', '--prefer-offline');
-  writeFileSync(mark, lock);
+  const { engines, dependencies, devDependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
+  refuseNode(engines.node);
+  const mark = 'node_modules/.installed-for';
+  // Some packages differ from system to system, and from one Node to the next.
+  const wanted = [process.platform, process.arch, process.version, readFileSync('package-lock.json')].join(
+    '\n',
+  );
+  const found = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
+  // An install by hand can have taken some away.
+  const names = Object.keys({ ...dependencies, ...devDependencies });
+  if (found === wanted && names.every((name) => existsSync(join('node_modules', name)))) return;
+  // What is there is kept, since other programs may be running on it. But npm takes half a package for a whole one, so
+  // after an installation that was cut short it begins anew.
+  const isWhole = found && !isCutShort(found);
+  if (isWhole) writeFileSync(mark, String(process.pid));
+  // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
+  run('npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev');
+  writeFileSync(mark, wanted);
 }
 
-/** An install by hand can have taken some away. */
-function hasAllPackages() {
-  const { dependencies, devDependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
-  return Object.keys({ ...dependencies, ...devDependencies }).every((name) =>
-    existsSync(join('node_modules', name)),
-  );
+/** While an installation goes on, the mark holds only the number of its process. */
+function isCutShort(mark) {
+  if (!/^\d+$/.test(mark)) return false;
+  try {
+    return !process.kill(Number(mark), 0);
+  } catch ({ code }) {
+    return code === 'ESRCH';
+  }
+}
+
+/** `allowed` is such as "^20.19 || >=22.12". The bundler doesn't start on others. */
+function refuseNode(allowed) {
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  const isAllowed = allowed.split('||').some((range) => {
+    const [, sign, first, from] = /(\^|>=)(\d+)\.(\d+)/.exec(range);
+    return major === Number(first) ? minor >= Number(from) : sign === '>=' && major > Number(first);
+  });
+  if (isAllowed) return;
+  console.error(`This Node, ${process.version}, can't build the game. Install a newer one: ${allowed}`);
+  process.exit(1);
 }
 
 function installBrowser() {

@@ -4,34 +4,55 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { expect, it } from 'vitest';
 
-/** Stands in for npm: notes how it was called, and installs both packages. */
+/** Stands in for npm: notes how it was called, and installs both packages unless it is killed half way. */
 const NPM = `#!/bin/sh
 echo "$@" >> calls
-mkdir -p node_modules/played node_modules/builds
+mkdir -p node_modules/played
+[ ! -e killed ] || exit 137
+mkdir -p node_modules/builds
 `;
 
 it.runIf(process.platform === 'linux')(
-  "installs the build's own tools, also where an earlier install has left them out",
+  'installs whatever is missing or meant for something else, and all anew after a start that was cut short',
   async () => {
     const folder = await mkdtemp(join(tmpdir(), 'install-'));
     const write = (name: string, text: string) => writeFile(join(folder, name), text, { mode: 0o755 });
+    const remove = (name: string) => rm(join(folder, name), { recursive: true, force: true });
+    const needs = (node: string) =>
+      write(
+        'package.json',
+        `{ "engines": { "node": "${node}" }, "dependencies": { "played": "1" }, "devDependencies": { "builds": "1" } }`,
+      );
     await mkdir(join(folder, 'programs'));
     await write('programs/npm', NPM);
-    await write(
-      'package.json',
-      '{ "dependencies": { "played": "1" }, "devDependencies": { "builds": "1" } }',
-    );
+    await needs('^20.19 || >=22.12');
     await write('package-lock.json', '{}');
     const install = async () => {
+      await write('calls', '');
       const env = { ...process.env, PATH: `${join(folder, 'programs')}:${process.env.PATH}` };
-      spawnSync(process.execPath, [resolve('build/run.mjs'), 'packages'], { cwd: folder, env });
-      return (await readFile(join(folder, 'calls'), 'utf8')).trim().split('\n');
+      const { stderr } = spawnSync(process.execPath, [resolve('build/run.mjs'), 'packages'], {
+        cwd: folder,
+        env,
+      });
+      return (await readFile(join(folder, 'calls'), 'utf8')).trim() || String(stderr);
     };
-    const first = 'ci --include=dev --prefer-offline';
-    expect(await install()).toEqual([first]);
-    expect(await install()).toEqual([first]);
-    await rm(join(folder, 'node_modules/builds'), { recursive: true });
-    expect(await install()).toEqual([first, 'install --include=dev --prefer-offline']);
-    await rm(folder, { recursive: true });
+    const anew = 'ci --include=dev';
+    // Neither may it change the list of packages, which the next update brings.
+    const more = 'install --no-save --include=dev';
+    expect(await install()).toBe(anew);
+    expect(await install()).toBe('');
+    await remove('node_modules/builds');
+    expect(await install()).toBe(more);
+    const mark = join(folder, 'node_modules/.installed-for');
+    await writeFile(mark, (await readFile(mark, 'utf8')).replace(process.version, 'v20.1.0'));
+    expect(await install()).toBe(more);
+    await write('package-lock.json', '{ "newer": true }');
+    await write('killed', '');
+    expect(await install()).toBe(more);
+    await remove('killed');
+    expect(await install()).toBe(anew);
+    await needs('^18.0 || >=99.1');
+    expect(await install()).toContain(process.version);
+    await remove('.');
   },
 );

@@ -18,7 +18,7 @@ import { visitorAddress } from './site/requests';
 import { isForSite, studioSite } from './site/site';
 import { serveFile } from './static-files';
 import { limitAttempts } from './store/attempt-limits';
-import { connectDatabase, prepareDatabase } from './store/database';
+import { connectDatabase, isDiskFull, prepareDatabase } from './store/database';
 import { keptSecret, newKey, sharedSecret } from './store/secrets';
 import { codeFrom } from './typed-codes';
 
@@ -128,6 +128,10 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
           console.error('The database does not answer, so other servers may take the rooms over');
           rooms?.closeLinks();
         },
+        onFullDisk() {
+          logLasting('The disk is full, so the parties stand still until there is room again');
+          rooms?.closeLinks();
+        },
         onLoss() {
           logLasting('Other servers have taken the rooms over');
           rooms?.letGoOfAll();
@@ -140,7 +144,7 @@ export async function startGameServer(settings: Settings, game: ServedGame): Pro
       });
       rooms = openRooms({ settings, threads, database, secret, lease });
     } catch (error) {
-      if (!settings.databaseAddress) throw error;
+      if (!settings.databaseAddress && !isDiskFull(error)) throw error;
       console.error('The database does not answer yet:', (error as Error).message);
       again = setTimeout(openStored, DATABASE_AGAIN_AFTER);
     }

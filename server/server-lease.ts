@@ -4,7 +4,7 @@
  * that can't reach it stops playing before the others may take over.
  */
 import { randomUUID } from 'node:crypto';
-import type { Database } from './store/database';
+import { type Database, isDiskFull } from './store/database';
 
 export interface ServerLease {
   /** By which the database knows this server. Whoever was struck off comes back as another one. */
@@ -20,6 +20,8 @@ export interface LeaseOptions {
   readonly length: number;
   /** The database has been silent for so long that the rooms may soon be another server's. */
   onDoubt(): void;
+  /** Nothing that is played from now on would be kept. */
+  onFullDisk?(): void;
   /** They are free for the others, if not taken yet. */
   onLoss(): void;
   /** It was struck off by another server that names the same address. */
@@ -31,7 +33,7 @@ const SIGNS_PER_LEASE = 4;
 const MARGIN = 0.1;
 
 export async function takeLease(database: Database, options: LeaseOptions): Promise<ServerLease> {
-  const { address, length, onDoubt, onLoss, onTwin } = options;
+  const { address, length, onDoubt, onFullDisk, onLoss, onTwin } = options;
   const until = `${database.clock} + ${length}`;
   let id = '';
   let heldUntil = 0;
@@ -100,8 +102,12 @@ export async function takeLease(database: Database, options: LeaseOptions): Prom
           args: [id],
         });
       }
-    } catch {
+    } catch (error) {
       // The next sign may get through.
+      if (!isDiskFull(error)) return;
+      heldUntil = 0;
+      clearTimeout(doubt);
+      onFullDisk?.();
     }
   }
 

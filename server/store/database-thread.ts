@@ -16,7 +16,11 @@ parentPort!.on('message', async (task: DatabaseTask | 'close') => {
   const { id, work } = task;
   const reply = (answer: Omit<DatabaseAnswer, 'id'>) => parentPort!.postMessage({ id, ...answer });
   try {
-    client ??= open();
+    client ??= open().catch((error) => {
+      // The disk may be full for a while.
+      client = undefined;
+      throw error;
+    });
     const opened = await client;
     const isList = Array.isArray(work);
     reply({

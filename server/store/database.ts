@@ -69,6 +69,11 @@ const STEPS: readonly (readonly string[])[] = [
   ['create index open_rooms on rooms (server) where entry is not null'],
 ];
 
+/** The database is there, but keeps nothing that is new. */
+export function isDiskFull(error: unknown): boolean {
+  return /SQLITE_(FULL|IOERR)|no space left/i.test(String(error));
+}
+
 export async function openDatabase(settings: Settings): Promise<Database> {
   const database = await connectDatabase(settings);
   await prepareDatabase(database);

@@ -68,11 +68,16 @@ export async function sharedSecret(database: Database): Promise<string> {
 /** The secret of a server alone: the one kept in its data folder, made on the first start. */
 export async function keptSecret(folder: string): Promise<string> {
   const path = join(folder, 'secret');
+  const make = (flag: 'w' | 'wx') => writeFile(path, newKey(), { flag, mode: 0o600, flush: true });
   await mkdir(folder, { recursive: true });
   try {
-    await writeFile(path, newKey(), { flag: 'wx', mode: 0o600 });
+    await make('wx');
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
   }
+  const kept = await readFile(path, 'utf8');
+  if (/[^\0\s]/.test(kept)) return kept;
+  // Power has failed before it was written, and anybody could sign with nothing.
+  await make('w');
   return readFile(path, 'utf8');
 }

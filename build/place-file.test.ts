@@ -1,0 +1,22 @@
+import { mkdir, mkdtemp, readdir, readFile, rm, stat, utimes, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import { placeFile } from './place-file';
+
+it('writes only what has changed, and leaves nothing beside the folder when it fails', async () => {
+  const dist = await mkdtemp(join(tmpdir(), 'place-'));
+  const game = join(dist, 'game');
+  const long = new Date(0);
+  await placeFile(game, 'rules.js', 'one');
+  await utimes(join(game, 'rules.js'), long, long);
+  await placeFile(game, 'rules.js', 'one');
+  expect((await stat(join(game, 'rules.js'))).mtime).toEqual(long);
+  await placeFile(game, 'rules.js', 'two');
+  expect(await readFile(join(game, 'rules.js'), 'utf8')).toBe('two');
+  await mkdir(join(game, 'taken'));
+  await writeFile(join(game, 'taken/inside'), '');
+  await expect(placeFile(game, 'taken', 'three')).rejects.toThrow();
+  expect(await readdir(dist)).toEqual(['game']);
+  await rm(dist, { recursive: true });
+});
