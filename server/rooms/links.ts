@@ -1,7 +1,7 @@
 /** A player's connection: sending to it, and judging it by what has come from it. */
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
-import type { LinkQuality, PartyStart, ServerMessage } from '../../src/net/messages';
+import type { LinkQuality, PartyStart, Refusal, ServerMessage } from '../../src/net/messages';
 import type { Seat } from '../../src/rules';
 import { packedFrameHead, packedMessage, unpackMessage } from '../party/packed-messages';
 import { PARTY_END, type PartyTexts } from '../party/party-tasks';
@@ -52,6 +52,12 @@ export function newLink(socket: WebSocket, stream: Duplex, attempt?: number): Li
 
 export function send(link: Link | null, message: ServerMessage): void {
   if (isOpen(link)) sendText(link.socket, JSON.stringify(message));
+}
+
+/** Turns a client away for good. */
+export function refuse(socket: WebSocket, причина: Refusal): void {
+  socket.send(JSON.stringify({ вид: 'отказ', причина } satisfies ServerMessage));
+  socket.close();
 }
 
 export function sendText(socket: WebSocket, text: string | Buffer): void {

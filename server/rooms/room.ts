@@ -112,6 +112,17 @@ export interface PauseInForce {
 const CHANGES_PER_SECOND = 4;
 const CHANGES_AT_ONCE = 10;
 
+export function newRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
+  return {
+    ...known,
+    removed: [],
+    party: null,
+    emptySince: performance.now(),
+    kept: { record: '', at: 0 },
+    told: '',
+  };
+}
+
 export function tellAll(room: Room, message: ServerMessage): void {
   for (const { link } of room.members) send(link, message);
 }

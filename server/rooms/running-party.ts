@@ -102,7 +102,7 @@ export async function giveOrder(
   }
 }
 
-export function endParty({ threads }: RoomServices, party: RunningParty): void {
+export function endParty({ threads }: Pick<RoomServices, 'threads'>, party: RunningParty): void {
   party.isOpen = false;
   stopTime(party);
   clearTimeout(party.telling);
