@@ -20,7 +20,10 @@ export interface SavedParty {
   /** Errors that the page has met. */
   readonly failures: readonly string[];
   /** All fingers that are down then, or those that lift; none lifts all. */
-  touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: readonly Finger[]): Promise<void>;
+  touch(
+    type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel',
+    ...points: readonly Finger[]
+  ): Promise<void>;
   /** Frees the map, as `settleParty` does. */
   settle(): Promise<void>;
   /** The map's camera has come to rest, and the next touch begins a gesture of its own. */

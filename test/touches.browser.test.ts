@@ -303,6 +303,45 @@ it('opens the radar above the card of a star, and goes back from one to the othe
   await expect.poll(open).toEqual([]);
 });
 
+it('closes the radar by a press beside it, but not by one that the system takes for its way back', async () => {
+  await page.tap('.nav-btn[data-panel=map]');
+  const isOpen = () => page.locator('#minimap-overlay.open').count();
+  await party.touch('touchStart', at(3, 420));
+  await party.touch('touchMove', at(25, 420));
+  await party.touch('touchCancel');
+  await page.mouse.click(25, 420, { button: 'middle' });
+  expect(await isOpen()).toBe(1);
+  await page.touchscreen.tap(25, 420);
+  await expect.poll(isOpen).toBe(0);
+});
+
+it('hears the thumb that holds the tablet let go, whatever a pen has done meanwhile', async () => {
+  await openCard();
+  const cross = (await atRest(page, () => page.locator('#tip-close').boundingBox()))!;
+  const pen = await page.context().newCDPSession(page);
+  const place = { x: cross.x + cross.width / 2, y: cross.y + cross.height / 2 };
+  await party.touch('touchStart', at(370, 480));
+  // The second tap hits what lay under the card.
+  const taps = ['mousePressed', 'mouseReleased', 'mousePressed', 'mouseReleased'] as const;
+  await Promise.all(
+    taps.map((type) =>
+      pen.send('Input.dispatchMouseEvent', {
+        type,
+        ...place,
+        button: 'left',
+        clickCount: 1,
+        pointerType: 'pen',
+      }),
+    ),
+  );
+  await page.waitForSelector(CARD, { state: 'detached' });
+  await party.touch('touchEnd');
+  await party.rest();
+  const { x, y } = await capital();
+  await page.touchscreen.tap(x, y);
+  await page.waitForSelector(CARD);
+});
+
 it('closes a hint and nothing under it', async () => {
   await openCard();
   await page.evaluate(() => {
@@ -604,7 +643,16 @@ it('changes no setting when a finger scrolls from a slider, and does when it is 
   // A tap on a page that still glides only stops it.
   await atRest(page, () => slider.boundingBox());
   expect(await chosen()).toEqual(before);
-  await tap('#particles');
+  // Whoever scrolls on at once means it all the same.
+  const { x: left, y: top, width, height } = (await slider.boundingBox())!;
+  const under = (way: number) => at(left + width / 2, top + height / 2 + way);
+  await Promise.all([
+    party.touch('touchStart', under(0)),
+    party.touch('touchEnd'),
+    party.touch('touchStart', under(29)),
+  ]);
+  for (let way = 0; way < 90; way += 15) await party.touch('touchMove', under(14 - way));
+  await party.touch('touchEnd');
   expect(await chosen()).toEqual(['custom', 50]);
   await leaveSettings();
 });

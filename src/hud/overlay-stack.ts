@@ -11,7 +11,7 @@
  */
 import { UI } from '../client/interface-state';
 import { isShown } from '../client/page-elements';
-import { anyWindowOpen, closeTopWindow, WINDOW_AREAS, WINDOWS } from '../client/windows';
+import { anyWindowOpen, closeTopWindow, type GameWindow, WINDOW_AREAS, WINDOWS } from '../client/windows';
 import { setupPanelSwipe } from './panel-swipe';
 
 /** As many windows as usually lie over each other. */
@@ -110,18 +110,36 @@ function placeOnHistory(): number {
 
 /** Heard before the pressed element hears it, so that none can hide its press from this rule. */
 function setupTapOutside(): void {
-  document.addEventListener(
-    'pointerdown',
-    (event) => {
-      const target = event.target as Element;
-      if (!isShown('screen-game') || target.closest(`${WINDOW_AREAS}, ${BARS}`) || viewerOpen()) return;
-      const onlyStarCard = UI.tooltipOpen && UI.activePanel === null && !WINDOWS.minimap.isOpen();
-      // The map itself decides between another star and closing the card.
-      if (target.id === 'map-canvas' && onlyStarCard) return;
-      closeTopOverlay();
-    },
-    { capture: true },
-  );
+  const hear = (kind: 'pointerdown' | 'pointerup', act: (event: PointerEvent) => void) =>
+    document.addEventListener(kind, act, { capture: true });
+  /** The browser may still take a finger for a swipe of its own, such as the way back, until it is lifted. */
+  let finger: { readonly pointerId: number; readonly closes: GameWindow | undefined } | null = null;
+  hear('pointerdown', ({ target, button, isPrimary, pointerType, pointerId }) => {
+    // The thumb button of a mouse is a back press itself, and of two fingers only one presses.
+    if (button || !isPrimary) return;
+    finger = null;
+    if (!isOutside(target as Element)) return;
+    if (pointerType === 'mouse') closeTopOverlay();
+    else finger = { pointerId, closes: topWindow() };
+  });
+  hear('pointerup', ({ pointerId }) => {
+    if (finger?.pointerId !== pointerId) return;
+    const { closes } = finger;
+    finger = null;
+    // Nothing that has come up under the finger.
+    if (closes === topWindow()) closeTopOverlay();
+  });
+}
+
+function isOutside(pressed: Element): boolean {
+  if (!isShown('screen-game') || pressed.closest(`${WINDOW_AREAS}, ${BARS}`) || viewerOpen()) return false;
+  const onlyStarCard = UI.tooltipOpen && UI.activePanel === null && !WINDOWS.minimap.isOpen();
+  // The map itself decides between another star and closing the card.
+  return pressed.id !== 'map-canvas' || !onlyStarCard;
+}
+
+function topWindow(): GameWindow | undefined {
+  return Object.values<GameWindow>(WINDOWS).find((window) => window.isOpen());
 }
 
 function viewerOpen(): boolean {

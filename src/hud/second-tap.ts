@@ -44,16 +44,23 @@ interface Tap extends Press {
 
 /** The last one first. On a busy device a tap begins before the click of the one before it has come. */
 let taps: readonly Tap[] = [];
-let isDeaf = false;
+/** The pointer whose tap nobody hears. A thumb that holds the tablet meanwhile is heard when it goes. */
+let deafTo: number | null = null;
+/** Of the events without a pointer's id, each follows one of its pointer's. */
+let lastPointer: number | null = null;
 
 export function wireSecondTaps(): void {
   for (const kind of HEARD) addEventListener(kind, hear, { capture: true });
 }
 
 function hear(event: Event): void {
+  if (event.type === 'click') {
+    click(event as PointerEvent);
+    return;
+  }
+  if (event instanceof PointerEvent) lastPointer = event.pointerId;
   if (event.type === 'pointerdown') press(event as PointerEvent);
-  if (event.type === 'click') click(event as PointerEvent);
-  else if (isDeaf) {
+  if (lastPointer === deafTo) {
     event.stopImmediatePropagation();
     // A finger may still scroll.
     if (event.type === 'mousedown') event.preventDefault();
@@ -63,6 +70,7 @@ function hear(event: Event): void {
 /** The other fingers of a gesture are no taps. */
 function press(event: PointerEvent): void {
   const { isPrimary, pointerType, pointerId: pointer, clientX: x, clientY: y, timeStamp } = event;
+  if (deafTo === pointer) deafTo = null;
   if (!isPrimary) return;
   const [last] = taps;
   const reach = pointerType === 'mouse' ? MOUSE_REACH : FINGER_REACH;
@@ -73,7 +81,7 @@ function press(event: PointerEvent): void {
   const time = isSecond && !before ? last.time : timeStamp;
   const tap = { x, y, time, pointer, isSecond, hit: before };
   const meant = aimOf(tap, event);
-  isDeaf = meant !== controlOf(event);
+  if (meant !== controlOf(event)) deafTo = pointer;
   const hit = before ?? (meant ? { control: meant, subject: subjectOf(meant) } : undefined);
   taps = [{ ...tap, hit }, ...taps.slice(0, 1)];
 }
