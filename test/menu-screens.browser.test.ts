@@ -287,7 +287,29 @@ it('keeps the place of a switch that is pressed', async () => {
   await page.click('#btn-page-back');
 });
 
-it('erases a party with the second press only, and never by a double click', async () => {
+it('forgets with its page that an action awaits its new key', async () => {
+  await page.click('#btn-settings');
+  await page.click('[data-section="keys"]');
+  await page.click('[data-key="pause"]');
+  await page.click('#btn-page-back');
+  await page.click('#btn-howto');
+  await page.click('#help-search');
+  await page.keyboard.type('f');
+  expect(await page.inputValue('#help-search')).toBe('f');
+  await page.click('#btn-page-back');
+  await page.click('#btn-settings');
+  expect(await text('[data-key="pause"]')).toBe('P');
+  await page.click('#set-back');
+  await page.click('#btn-page-back');
+});
+
+it('erases a party with the second press only, and never by a double click or a key that is held', async () => {
+  await page.click('#btn-continue');
+  await page.focus('.save-erase >> nth=0');
+  for (let repeats = 0; repeats < 3; repeats++) await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  expect(await page.locator('.save-card.empty').count()).toBe(1);
+  await page.click('#btn-page-back');
   await page.click('#btn-continue');
   await page.dblclick('.save-erase >> nth=0');
   expect(await page.locator('.save-card.empty').count()).toBe(1);

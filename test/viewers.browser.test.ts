@@ -107,11 +107,13 @@ it.each(Object.entries(CLOSINGS))('closes a design, and not the panel beneath, b
   await expect.poll(() => isOpen(PANEL)).toBe(false);
 });
 
-it('lets no key through to the panel beneath a design', async () => {
+it('lets no key through to the panel and the map beneath a design', async () => {
   await page.click('.nav-btn[data-panel="yard"]');
   await page.click(`${PANEL} [data-inspect]`);
-  for (const key of ['KeyC', 'KeyF', 'KeyR', 'KeyM']) await page.keyboard.press(key);
-  expect(await page.evaluate(() => ЗВ.UI.activePanel)).toBe('yard');
+  const beneath = () => page.evaluate(() => [ЗВ.UI.activePanel, ЗВ._к3.рыскание]);
+  const before = await beneath();
+  for (const key of ['KeyC', 'KeyF', 'KeyR', 'KeyM', 'KeyE']) await page.keyboard.press(key);
+  expect(await beneath()).toEqual(before);
   await page.click('#sv-close');
   await page.click('#panel-close');
 });

@@ -12,6 +12,16 @@ export function watchKeyWalks(): void {
   addEventListener('keydown', ({ code }) => (walksByKeys ||= code === 'Tab'), { capture: true });
 }
 
+/** A key that is held down repeats what it does in the game. But it presses a button, or confirms a text, only once. */
+export function pressOncePerKey(): void {
+  const hear = (event: KeyboardEvent) => {
+    if (!event.repeat || event.key !== 'Enter') return;
+    event.preventDefault();
+    if (isTyping(event)) event.stopImmediatePropagation();
+  };
+  addEventListener('keydown', hear, { capture: true });
+}
+
 export function isTyping({ target }: Event): boolean {
   return target instanceof Element && target.matches(TEXT_FIELD);
 }

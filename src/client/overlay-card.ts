@@ -63,11 +63,10 @@ export function openOverlayCard(
     }
     if (event.code === 'Escape') leave();
     else if (event.code === 'Tab') keepFocusInside(element, event);
-    else if (event.code === 'Enter' && onCard) {
+    else if (event.code === 'Enter' && onCard && !event.repeat) {
       event.preventDefault();
       if (keysGoOn) leave();
-      else if (isSeen(event) && !event.repeat)
-        element.querySelector<HTMLElement>('.btn-primary:not(:disabled)')?.click();
+      else if (isSeen(event)) element.querySelector<HTMLElement>('.btn-primary:not(:disabled)')?.click();
     }
     // Keys pressed over a card are no orders to the game below it.
     event.stopPropagation();

@@ -1,7 +1,7 @@
 /** The keys of the game screen, and the taking of a new key on the settings page. */
 
 import { UI } from '../client/interface-state';
-import { isTyping, pressesControl, watchKeyWalks } from '../client/keys';
+import { isTyping, pressesControl, pressOncePerKey, watchKeyWalks } from '../client/keys';
 import { byId, isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { isGameCovered, isGameOutOfReach } from '../client/windows';
@@ -52,9 +52,10 @@ let __фокусСнятВ = Number.NEGATIVE_INFINITY;
 
 export function wireKeyboard(): void {
   watchKeyWalks();
+  pressOncePerKey();
   document.addEventListener('keydown', (event) => {
-    // A key still awaited when the player left the page is awaited no more.
-    if (!isShown('screen-page')) ждёмКлавишу = null;
+    // The wait ends with the button that shows it, however the player has left the page.
+    if (!document.querySelector('#screen-page:not(.hidden) .key-button.wait')) ждёмКлавишу = null;
     if (ждёмКлавишу) takeKey(event, ждёмКлавишу);
     else if (!isTyping(event) && isShown('screen-game')) runShortcut(event);
   });
@@ -80,6 +81,8 @@ export function имяКлавиши(code: string | undefined): string {
 /** Escape leaves the binding as it was. */
 function takeKey(event: KeyboardEvent, action: KeyAction): void {
   event.preventDefault();
+  // The key that has pressed the button is still down.
+  if (event.repeat) return;
   if (event.code !== 'Escape') {
     settings.keys = { ...settings.keys, [action]: event.code };
     saveSettings(settings);

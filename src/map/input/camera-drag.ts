@@ -2,6 +2,7 @@
 
 import { UI } from '../../client/interface-state';
 import { isShown } from '../../client/page-elements';
+import { isGameOutOfReach } from '../../client/windows';
 import { clamp, type Point } from '../../rules/state';
 import { planePointAt } from '../galaxy-view';
 import { _к3, карта3Dвключена } from '../gpu/map-gpu-state';
@@ -112,7 +113,8 @@ function release({ pointerId }: PointerEvent): void {
 
 function turnByKey({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent): void {
   const turn = TURN_KEYS[key.toLowerCase()];
-  if (!turn || ctrlKey || metaKey || altKey || !карта3Dвключена() || !isShown('screen-game')) return;
+  if (!turn || ctrlKey || metaKey || altKey || !карта3Dвключена()) return;
+  if (!isShown('screen-game') || isGameOutOfReach()) return;
   if (target instanceof Element && target.matches('input, textarea')) return;
   _к3.рыскание += turn;
   requestMapRender();

@@ -26,7 +26,7 @@ export function показатьИсториюГалактики(): Promise<void
   const reveal = setTimeout(showAll, FIRST_PARAGRAPH_AFTER + NEXT_PARAGRAPH_AFTER * GALAXY_INTRO.length);
   page.addEventListener('click', showAll);
   page.addEventListener('keydown', (event) => {
-    if (event.target !== page || (event.key !== 'Enter' && event.key !== ' ')) return;
+    if (event.repeat || event.target !== page || (event.key !== 'Enter' && event.key !== ' ')) return;
     event.preventDefault();
     if (button.classList.contains('видна')) button.click();
     else showAll();

@@ -25,7 +25,9 @@ export function openSettingsScreen(): void {
   const sections = settingsSections();
   const open = sections.find(({ id }) => id === settingsTab);
   if (!open) settingsTab = null;
-  const returnToPlace = open && open.id === drawnTab && isShown('screen-page') ? placeOnPage() : null;
+  const isRedrawn = open?.id === drawnTab && isShown('screen-page');
+  const returnToPlace = open && isRedrawn ? placeOnPage() : null;
+  if (!isRedrawn) awaitKeyFor(null);
   drawnTab = settingsTab;
   openPage('settings', open ? sectionMarkup(open) : sectionList(sections));
   wireSectionList();
