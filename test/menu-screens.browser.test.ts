@@ -137,8 +137,16 @@ it.each([
   await page.setViewportSize({ width: 1280, height: 800 });
 });
 
-it('looks at a locked race without choosing it', async () => {
+it('looks at a locked race without choosing it, and squeezes no flagship in a window of another shape', async () => {
   await page.click('#btn-newgame');
+  const stretched = () =>
+    page.locator('#rd-ship').evaluate((ship: HTMLCanvasElement) => {
+      return (ship.width / ship.height) * (ship.clientHeight / ship.clientWidth);
+    });
+  await expect.poll(stretched).toBeCloseTo(1);
+  await page.setViewportSize({ width: 768, height: 1024 });
+  await expect.poll(stretched).toBeCloseTo(1);
+  await page.setViewportSize({ width: 1280, height: 800 });
   await page.click('.race-cell.закрыта');
   expect(await page.locator('#race-detail .rd-locked').count()).toBe(1);
   expect(await text('#race-head-name')).toBe('ЛЮДИ');

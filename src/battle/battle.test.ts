@@ -4,6 +4,8 @@ import { recordBattles } from '../../test/recorded-battles';
 import type { BattleReport, BattleTape } from '../rules/fleet';
 import { mulberry32 } from '../rules/state';
 import { degreesTo, shortestTurn } from './angles';
+import type { Battle } from './battle';
+import { currentLook, fieldFit, keepMiddle, newCamera } from './camera';
 import { later, newClock, passFrame, runDue, stopForGood } from './clock';
 import { type BattleField, fieldOf, fitTape, лентаВПоле } from './field';
 import { ring, wedge } from './formations';
@@ -33,6 +35,21 @@ test.each([
   [725, 0, -5],
 ])('from heading %i to %i the shorter way is %i', (from, to, turn) => {
   expect(shortestTurn(from, to)).toBe(turn);
+});
+
+test('a field that gets another size keeps in its middle what lay there', () => {
+  const field = { clientWidth: 390, clientHeight: 664 };
+  const battle = {
+    page: { field, мир: { style: {} }, фон: { style: {} } },
+    field: { FW: 390, FH: 664 },
+    camera: { ...newCamera(), зум: 1.5, x: 40, y: -90 },
+  } as unknown as Battle;
+  const before = currentLook(battle);
+  Object.assign(field, { clientWidth: 664, clientHeight: 390 });
+  keepMiddle(battle);
+  expect(fieldFit(battle).width).toBeGreaterThan(664);
+  const { cx, cy } = currentLook(battle);
+  expect([cx, cy]).toEqual([expect.closeTo(before.cx), expect.closeTo(before.cy)]);
 });
 
 test('the player stands on the left, whoever attacked', () => {

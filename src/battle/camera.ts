@@ -3,7 +3,7 @@
  * they count in pixels of the field as it was at the opening, and so does every point given here.
  */
 import type { Battle, Curve, Look } from './battle';
-import { fieldSize } from './field-size';
+import { fieldSize, measureField } from './field-size';
 import { ease } from './glide';
 import type { Point } from './records';
 import type { BattleCamera, FieldFit } from './view-api';
@@ -37,6 +37,16 @@ export function применитьВид({
   const turn = `rotateZ(${пси.toFixed(3)}rad)`;
   page.мир.style.transform = about(`rotateX(${тета.toFixed(3)}rad) ${turn}`);
   page.фон.style.transform = about(turn);
+}
+
+/** The field has got another size on the page: what lay in its middle lies there again. */
+export function keepMiddle(battle: Battle): void {
+  const before = fieldFit(battle);
+  measureField(battle.page.field);
+  const now = fieldFit(battle);
+  battle.camera.x += (now.width - before.width) / 2;
+  battle.camera.y += (now.height - before.height) / 2;
+  применитьВид(battle);
 }
 
 /** The point, counted from the field's corner, stays where it is. */

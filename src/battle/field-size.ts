@@ -8,19 +8,11 @@ interface FieldSize {
 }
 
 const sizes = new WeakMap<Element, FieldSize>();
-let watcher: ResizeObserver | undefined;
 
 export function fieldSize(field: Element): FieldSize {
-  const known = sizes.get(field);
-  if (known) return known;
-  watcher ??= new ResizeObserver((changes) => {
-    for (const { target } of changes) measureField(target);
-  });
-  watcher.observe(field);
-  return measureField(field);
+  return sizes.get(field) ?? measureField(field);
 }
 
-/** Also at once after the page has given it another place. */
 export function measureField(field: Element): FieldSize {
   const size = { width: field.clientWidth, height: field.clientHeight };
   sizes.set(field, size);

@@ -3,12 +3,14 @@ import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack'
 import { html, markupText, t } from '../lang';
 import { type HandPace, type ModelHandle, type ModelPose, paintPose, turnByHand } from '../render3d';
 import { afterBattleTime, type Battle } from './battle';
+import { fieldSize } from './field-size';
 import type { BattleUnit } from './records';
 import { cardLines } from './ship-card';
 
 const CARD_STAYS = 2600;
 const SPIN_PER_FRAME = 0.007;
 const FIELD_SHARE = 0.72;
+const SHARPEST = 2;
 const HAND_PACE: HandPace = { turn: 0.012, tilt: 0.009 };
 
 export function showShipInfo(battle: Battle, unit: BattleUnit): void {
@@ -46,12 +48,10 @@ function popUpCard(battle: Battle, unit: BattleUnit): void {
 
 function открытьОсмотрБоя(battle: Battle, unit: BattleUnit, model: ModelHandle): void {
   const { field } = battle.page;
-  const side = Math.round(Math.min(field.clientWidth, field.clientHeight) * FIELD_SHARE);
-  const density = Math.min(2, devicePixelRatio || 1);
   const layer = document.createElement('div');
   layer.className = 'battle-inspect';
   layer.innerHTML = markupText(html`
-    <canvas class="bi-canvas" width="${side * density}" height="${side * density}" style="width:${side}px;height:${side}px"></canvas>
+    <canvas class="bi-canvas"></canvas>
     <div class="bi-card">${cardLines(unit)}</div>
     <button class="bi-close" type="button" aria-label="${t('battle.close')}">✕</button>`);
   layer.querySelector('button')?.addEventListener('click', (event) => {
@@ -62,18 +62,34 @@ function открытьОсмотрБоя(battle: Battle, unit: BattleUnit, mode
   const end = new AbortController();
   battle.life.addEventListener('abort', () => end.abort(), { signal: end.signal });
   battle.inspection = { unit, layer, end };
-  showTurning(layer.querySelector('canvas')!, model, end.signal);
+  showTurning(layer.querySelector('canvas')!, field, model, end.signal);
   syncOverlayHistory();
 }
 
-function showTurning(canvas: HTMLCanvasElement, model: ModelHandle, signal: AbortSignal): void {
+function showTurning(
+  canvas: HTMLCanvasElement,
+  field: Element,
+  model: ModelHandle,
+  signal: AbortSignal,
+): void {
   const pose: ModelPose = { turn: 0.8, tilt: 0.42, zoom: 1, isSpinning: true };
   turnByHand(canvas, pose, HAND_PACE);
   const draw = () => {
     if (signal.aborted) return;
     if (pose.isSpinning) pose.turn += SPIN_PER_FRAME;
+    fitTo(field, canvas);
     paintPose(canvas, model, pose);
     requestAnimationFrame(draw);
   };
   draw();
+}
+
+/** A phone may be turned meanwhile. */
+function fitTo(field: Element, canvas: HTMLCanvasElement): void {
+  const { width, height } = fieldSize(field);
+  const side = Math.round(Math.min(width, height) * FIELD_SHARE);
+  const pixels = Math.round(side * Math.min(SHARPEST, devicePixelRatio || 1));
+  if (canvas.width === pixels) return;
+  canvas.width = canvas.height = pixels;
+  canvas.style.width = canvas.style.height = `${side}px`;
 }

@@ -1,6 +1,7 @@
 /** A race's dreadnought on its card: the player turns it by dragging, and it fires the race's own weapon. */
 
 import { neighbours } from '../../client/rooms';
+import { whenResized } from '../../client/when-resized';
 import type { ModelHandle } from '../../render3d';
 import { модельКорпуса, уголНосаВОсмотре } from '../../render3d';
 import { clamp, settings } from '../../rules/state';
@@ -118,6 +119,7 @@ function inspectionFrame({ handle, угол, наклон }: FlagshipView, side:
 /** The handlers act on the canvas's present ship, so they outlive a change of race. */
 function letTurn(cv: FlagshipCanvas): void {
   cv.dataset.тянется = '1';
+  whenResized(cv, () => drawFlagship(cv));
   let from: { x: number; y: number } | null = null;
   cv.addEventListener('pointerdown', (event) => {
     from = { x: event.clientX, y: event.clientY };

@@ -1,6 +1,7 @@
 /** Draws the very galaxy that a seed gives, before the party exists. */
 
 import { translatedText } from '../../client/translated-text';
+import { whenResized } from '../../client/when-resized';
 import { PLAYER_COLORS } from '../../rules/party';
 import type { Point } from '../../rules/state';
 import {
@@ -54,7 +55,9 @@ export function рисоватьГалактику(
 ): PreviewCounts | null {
   const pen = prevCanvas?.getContext('2d');
   if (!prevCanvas || !pen) return null;
-  redrawWhenResized(prevCanvas, о);
+  whenResized(prevCanvas, () => {
+    if (!isFitted(prevCanvas)) рисоватьГалактику(prevCanvas, о);
+  });
   const size = SIZE_CFG[о.size as SizeKey] ?? SIZE_CFG.medium;
   const frame = fitCanvas(prevCanvas, pen);
   const minDist = Math.min(frame.w, frame.h) / (Math.sqrt(size.stars) * 1.15);
@@ -76,22 +79,6 @@ export function рисоватьГалактику(
   for (const point of points) drawStar(pen, point);
   drawCaption(pen, frame, translatedText(`ЗВЁЗД: ${size.stars} · ${size.w}×${size.h}`));
   return counts;
-}
-
-const shown = new WeakMap<Element, PreviewOptions>();
-let sizes: ResizeObserver | undefined;
-
-/** A turned phone or another size of the window would stretch the picture. */
-function redrawWhenResized(canvas: HTMLCanvasElement, options: PreviewOptions): void {
-  shown.set(canvas, options);
-  sizes ??= new ResizeObserver((changes) => {
-    for (const { target } of changes) {
-      const drawn = target as HTMLCanvasElement;
-      if (!drawn.isConnected) sizes?.unobserve(drawn);
-      else if (!isFitted(drawn)) рисоватьГалактику(drawn, shown.get(drawn)!);
-    }
-  });
-  sizes.observe(canvas);
 }
 
 function isFitted({ width, height, clientWidth, clientHeight }: HTMLCanvasElement): boolean {
