@@ -20,7 +20,7 @@ import { _к3Цвет } from '../map/gpu/vectors';
 import { starsAround, type VisibleStar } from '../map/gpu/visible-stars';
 import { starTint } from '../map/star-look';
 import type { Ship } from '../rules/fleet';
-import { starDrawRadius, starSpriteRadius, моёМесто } from '../rules/state';
+import { type Seat, type Star, starDrawRadius, starSpriteRadius, моёМесто } from '../rules/state';
 import { _фв3, _фв3Место, type FleetWorldPlace } from './fleet-camera';
 import { снятьФокусФлота } from './fleet-focus';
 import { fleetView, formationNow, PHASE_STEP } from './fleet-state';
@@ -79,13 +79,18 @@ export function _фв3Кадр(W: number, H: number): void {
   const stars = starsAround(place, STARS_WITHIN);
   drawGlows(camera, stars);
   drawStarBalls(camera, stars, BARE_STAR);
-  if (place.звезда?.visual) _к3Система(camera, place.звезда);
-  if (place.вторая?.visual && place.вторая !== place.звезда) _к3Система(camera, place.вторая);
+  if (isSystemKnown(place.звезда, seat)) _к3Система(camera, place.звезда);
+  if (place.вторая !== place.звезда && isSystemKnown(place.вторая, seat)) _к3Система(camera, place.вторая);
   _к3ВключитьСетки(camera);
   for (const star of stars) drawOrbitalBase(star, seat, Math.max(12, 1.2 * span));
   drawFleet(place);
   _к3ВыключитьСетки();
   fleetView.флотФаза += PHASE_STEP;
+}
+
+/** A fleet may fly to a star of which its viewer knows nothing but that it shines. */
+function isSystemKnown(star: Star | null, seat: Seat): star is Star {
+  return Boolean(star?.visual && star.explored[seat]);
 }
 
 /** Answers how far the fleet reaches from its middle. */
