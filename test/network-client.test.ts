@@ -25,7 +25,7 @@ import { сетьЗначокПолосы } from '../src/net/party/party-chip';
 import { сетьПерехватитьДействия, сетьПриказ } from '../src/net/party/sent-orders';
 import { takeSeat, сетьПринятьСостояние, сетьСобытие } from '../src/net/party/server-states';
 import { forgetYears, yearArrived } from '../src/net/party/server-years';
-import { takePause } from '../src/net/party/shared-pause';
+import { takePause, сетьОтсчётПоехали } from '../src/net/party/shared-pause';
 import {
   comeBack,
   leaveEndedParty,
@@ -915,8 +915,11 @@ test('a fleet sent late after a state leaves from its star, and glides on when t
   await vi.advanceTimersByTimeAsync(30_000);
   withG(server, () => sendFleet([second], target));
   tell();
-  takePause(null);
-  expect([flown(), flown(second)]).toEqual([expect.closeTo(before), 0]);
+  сетьОтсчётПоехали(3000);
+  for (const counted of [0, 2900, 100]) {
+    await vi.advanceTimersByTimeAsync(counted);
+    expect([flown(), flown(second)]).toEqual([expect.closeTo(before), 0]);
+  }
   await vi.advanceTimersByTimeAsync(2390);
   while (flightOf(second)) {
     withG(server, processFleetMovement);

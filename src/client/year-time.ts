@@ -44,7 +44,7 @@ export function turnFraction(): number {
 /** How many years the world has moved on since the state in hand; a network party gets a new one every few years. */
 export function летСоСнимка(): number {
   if (!G?.сетеваяИгра) return turnFraction();
-  const { времяСнимка, пауза, шагГода } = neighbours.СЕТЬ ?? {};
-  if (!времяСнимка || пауза) return 0;
+  const { времяСнимка, пауза, отсчёт, шагГода } = neighbours.СЕТЬ ?? {};
+  if (!времяСнимка || пауза || отсчёт) return 0;
   return clamp((Date.now() - времяСнимка) / (шагГода || USUAL_NETWORK_YEAR), 0, LONGEST_GLIDE);
 }

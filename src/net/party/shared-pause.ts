@@ -29,7 +29,7 @@ export function takePause(pause: SharedPause | null): void {
   if (pause) {
     stopResumeCountdown();
     pauseYears();
-  } else resumeYears();
+  } else if (СЕТЬ.отсчёт === null) resumeYears();
   СЕТЬ.пауза = pause;
   flyOn();
 }
@@ -39,22 +39,27 @@ export function pauseTicks({ осталось, просьбаОсталось }:
   сетьНарисоватьПолосу();
 }
 
-/** Counts down to the moment at which the server lets the years go on. */
+/** Counts down to the moment at which the server lets the years go on. Until then everything stands still. */
 export function сетьОтсчётПоехали(мс: number, причина?: string): void {
   stopResumeCountdown();
-  takePause(null);
   let seconds = Math.round(мс / SECOND);
   СЕТЬ.отсчёт = seconds;
+  СЕТЬ.пауза = null;
   сетьНарисоватьПолосу();
   if (причина === 'времяВышло') сетьСообщение(t('net.pauseOver'));
   countdown = setInterval(() => {
-    СЕТЬ.отсчёт = --seconds;
-    if (seconds <= 0) {
-      stopResumeCountdown();
-      сетьПрименитьПаузу();
-    }
+    if (--seconds > 0) СЕТЬ.отсчёт = seconds;
+    else letYearsGoOn();
     сетьНарисоватьПолосу();
   }, SECOND);
+}
+
+function letYearsGoOn(): void {
+  const flyOn = holdFlights();
+  stopResumeCountdown();
+  resumeYears();
+  flyOn();
+  сетьПрименитьПаузу();
 }
 
 /** The room is left. */
