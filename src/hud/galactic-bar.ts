@@ -1,7 +1,7 @@
 /** The column of chips at the corner of the map: events that are running, waiting news, the network party. */
 import { neighbours } from '../client/rooms';
 import { notePlaces } from '../client/seen-places';
-import { countedText, html, type Markup, markupText, msgHtml, t } from '../lang';
+import { countedText, html, type Markup, markupText, msgHtml, t, ЯЗЫК } from '../lang';
 import { galacticEventDef } from '../rules/content';
 import { G, getStar, type StarId, saveSettings, settings } from '../rules/state';
 import type { GalacticEvent } from '../rules/threats';
@@ -41,6 +41,7 @@ function galBarSignature(): string {
     [event.kind, starIdOf(event) ?? '', yearsLeft(event), Number(isOpen(keyOf(event)))].join(':'),
   );
   return [
+    ЯЗЫК,
     events.join('|'),
     G.pendingEvents?.length ?? 0,
     Number(cardsOn()),
