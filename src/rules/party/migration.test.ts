@@ -65,6 +65,14 @@ test('an old party gains what was added since, and a second pass changes nothing
   expect(migrateParty(party)).toEqual(second);
 });
 
+test('a party lives on without a galactic event that only a newer version has', () => {
+  const storm = { kind: 'ionstorm', x: 9, y: 9, r: 5, vx: 0, vy: 0, yearsLeft: 9, total: 9, started: 1 };
+  Object.assign(old, { galacticEvents: [{ ...storm, kind: 'eclipse' }, storm] });
+  setG(migrateParty(old));
+  withRandom(mulberry32(1), endTurn);
+  expect(G.galacticEvents).toMatchObject([{ kind: 'ionstorm', yearsLeft: 8 }]);
+});
+
 test.each([null, 7, 'party', [], {}, { players: [] }])('%j is no party', (read) => {
   expect(() => migrateParty(read)).toThrow();
 });

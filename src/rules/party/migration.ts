@@ -2,7 +2,7 @@
  * Brings a party from outside (a slot, an import, a server's state) up to the present records. The chain only
  * adds, converts and repairs, and a second pass changes nothing, since it runs on every state a server sends.
  */
-import { RACES } from '../content';
+import { galacticEventDef, RACES } from '../content';
 import { migrateEconomyV2 } from '../economy';
 import { diploKey, очиститьЭффектыБоя } from '../fleet';
 import {
@@ -147,6 +147,8 @@ function fillLists(party: GameState): void {
   for (const key of ['встречиЖдут', 'convoyShips', 'galacticEvents', 'хроника', 'history'] as const) {
     if (!Array.isArray(party[key])) party[key] = [];
   }
+  // A newer version may have kinds of its own.
+  party.galacticEvents = party.galacticEvents.filter(({ kind }) => galacticEventDef(kind));
   for (const player of party.players) if (!Array.isArray(player.sciQueued)) player.sciQueued = [];
 }
 

@@ -12,7 +12,7 @@ import {
   stockDesignName,
   ТУМАННОСТЬ_ПИРАТЫ_ВЕС,
 } from '../content';
-import { blueprintStats, groupShips, makeShip, sendFleet } from '../fleet';
+import { blueprintStats, groupShips, makeShip, measureBlueprint, sendFleet } from '../fleet';
 import type { Blueprint, Ship } from '../fleet/fleet-records';
 import {
   addMessage,
@@ -125,7 +125,8 @@ export function pirateRaid(star: Star, raiders: readonly Ship[]): void {
 
 /** The pirates' own design for the hull; one is made when their list has none. */
 function pirateDesign(pirates: Player, hullId: number): Blueprint {
-  const known = pirates.blueprints.find((blueprint) => blueprint.hullId === hullId);
+  // A newer version may have armed them with what this one lacks.
+  const known = pirates.blueprints.find((design) => design.hullId === hullId && measureBlueprint(design));
   if (known) return known;
   const hull = hullOf(hullId)!;
   const design: Blueprint = {

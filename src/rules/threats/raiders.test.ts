@@ -26,6 +26,18 @@ describe('pirates', () => {
     expect(G.ships).toEqual([]);
   });
 
+  it('come also when a newer version has given them weapons that this one lacks', () => {
+    const comeIn = (turn: number) => {
+      G.turn = turn;
+      withRandom(() => 0, spawnPirates);
+    };
+    comeIn(300);
+    for (const design of pirateSide()!.blueprints) design.weaponId = 999;
+    G.ships = [];
+    comeIn(400);
+    expect(pirateShipsAlive()).not.toEqual([]);
+  });
+
   it('fly at a colony in reach', () => {
     const home = homeOf(1);
     home.colony!.pop = 40;
