@@ -67,6 +67,9 @@ it('leads a new device from the loading window into a party whose years pass', a
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(String(error.stack)));
   await page.goto(server.address);
+  await page.waitForSelector('#gi-go', { state: 'attached' });
+  // Whoever puts the game away at the story has nothing against its version.
+  expect(await page.evaluate(() => ОБНОВЛЕНИЕ!.подтверждено)).toBe(true);
   await page.click('#gi-go');
   await page.waitForSelector('#screen-menu:not(.hidden)');
   const repeated = await page.evaluate(() => {

@@ -49,9 +49,11 @@ export async function bootGame(): Promise<void> {
   neighbours.playCurrentTrack?.();
   // Whom an update has taken out of a party with friends it leads straight back.
   const comeBack = neighbours.wayBackAfterUpdate?.();
-  if (!comeBack) await показатьИсториюГалактики();
-  showScreen('menu');
+  const story = comeBack ? undefined : показатьИсториюГалактики();
+  // Whoever reads it has seen the game start, and may put it away here.
   globalThis.ОБНОВЛЕНИЕ?.всёХорошо();
+  await story;
+  showScreen('menu');
   neighbours.playCurrentTrack?.();
   comeBack?.();
 }
