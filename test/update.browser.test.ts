@@ -88,6 +88,7 @@ it('starts what the device has when there is no server', async () => {
   await start(reached);
   reached.close();
   expect(await start(reached)).toBe('new rules');
+  expect(await page.evaluate(() => ОБНОВЛЕНИЕ!.модель('models/ship.js'))).toMatch(/^blob:/);
 });
 
 it('runs a version that a full device can not store, and next time without a server the one before', async () => {

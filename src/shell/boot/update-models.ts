@@ -1,9 +1,19 @@
 /** Ship models travel and are kept compressed; each is unpacked when the model engine asks for it. */
 import { startProgress, кб, шаг } from './loading-line';
 import { cacheKey, openFileCache, toCache, убратьЛишнее } from './update-cache';
-import type { UpdateManifest, UpdateObject } from './update-object';
+import type { ModelEntry, UpdateManifest, UpdateObject } from './update-object';
 import { failureText, СРОК_ФАЙЛА, достать, отпечаток } from './update-requests';
 import { addressOnServer } from './update-server';
+
+/** Without the server's list, those that earlier starts have brought. */
+export async function findKeptModels(update: UpdateObject, cache: Cache): Promise<void> {
+  const models: Record<string, ModelEntry> = {};
+  for (const { url } of await cache.keys()) {
+    const [, path, fingerprint] = /^https:\/\/zvd-model\/(.+)\?(.+)$/.exec(url) ?? [];
+    if (path) models[decodeURIComponent(path)] = { отпечаток: fingerprint, размер: 0, сжат: 0 };
+  }
+  update.модели = models;
+}
 
 export async function докачатьМодели(
   update: UpdateObject,

@@ -5,7 +5,7 @@
 import { offerRetry, SILENT, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
 import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
-import { unpackModel, докачатьМодели } from './update-models';
+import { findKeptModels, unpackModel, докачатьМодели } from './update-models';
 import type { UpdateManifest, UpdateObject } from './update-object';
 import { докачатьКартинки, освежитьСтильСборки } from './update-pictures';
 import {
@@ -76,6 +76,7 @@ async function bringUpToDate(): Promise<void> {
   const server = await offeredManifest();
   const installed = installedUpdate();
   if (!server) {
+    await findKeptModels(update, cache);
     // An app that was installed anew since brings newer code than the update it was to replace.
     const overThisBuild = !installed?.сборка || !own || installed.сборка === own.версия;
     if (installed && overThisBuild) await применить(update, cache, installed, own);
