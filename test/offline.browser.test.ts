@@ -1,5 +1,6 @@
 /** A game once opened from a link opens again, whatever its server does meanwhile. */
-import { appendFile, readFile, writeFile } from 'node:fs/promises';
+import { createHash } from 'node:crypto';
+import { appendFile, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
@@ -173,6 +174,43 @@ it.concurrent('runs from the server what a full device can not keep, and without
     expect(await open()).toBe('new rules, new roof');
     server.turn('stopped');
     expect(await open()).toBe('old rules');
+  }));
+
+/** A slip in the page, as a release would bring it. */
+async function breakPage({ folder }: SmallServer): Promise<void> {
+  const [page, list] = [join(folder, 'index.html'), join(folder, MANIFEST_FILE)];
+  const broken = (await readFile(page, 'utf8')).replaceAll('<script>', '<script>lost();');
+  await writeFile(page, broken);
+  const manifest = JSON.parse(await readFile(list, 'utf8'));
+  const отпечаток = createHash('sha256').update(broken).digest('hex').slice(0, 32);
+  manifest.rest['index.html'] = { отпечаток, размер: Buffer.byteLength(broken) };
+  await writeFile(list, JSON.stringify(manifest));
+}
+
+it.concurrent('opens at every start of a release whose page is broken, and of the mended one', () =>
+  visit(async ({ page, server, open }) => {
+    await open();
+    await isKept(page);
+    await publish(server.folder, NEXT_VERSION);
+    await breakPage(server);
+    for (let start = 0; start < 3; start++) expect(await open()).toBe('new rules, new roof');
+    await publish(server.folder, FIRST_VERSION, 'https://rooms.example');
+    for (let start = 0; start < 3; start++) expect(await open()).toBe('old rules');
+    expect(await page.getAttribute('[name=game-server]', 'content')).toBe('https://rooms.example');
+  }));
+
+it.concurrent('makes way for another site at its address, and leaves the parties there', () =>
+  visit(async ({ page, server, open }) => {
+    await open();
+    await isKept(page);
+    await page.evaluate(() => localStorage.setItem('zvd_save_v1', 'a party'));
+    await rm(server.folder, { recursive: true });
+    await mkdir(server.folder);
+    await writeFile(join(server.folder, 'index.html'), '<title>Another site</title>');
+    await page.goto(server.address, { waitUntil: 'commit' });
+    await page.waitForFunction(() => document.title === 'Another site');
+    const left = async () => [await caches.keys(), localStorage.getItem('zvd_save_v1')];
+    expect(await page.evaluate(left)).toEqual([[], 'a party']);
   }));
 
 it.concurrent('opens in a closed-off frame, which may not even read what could keep it', () =>

@@ -1,5 +1,7 @@
 /** The one page of the client: the loading window as plain markup, the update script and the loader. */
+import { createHash } from 'node:crypto';
 import { emblemMarkup } from './emblem';
+import { LOADED_ANEW } from './kept-game';
 
 export interface BootPage {
   /** The version behind the addresses of the build's own files. */
@@ -16,7 +18,24 @@ const DROP_SILENT_STYLE = `setTimeout(() => {
   if (style && !style.sheet) style.remove();
 }, 10000)`;
 
-export function bootPageMarkup({ version, gameServer, updateScript, loaderScript }: BootPage): string {
+const NAME_DIGITS = 16;
+
+/**
+ * A page whose own scripts break is loaded anew, once: a browser that keeps one that has worked then opens that. Being
+ * an attribute, this runs whatever the scripts are like.
+ */
+const LOAD_ANEW = `if (document.readyState === 'loading' && !sessionStorage.${LOADED_ANEW}) {
+  sessionStorage.${LOADED_ANEW} = 1;
+  location.reload();
+}`;
+
+/** The page carries a name that follows from its contents, so that it can tell which one has shown the menu. */
+export function bootPageMarkup(page: BootPage): string {
+  const name = createHash('sha256').update(markupOf(page, '')).digest('hex').slice(0, NAME_DIGITS);
+  return markupOf(page, name);
+}
+
+function markupOf({ version, gameServer, updateScript, loaderScript }: BootPage, name: string): string {
   return `<!doctype html>
 <html lang="ru">
 <head>
@@ -26,6 +45,7 @@ export function bootPageMarkup({ version, gameServer, updateScript, loaderScript
 <meta name="theme-color" content="#05070d">
 <meta name="color-scheme" content="dark">
 <meta name="game-server" content="${gameServer}">
+<meta name="page" content="${name}">
 <script>${DROP_SILENT_STYLE}</script>
 <link rel="stylesheet" href="style.css?v=${version}" onerror="this.remove()">
 <link rel="preload" href="fonts/tektur-cyrillic.woff2" as="font" type="font/woff2" crossorigin>
@@ -34,7 +54,7 @@ export function bootPageMarkup({ version, gameServer, updateScript, loaderScript
 <link rel="icon" href="icons/app-192.png">
 <link rel="apple-touch-icon" href="icons/app-192.png">
 </head>
-<body>
+<body onerror="${LOAD_ANEW}">
 <canvas id="starfield"></canvas>
 <div id="app">
 <div id="screen-loading">

@@ -1,8 +1,9 @@
 /** A page opened from a link runs what the browser keeps of the game. An installed copy has all its files. */
 import { pause } from '../../client/pause';
 import { внутриОбёртки } from '../phone-wrapper';
-import { keepMoreFiles, keepVersion, keptVersions } from './kept-game';
+import { keepMoreFiles, keepVersion, keptVersions, passPageTrial } from './kept-game';
 import { offerRetry, SILENT, startProgress } from './loading-line';
+import { makeWay } from './make-way';
 import { servedOverHttp } from './page-query';
 import { openFileCache } from './update-cache';
 import type { UpdateManifest } from './update-object';
@@ -85,11 +86,20 @@ async function keepWholeGame({
 }: LineUse): Promise<true> {
   const { connection } = navigator as { connection?: Connection };
   let goesOn = await keepVersion(readManifest(await fetchManifest('')));
+  // On a first visit the menu may have been there before its page was kept.
+  if (globalThis.ОБНОВЛЕНИЕ?.подтверждено) await passPageTrial();
   while (goesOn && !connection?.saveData) {
     while (!isPlayerResting()) await pause(LOOKS_EVERY);
     goesOn = await keepMoreFiles(FILES_AT_ONCE, isLineFree);
   }
   return true;
+}
+
+/** Ends with the page. */
+export async function leaveAddress(): Promise<void> {
+  await makeWay(await serviceWorkers()?.getRegistration());
+  location.reload();
+  await new Promise(() => {});
 }
 
 /** Whether the browser answers this page's requests from what it keeps. It begins to on the first visit. */

@@ -21,9 +21,14 @@ interface FetchOptions {
 }
 type Listed = readonly [path: string, entry: FileEntry];
 
+/** How a page has fared: one that did not get to the menu is skipped twice and then tried again. */
+export type PageTrial = 'begun' | 'skipped' | 'passed';
+
 /** The list of kept versions. */
 export const VERSIONS = cacheKey('zvd-versions', 'list', '');
-const PAGE = 'index.html';
+export const PAGE = 'index.html';
+/** In the session's store: a broken page has been loaded anew since the last that has shown the menu. */
+export const LOADED_ANEW = 'zvd_loaded_anew';
 /** A connection on which nothing has come for so long counts as broken. */
 const SILENCE = 5000;
 /** Saved parties and what the browser itself needs share the room with the game. */
@@ -60,19 +65,56 @@ export function keepVersion(server: UpdateManifest, begun?: Progress): Promise<b
     // The page alone may come from the server.
     if (missing.length && (await missingOf(cache, Object.entries(файлы))).length) return false;
     if (JSON.stringify(kept[0]) === JSON.stringify(fresh)) return true;
-    const opening = await newestWithPage(cache, [fresh, ...kept]);
-    const before = opening && opening !== fresh ? opening : kept.find(({ version }) => version !== версия);
+    const isFresh = (each: KeptVersion) => each.version === версия && pageMark(each) === pageMark(fresh);
+    const others = kept.filter((each) => !isFresh(each));
+    const before = (await standingBy(cache, others)) ?? others[0];
     return keepList(cache, before ? [fresh, before] : [fresh]);
   });
 }
 
-/** Some networks write into every page, so that it can't be kept. Without the network an older one opens the game. */
-async function newestWithPage(
+/**
+ * The version whose page opens the game when a newer one can't: the last that has shown the menu. Some networks write
+ * into every page, so that it can't be kept.
+ */
+export async function standingBy(
   cache: Cache,
   versions: readonly KeptVersion[],
 ): Promise<KeptVersion | undefined> {
-  for (const version of versions) if (await keptFile(cache, version, PAGE)) return version;
-  return undefined;
+  let first: KeptVersion | undefined;
+  for (const version of versions) {
+    if (!(await keptFile(cache, version, PAGE))) continue;
+    if ((await pageTrial(cache, version)) === 'passed') return version;
+    first ??= version;
+  }
+  return first;
+}
+
+export async function pageTrial(cache: Cache, version: KeptVersion): Promise<PageTrial | undefined> {
+  const note = await cache.match(trialKey(version));
+  return note && ((await note.text()) as PageTrial);
+}
+
+export async function notePageTrial(cache: Cache, version: KeptVersion, trial?: PageTrial): Promise<void> {
+  const key = trialKey(version);
+  await (trial ? put(cache, key, new Response(trial)) : cache.delete(key));
+}
+
+/** The page that runs has shown the menu. */
+export async function passPageTrial(): Promise<void> {
+  try {
+    sessionStorage.removeItem(LOADED_ANEW);
+    const name = document.querySelector<HTMLMetaElement>('meta[name=page]')!.content;
+    const cache = await openFileCache();
+    const own: KeptVersion[] = [];
+    for (const version of await keptVersions(cache)) {
+      const page = await keptFile(cache, version, PAGE);
+      if ((await page?.text())?.includes(name)) own.push(version);
+    }
+    // Where somebody has changed a page by hand, two have one name.
+    if (own.length === 1) await notePageTrial(cache, own[0], 'passed');
+  } catch {
+    // A browser that keeps nothing has no page to choose.
+  }
 }
 
 /**
@@ -110,6 +152,11 @@ async function keepList(cache: Cache, versions: readonly KeptVersion[]): Promise
     cache,
     'zvd-copy',
     named.map(([path, entry]) => [path, entry.отпечаток]),
+  );
+  await убратьЛишнее(
+    cache,
+    'zvd-page',
+    versions.map((version) => [PAGE, pageMark(version)]),
   );
   return true;
 }
@@ -183,6 +230,15 @@ function put(cache: Cache, key: string, answer: Response): Promise<boolean> {
     () => true,
     () => false,
   );
+}
+
+function trialKey(version: KeptVersion): string {
+  return cacheKey('zvd-page', PAGE, pageMark(version));
+}
+
+/** Older lists name no page. */
+function pageMark({ files }: KeptVersion): string {
+  return files[PAGE]?.отпечаток ?? '';
 }
 
 function keyOf([path, { отпечаток: fingerprint }]: Listed): string {

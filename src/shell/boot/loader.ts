@@ -6,8 +6,9 @@ import { CODE_FILES, type CodeFile } from '../../../build/code-files';
 import { fetchFile, untilItComes } from '../../client/fetched-files';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
-import { browserAnswers, keepForOffline, versionToRun } from './keep-for-offline';
+import { browserAnswers, keepForOffline, leaveAddress, versionToRun } from './keep-for-offline';
 import { BROKEN, elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
+import { hasNoGame, isMissing } from './make-way';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
@@ -64,7 +65,7 @@ translateBootPage();
 );
 
 // Two frames alone pass before the loading window has really reached a phone's screen.
-requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(() => void грузить(), ЗАДЕРЖКА_СКРИПТОВ)));
+requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(start, ЗАДЕРЖКА_СКРИПТОВ)));
 
 /** Finds out which part of the loading window delays the first frame on a phone. */
 function опыт(key: string, rule: string): void {
@@ -72,6 +73,10 @@ function опыт(key: string, rule: string): void {
   const style = document.createElement('style');
   style.textContent = rule.replace(/(: \w+) }/, '$1 !important }');
   document.head.append(style);
+}
+
+function start(): void {
+  грузить().catch(tellFailure);
 }
 
 async function грузить(): Promise<void> {
@@ -119,7 +124,8 @@ async function askServer(): Promise<UpdateManifest | null> {
   try {
     const manifest = readManifest(await разЗаПопытку(`обновление.json?с=${Date.now()}`, TAG_TIMEOUT));
     return manifest.версия ? manifest : null;
-  } catch {
+  } catch (failure) {
+    if (isMissing(failure) && (await hasNoGame())) await leaveAddress();
     return null;
   }
 }
@@ -178,10 +184,14 @@ async function startGame(silence: number, version?: string): Promise<void> {
     for (const { src } of scripts.values()) if (broken.has(src)) void fetchForNextStart(src);
     await menu;
   } catch (failure) {
-    console.error(failure);
-    elementOf('screen-loading').classList.remove('hidden');
-    offerRetry(trouble);
+    tellFailure(failure);
   }
+}
+
+function tellFailure(failure: unknown): void {
+  console.error(failure);
+  elementOf('screen-loading').classList.remove('hidden');
+  offerRetry(trouble);
 }
 
 /**

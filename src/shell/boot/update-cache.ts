@@ -4,11 +4,15 @@
  */
 const ХРАНИЛИЩЕ = 'zvd-обновление';
 
-export type FileFamily = 'zvd-update' | 'zvd-model' | 'zvd-image' | 'zvd-copy' | 'zvd-versions';
+export type FileFamily = 'zvd-update' | 'zvd-model' | 'zvd-image' | 'zvd-copy' | 'zvd-versions' | 'zvd-page';
 
 /** Fails where the browser forbids storage. There some throw as soon as `caches` is read. */
 export async function openFileCache(): Promise<Cache> {
   return caches.open(ХРАНИЛИЩЕ);
+}
+
+export async function deleteFileCache(): Promise<void> {
+  await caches.delete(ХРАНИЛИЩЕ);
 }
 
 export function cacheKey(family: FileFamily, path: string, fingerprint: string): string {

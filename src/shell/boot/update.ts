@@ -2,6 +2,7 @@
  * The update over the air of an installed copy: on every start, before any code of the game runs, it brings
  * what the update server has changed. It runs from the boot page, which itself is never updated.
  */
+import { passPageTrial } from './kept-game';
 import { offerRetry, SILENT, кб, шаг } from './loading-line';
 import { openFileCache, убратьЛишнее } from './update-cache';
 import { downloadFiles, filesToDownload, применить, сводСостояния } from './update-code';
@@ -40,6 +41,7 @@ const update: UpdateObject = {
   подготовить,
   адрес: (path) => update.адреса[path] ?? null,
   всёХорошо() {
+    if (!update.подтверждено) void passPageTrial();
     update.подтверждено = true;
     endTrial();
     afterTrial();
