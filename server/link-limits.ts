@@ -4,28 +4,31 @@
  */
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
-import { allowance } from './allowances';
+import { type Allowance, allowance } from './allowances';
 
-const BURST_SECONDS = 5;
-/** Every further one of a message counts like a message. */
-const BYTES = 1024;
+/** A player who leaves gives at once all orders that have not gone yet, one for each of hundreds of ships. */
+const BURST_SECONDS = 20;
+const KILOBYTE = 1024;
+/** As many may come in a second as messages, but fewer at once: a few packed bytes may be many. */
+const KILOBYTES_BURST_SECONDS = 5;
 
 /** Cuts a link that floods the server. */
 export function limitMessages(socket: WebSocket, stream: Duplex, mostPerSecond: number): void {
   const messages = allowance(mostPerSecond, BURST_SECONDS * mostPerSecond);
+  const kilobytes = allowance(mostPerSecond, KILOBYTES_BURST_SECONDS * mostPerSecond);
   const countFrames = frameCounter();
-  const isTooMuch = (amount: number) => {
-    messages.take(amount);
-    return messages.left() < 0;
+  const isTooMuch = (of: Allowance, amount: number) => {
+    of.take(amount);
+    return of.left() < 0;
   };
   stream.prependListener('data', (piece: Buffer) => {
-    if (!isTooMuch(countFrames(piece))) return;
+    if (!isTooMuch(messages, countFrames(piece))) return;
     socket.terminate();
     // Or all that has come with it would still be unpacked and read.
     piece.fill(0);
   });
   socket.on('message', (message: Buffer) => {
-    if (isTooMuch(Math.floor(message.length / BYTES))) socket.terminate();
+    if (isTooMuch(kilobytes, Math.floor(message.length / KILOBYTE))) socket.terminate();
   });
 }
 

@@ -344,6 +344,15 @@ test('however much is ordered, it leaves at a pace that the server bears, also o
   expect(orders(1)).toEqual(orders(0));
 });
 
+test('whoever gives hundreds of orders and leaves at once has given them all', async () => {
+  const host = await beginParty();
+  await soon(() => СЕТЬ.перехвачено);
+  for (let limit = 1; limit <= 300; limit++) действия.setConvoyLimit(limit);
+  сетьВыйти();
+  await host.hear('состояние', ({ данные }) => JSON.parse(данные).convoyLimitМеста?.[1] === 300);
+  host.socket.close();
+});
+
 test('a refusal that a dying link has swallowed is told, once, also after a later order', async () => {
   const host = await beginParty();
   await soon(() => СЕТЬ.перехвачено);

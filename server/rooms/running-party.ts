@@ -10,8 +10,8 @@ import { tellChange, tellSoon, tellYear } from './party-telling';
 import type { Member, NumberedOrder, Room, RunningParty, SentOrder } from './room';
 import { readRoomSettings } from './room-settings';
 
-/** One press can order about every colony. Whoever orders more has to wait. */
-const MOST_WAITING_ORDERS = 100;
+/** One press can order about every ship. Whoever orders more has to wait. */
+const MOST_WAITING_ORDERS = 400;
 const ORDER_FAILED: OrderRefusal = 'приказ не удалось выполнить';
 
 export function newRunningParty(

@@ -7,10 +7,17 @@ import { showModeBar, switchTab } from '../../hud/tabs';
 import { showToast } from '../../hud/toasts';
 import { html, msg, t } from '../../lang';
 import { sendWaitingShips } from '../../map/send-ships';
-import { hasRepairYard, type ShipId, прыжокВозможен } from '../../rules/fleet';
+import {
+  groupShips,
+  groupSpeed,
+  hasRepairYard,
+  type Ship,
+  type ShipId,
+  прыжокВозможен,
+} from '../../rules/fleet';
 import { dist, getStar, humanPlayer, playerColonies, playerShips, моёМесто } from '../../rules/state';
 import { closePanel } from '../sliding-panel';
-import { isHurt } from './fleet-groups';
+import { idsOf, isHurt } from './fleet-groups';
 
 /** To the star chosen before, or else the map asks for one. */
 export function sendMarked(ids: readonly ShipId[]): void {
@@ -31,7 +38,10 @@ export function sendMarked(ids: readonly ShipId[]): void {
   switchTab('map');
 }
 
-/** Sends each damaged ship to the nearest yard within its reach. Answers false when there is nothing to draw anew. */
+/**
+ * Sends each damaged ship to the nearest yard within its reach, in one order with those that fly alike: a room takes only
+ * so many at once. Answers false when there is nothing to draw anew.
+ */
 export function recallToRepair(): boolean {
   if (isLinkLost()) return false;
   const yards = playerColonies(моёМесто()).filter(({ colony }) => colony && hasRepairYard(colony));
@@ -41,14 +51,16 @@ export function recallToRepair(): boolean {
   }
   let sent = 0;
   let stranded = 0;
-  for (const ship of playerShips(моёМесто()).filter(isHurt)) {
-    const from = ship.travel ? undefined : getStar(ship.locationStarId);
+  const hurt = playerShips(моёМесто()).filter((ship) => isHurt(ship) && !ship.travel);
+  for (const ships of groupShips(hurt, wayOf).values()) {
+    const [ship] = ships;
+    const from = getStar(ship.locationStarId);
     if (!from || yards.includes(from)) continue;
     const inReach = yards.filter((yard) => прыжокВозможен(from, yard, ship));
-    if (!inReach.length) stranded++;
+    if (!inReach.length) stranded += ships.length;
     else {
       const yard = inReach.reduce((best, each) => (dist(from, each) < dist(from, best) ? each : best));
-      sent += действия.sendFleet([ship.id], yard.id).sent.length;
+      sent += действия.sendFleet(idsOf(ships), yard.id).sent.length;
     }
   }
   neighbours.renderMap?.();
@@ -66,6 +78,11 @@ export function modernizeStack(ids: readonly ShipId[]): void {
   if (isLinkLost()) return;
   const { done, spent } = действия.modernizeShips(humanPlayer(), ids);
   showToast(done ? msg('fleet.modernised', { сколько: done, сумма: spent }) : t('fleet.noFunds'));
+}
+
+/** From where it flies, and how fast and far. */
+function wayOf(ship: Ship): string {
+  return [ship.locationStarId, ship.colonizer, groupSpeed([ship])].join();
 }
 
 function recallAnswer(sent: number, refused: number): string {
