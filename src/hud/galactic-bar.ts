@@ -3,7 +3,7 @@ import { neighbours } from '../client/rooms';
 import { notePlaces } from '../client/seen-places';
 import { countedText, html, type Markup, markupText, msgHtml, t, ЯЗЫК } from '../lang';
 import { galacticEventDef } from '../rules/content';
-import { G, getStar, type StarId, saveSettings, settings } from '../rules/state';
+import { G, getStar, type StarId, saveSettings, settings, withoutHeaps } from '../rules/state';
 import type { GalacticEvent } from '../rules/threats';
 import { showEventCard } from './news-card';
 import { showToast } from './toasts';
@@ -79,7 +79,7 @@ function press(key: string): void {
 }
 
 function showWaitingNews(): void {
-  G.pendingEvents = (G.pendingEvents ?? []).slice(-AT_ONCE);
+  G.pendingEvents = withoutHeaps(G.pendingEvents ?? [], AT_ONCE, ({ kind }) => kind);
   if (G.pendingEvents.length) {
     showEventCard(G.pendingEvents, true);
     return;

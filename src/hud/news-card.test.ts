@@ -27,6 +27,17 @@ test('where cards are off, news waits on a pile that keeps the newest', () => {
   expect([G.pendingEvents.length, G.pendingEvents[0].text]).toEqual([40, '1']);
 });
 
+test('a heap of one kind pushes nothing else off the pile', () => {
+  G.сетеваяИгра = true;
+  const heap = Array.from({ length: 45 }, (_, i): NewsItem => ({ kind: 'crew', text: `${i}`, data: {} }));
+  G.toastQueue = [news('found'), ...heap];
+  flushEventToasts();
+  expect(G.pendingEvents?.map(({ text }) => text)).toEqual([
+    'found',
+    ...heap.slice(-39).map(({ text }) => text),
+  ]);
+});
+
 test('in a network party each player finds on the pile what is told to him or to all', () => {
   G.сетеваяИгра = true;
   G.toastQueue = [news('his', 0), news('of another', 1), news('of all')];

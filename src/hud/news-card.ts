@@ -5,7 +5,16 @@
 import { openOverlayCard } from '../client/overlay-card';
 import { neighbours } from '../client/rooms';
 import { html, type Markup, msg, t } from '../lang';
-import { G, gameYear, type NewsItem, type NewsKind, saveSettings, settings, моёМесто } from '../rules/state';
+import {
+  G,
+  gameYear,
+  type NewsItem,
+  type NewsKind,
+  saveSettings,
+  settings,
+  withoutHeaps,
+  моёМесто,
+} from '../rules/state';
 import { notifyIcon } from './icon-choice';
 import { showToast } from './toasts';
 
@@ -93,7 +102,7 @@ function switchCards(on: boolean, shown: readonly NewsItem[]): void {
 
 function addToPile(events: readonly NewsItem[]): void {
   takeOff(events);
-  G.pendingEvents = [...(G.pendingEvents ?? []), ...events].slice(-PILE_LIMIT);
+  G.pendingEvents = withoutHeaps([...(G.pendingEvents ?? []), ...events], PILE_LIMIT, ({ kind }) => kind);
   neighbours.renderGalacticBar?.();
 }
 

@@ -63,6 +63,24 @@ export function notify(text: string, kind: NewsKind = 'default', data?: NewsData
   if (ХРОНИКА_ВЕС[kind] !== undefined && !item.data.безХроники) хроника(kind, text, null, item.data.кому);
 }
 
+/** So many of the news. What there is most of makes place first: no heap of one kind pushes out what else has happened. */
+export function withoutHeaps<News>(
+  news: readonly News[],
+  most: number,
+  kindOf: (each: News) => NewsKind | undefined,
+): News[] {
+  if (news.length <= most) return [...news];
+  const heaps = new Map<NewsKind | undefined, News[]>();
+  for (const each of news) heaps.set(kindOf(each), [...(heaps.get(kindOf(each)) ?? []), each]);
+  const left = new Set(news);
+  while (left.size > most) {
+    const largest = [...heaps.values()].reduce((best, heap) => (heap.length > best.length ? heap : best));
+    // The oldest stand first.
+    left.delete(largest.shift()!);
+  }
+  return [...left];
+}
+
 export function хроника(kind: NewsKind, text: string, weight?: number | null, seat?: Seat | null): void {
   if (!G) return;
   G.хроника ??= [];
