@@ -70,7 +70,7 @@ function agedParty(seed: number, years: number): { turn: number; text: Uint8Arra
   party.over = false;
   party.сетеваяИгра = true;
   for (const player of party.players.slice(0, PEOPLE)) player.isAI = false;
-  return { turn: party.turn, text: packForStore({ state: party, news: [] }) };
+  return { turn: party.turn, text: packForStore({ state: party, news: [], lastNews: 0 }) };
 }
 
 export function addressOf(room: number, seat: number, version: string): string {

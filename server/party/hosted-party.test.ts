@@ -51,7 +51,29 @@ test('every seat is told its own news once over each link, until they are known 
   expect(told(1, lastNews)).toEqual(['for "krogan" \\ only']);
   expect(told(0, lastNews, lastNews)).toEqual([]);
   expect(told(0)).toEqual([]);
-  expect(told(1, 0, 0, openParty(packForStore(party)))).toEqual(['for all', 'for "krogan" \\ only']);
+  expect(told(1, 0, 0, openParty(packForStore(party), 1))).toEqual(['for all', 'for "krogan" \\ only']);
+});
+
+test('news of a party that goes on from an earlier state come after all that its players have seen', () => {
+  const { party } = begin(5);
+  const stored = packForStore(party);
+  const lastNews = [party, openParty(stored, 1), openParty(stored, 2)].map((each) => {
+    for (let year = 0; year < 3; year++) {
+      each.state.toastQueue.push({ text: 'new', kind: 'good', data: {} });
+      liveYear(each);
+    }
+    return [each.news[0].number, each.lastNews];
+  });
+  expect(lastNews.flat()).toEqual(lastNews.flat().sort((a, b) => a - b));
+});
+
+test('however many of one kind come at once, an absent player also finds what else has happened', () => {
+  const { party } = begin(5);
+  const heap = Array.from({ length: 45 }, () => ({ text: 'promoted', kind: 'crew', data: {} }) as const);
+  party.state.toastQueue.push({ text: 'conquered', kind: 'capture_win', data: {} }, ...heap);
+  liveYear(party);
+  const { toastQueue } = read(party, { seat: 0, sent: 0, seen: 0 });
+  expect([toastQueue[0].text, toastQueue.length]).toEqual(['conquered', 40]);
 });
 
 test('a party of the server reads as if it had been played in the player’s own language', () => {

@@ -1,18 +1,21 @@
 /** A party that the server runs for its players: made, advanced and ordered about by the rules, and told to each seat. */
 import { NEWS_LISTS } from '../../src/net/messages';
 import {
+  type BattleReport,
   endTurn,
   G,
   type GameState,
   host,
   migrateParty,
   type NewGameOptions,
+  type NewsItem,
   newGame,
   type OrderRefusal,
   orderEnvironment,
   orderNamed,
   type Seat,
   withG,
+  withoutHeaps,
 } from '../../src/rules';
 import { packPiece, unpackParty } from './packed-messages';
 import { openingOfParty, withoutWayBack } from './party-opening';
@@ -22,7 +25,7 @@ import type { Listener, PartyTexts } from './party-tasks';
 interface News {
   readonly number: number;
   readonly list: (typeof NEWS_LISTS)[number];
-  readonly item: object;
+  readonly item: BattleReport | NewsItem;
   /** Whom it has yet to reach. */
   seats: readonly Seat[];
 }
@@ -30,10 +33,15 @@ interface News {
 export interface HostedParty {
   state: GameState;
   news: readonly News[];
+  /** The number of the latest. */
+  lastNews: number;
 }
 
-/** An absent player finds this many of the latest on coming back. */
+/** An absent player finds this many on coming back. */
 const KEPT_NEWS = { battleReports: 5, toastQueue: 40, forcedEvents: 10 } as const;
+
+/** So many numbers has a party for its news each time it is opened, since it may go on from where it was earlier. */
+const NUMBERS_OF_OPENING = 1e9;
 
 /** Of each seat, for a player whose link has lost the answer. */
 const KEPT_REFUSALS = 10;
@@ -44,12 +52,17 @@ export function createParty(options: NewGameOptions): HostedParty {
   const state = withG(null, () => newGame(options));
   state.сетеваяИгра = true;
   state.ordersDone = {};
-  return { state, news: [] };
+  return { state, news: [], lastNews: 0 };
 }
 
-export function openParty(stored: Uint8Array): HostedParty {
+/** Each `opening` of a party has a greater number than those before. */
+export function openParty(stored: Uint8Array, opening: number): HostedParty {
   const { untoldNews = [], ...state } = JSON.parse(unpackParty(stored));
-  return { state: withG(null, () => migrateParty(state)), news: untoldNews };
+  return {
+    state: withG(null, () => migrateParty(state)),
+    news: untoldNews,
+    lastNews: opening * NUMBERS_OF_OPENING,
+  };
 }
 
 /** When a rule fails, the party stays as it was before the year, and the failure goes on to the caller. */
@@ -140,7 +153,7 @@ export function textsFor(party: HostedParty, listeners: readonly Listener[]): Pa
     const own = party.news.filter(({ number, seats }) => number > sent && seats.includes(seat));
     if (own.length) news.set(seat, packFields({ ...asLists(own), lastNews: own.at(-1)?.number }));
   }
-  return { common: packCommon(party), news, lastNews: party.news.at(-1)?.number ?? 0 };
+  return { common: packCommon(party), news, lastNews: party.lastNews };
 }
 
 /** What brings the party back after a restart: what all players are told alike, and the news still on their way. */
@@ -162,8 +175,7 @@ export function silenceHost(): void {
 function collectNews(party: HostedParty): void {
   const { state } = party;
   const people = state.players.filter(({ isAI, isPirate }) => !isAI && !isPirate).map(({ id }) => id);
-  // By the clock, numbers also grow when a party is brought back as it was a little earlier.
-  const number = Math.max(Date.now(), (party.news.at(-1)?.number ?? 0) + 1);
+  const number = party.lastNews + 1;
   const fresh = NEWS_LISTS.flatMap((list) =>
     (state[list] ?? []).map((item) => ({
       number,
@@ -176,11 +188,12 @@ function collectNews(party: HostedParty): void {
   state.встречиЖдут = [];
   if (!fresh.length) return;
   party.news = [...party.news, ...fresh];
+  party.lastNews = number;
   for (const seat of people) {
     for (const list of NEWS_LISTS) {
       const own = party.news.filter((each) => each.list === list && each.seats.includes(seat));
-      const old = own.slice(0, -KEPT_NEWS[list]);
-      if (old.length) forget(party, seat, (each) => old.includes(each));
+      const kept = withoutHeaps(own, KEPT_NEWS[list], ({ item }) => ('kind' in item ? item.kind : undefined));
+      if (kept.length < own.length) forget(party, seat, (each) => own.includes(each) && !kept.includes(each));
     }
   }
 }

@@ -3,8 +3,8 @@ import type { NewGameOptions, Seat } from '../../src/rules';
 
 export type PartyTask =
   | { readonly what: 'create'; readonly options: NewGameOptions }
-  /** Opens a stored party. */
-  | { readonly what: 'open'; readonly stored: Uint8Array }
+  /** Opens a stored party. Each opening of it has a greater number than those before. */
+  | { readonly what: 'open'; readonly stored: Uint8Array; readonly opening: number }
   | { readonly what: 'year' }
   | {
       readonly what: 'order';

@@ -38,7 +38,7 @@ function answer({ id, party, task }: TaskMessage): void {
 
 function perform(name: string, task: PartyTask): PartyAnswer {
   if (task.what === 'create') parties.set(name, createParty(task.options));
-  if (task.what === 'open') parties.set(name, openParty(task.stored));
+  if (task.what === 'open') parties.set(name, openParty(task.stored, task.opening));
   const party = parties.get(name);
   if (!party) throw new Error(`No party ${name} in this thread`);
   const result = carriedOut(party, task);

@@ -8,7 +8,7 @@ import type { ServerLease } from '../server-lease';
 import type { Settings } from '../server-settings';
 import type { Database } from '../store/database';
 import type { Room, RunningParty } from './room';
-import { loadState, recordOf, storeRoom } from './room-store';
+import { loadState, numberOpening, recordOf, storeRoom } from './room-store';
 
 export interface RoomServices {
   readonly settings: Settings;
@@ -58,11 +58,12 @@ export async function openStored(
   code: string,
   party: RunningParty,
 ): Promise<void> {
+  const opening = await numberOpening(database, code);
   const stored = await loadState(database, code);
   if (!stored) throw new Error('It is not stored');
   // Nobody would close it again.
   if (!party.isOpen) throw new Error('It has been closed');
-  await threads.ask(party, { what: 'open', stored });
+  await threads.ask(party, { what: 'open', stored, opening });
 }
 
 /** Stores what has changed, together with what still changes within a few seconds. */

@@ -123,6 +123,15 @@ export async function loadRoom(database: Database, code: string): Promise<Stored
   return rows.length ? JSON.parse(String(rows[0].room)) : null;
 }
 
+/** Numbers each opening of a room's party, by whichever server. The numbers only grow. */
+export async function numberOpening(database: Database, code: string): Promise<number> {
+  const { rows } = await database.execute({
+    sql: 'update rooms set opening = opening + 1 where code = ? returning opening',
+    args: [code],
+  });
+  return Number(rows[0]?.opening);
+}
+
 /** The party of a room, packed. */
 export async function loadState(database: Database, code: string): Promise<Uint8Array | null> {
   const { rows } = await database.execute({ sql: 'select state from rooms where code = ?', args: [code] });

@@ -67,6 +67,8 @@ const STEPS: readonly (readonly string[])[] = [
   ['create index codes_by_age on codes (until)', 'create index sessions_by_age on sessions (until)'],
   // Or the list would read past every stored party.
   ['create index open_rooms on rooms (server) where entry is not null'],
+  // The news of a party are numbered by it, and those of older parties by the clock, which gives less.
+  ['alter table rooms add column opening bigint not null default 10000'],
 ];
 
 /** The database is there, but keeps nothing that is new. */
