@@ -5,6 +5,7 @@ import { claimGraphicsCard, serveGame } from './browser';
 import { type HeldTime, LONGEST_STEP, takeTime } from './held-time';
 import { lateParty } from './late-party';
 import { PHONE } from './phones';
+import { clearStage } from './saved-party';
 
 export interface RestWork {
   /** A second. */
@@ -61,6 +62,7 @@ export async function measureRest(folder = 'dist/game'): Promise<RestFigures> {
   ]);
   for (const button of ['#gi-go', '#btn-continue', '.save-open']) await press(page, button);
   await find(page, '#star-tooltip:not(.hidden)');
+  await page.run(clearStage);
   await page.run(clearMap);
   await settle();
   await page.send('HeapProfiler.collectGarbage');
@@ -141,7 +143,6 @@ function countInsteadOfDrawing(): void {
 
 function clearMap(): void {
   ЗВ.neighbours.stopAutoPlay?.();
-  for (const card of document.querySelectorAll('.scrim:not(#panel-scrim), .ach-toast')) card.remove();
   ЗВ.neighbours.closeStarTooltip?.();
 }
 

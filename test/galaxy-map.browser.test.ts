@@ -5,7 +5,7 @@ import type { _к3Камера } from '../src/map/gpu/scene-camera';
 import type { FleetHitRecord } from '../src/map/hit-lists';
 import type { GameState, getStar, Point } from '../src/rules/state';
 import { atRest } from './at-rest';
-import { openSavedParty, type SavedParty } from './saved-party';
+import { clearStage, openSavedParty, type SavedParty } from './saved-party';
 import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share, as far as the tests look for where something is. */
@@ -180,9 +180,7 @@ it('sends a chosen ship to the tapped star, and shows it on its way until it arr
   let distance = await left();
   for (let year = 0; year < 60 && distance > 0; year++) {
     await page.keyboard.press('Space');
-    await page.evaluate(() => {
-      for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
-    });
+    await page.evaluate(clearStage);
     const now = await left();
     expect(now).toBeLessThan(distance);
     distance = now;

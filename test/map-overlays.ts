@@ -80,6 +80,7 @@ export const MAP_OVERLAYS = {
 
 /** Leaves the bare map. */
 export function clearMap(): void {
+  Object.assign(ЗВ.G, { over: false, встречиЖдут: [] });
   for (const card of document.querySelectorAll('.scrim:not(#panel-scrim), .ach-toast, .hint-bubble')) {
     card.remove();
   }

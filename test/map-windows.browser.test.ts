@@ -63,7 +63,10 @@ it('asks for a first word to each new neighbour, and nothing but an answer close
 
 it('shows the newest of the waiting news, as text', async () => {
   // The key would go to a card that a passing year brings up.
-  await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
+  await page.evaluate(() => {
+    ЗВ.neighbours.stopAutoPlay?.();
+    Object.assign(ЗВ.G, { forcedEvents: [], toastQueue: [] });
+  });
   await page.waitForTimeout(SEEN_AFTER);
   if (await newsLines()) await page.tap('.ev-list');
   const news = page.locator('[data-gal=news]');
@@ -109,23 +112,24 @@ it('shows a headline alone, and next the other news of its year, and what has co
     ЗВ.G.forcedEvents = [item('fall', 'elimination')];
     ЗВ.G.toastQueue = [item('small', 'star'), item('the same fall', 'elimination'), item('war', 'war')];
   });
+  await page.evaluate(() => ЗВ.neighbours.refreshAfterYear?.());
   for (const lines of [['fall'], ['small', 'war', 'peace'], ['peace']]) {
-    await page.evaluate(() => ЗВ.neighbours.flushEventToasts?.());
-    expect(await page.locator('.ev-line > :last-child').allTextContents()).toEqual(lines);
-    await page.evaluate(() => ЗВ.G.toastQueue.push({ text: 'peace', kind: 'peace', data: {} }));
+    await expect.poll(() => page.locator('.ev-line > :last-child').allTextContents()).toEqual(lines);
+    if (lines[0] !== 'peace')
+      await page.evaluate(() => ЗВ.G.toastQueue.push({ text: 'peace', kind: 'peace', data: {} }));
     await page.waitForTimeout(SEEN_AFTER);
     await page.tap('.ev-list');
-    expect(await newsLines()).toBe(0);
   }
+  expect(await newsLines()).toBe(0);
 });
 
 it('goes on under a held key once the news has been seen', async () => {
   await page.keyboard.down('Equal');
   await page.evaluate(() => {
     ЗВ.G.toastQueue = [{ text: 'seen', kind: 'war', data: {} }];
-    ЗВ.neighbours.flushEventToasts?.();
+    ЗВ.neighbours.refreshAfterYear?.();
   });
-  expect(await newsLines()).toBe(1);
+  await expect.poll(newsLines).toBe(1);
   await page.waitForTimeout(SEEN_AFTER);
   await page.keyboard.down('Equal');
   expect(await newsLines()).toBe(0);
@@ -173,7 +177,8 @@ it('tells the last news before the end of the party, and the keys speak to the t
 
 it('keeps the news behind a battle until they are read, whatever is pressed, and also over a reload', async () => {
   const { page, server, close } = await openSavedParty({ records: battleWaits('duel', { lang: 'en' }) });
-  const news = () => page.locator('.ev-line').allTextContents();
+  const news = () =>
+    page.evaluate(() => [...(ЗВ.G.forcedEvents ?? []), ...ЗВ.G.toastQueue].map(({ text }) => text));
   await page.waitForSelector('#battle-screen');
   const unread = await news();
   expect(unread).not.toEqual([]);
@@ -186,8 +191,10 @@ it('keeps the news behind a battle until they are read, whatever is pressed, and
   expect((await news()).slice(0, unread.length)).toEqual(unread);
   await page.tap('#battle-skip');
   await page.tap('#battle-close');
-  await page.waitForTimeout(SEEN_AFTER);
-  await page.tap('.ev-list');
-  expect(await news()).toEqual([]);
+  while ((await news()).length) {
+    await page.waitForSelector('.ev-list');
+    await page.waitForTimeout(SEEN_AFTER);
+    await page.tap('.ev-list');
+  }
   await close();
 });

@@ -644,16 +644,12 @@ test('a state that has waited for a slider sets no year back, and the end of a p
   await soon(() => G !== pulled);
   expect(G.turn).toBe(73);
 
-  const shown: number[] = [];
-  const playBattleQueue = () => void shown.push(G.turn);
-  Object.assign(neighbours, { playBattleQueue });
   press();
   tell(77);
   expect(G.turn).not.toBe(77);
   сетьПисьмо({ вид: 'конец' });
-  neighbours.playBattleQueue = undefined;
   release();
-  expect(shown).toEqual([77]);
+  expect([G.turn, G.over]).toEqual([77, true]);
 });
 
 test('a state that waits for a slider as the link is lost is left to the next one, which brings it again', async () => {

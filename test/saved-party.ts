@@ -2,7 +2,7 @@
 import type { CDPSession, Page } from 'playwright-core';
 import type { InterfaceState } from '../src/client/interface-state';
 import type { Neighbours } from '../src/client/rooms';
-import type { Point } from '../src/rules/state';
+import type { GameState, Point } from '../src/rules/state';
 import { atRest } from './at-rest';
 import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from './browser';
 import { lightDevice } from './light-device';
@@ -32,7 +32,7 @@ export interface SavedParty {
 }
 
 /** What the page's code files share. */
-declare const ЗВ: { readonly neighbours: Neighbours; readonly UI: InterfaceState };
+declare const ЗВ: { readonly G: GameState; readonly neighbours: Neighbours; readonly UI: InterfaceState };
 
 export interface PartyOptions {
   /** Run in the page before the game does. */
@@ -85,12 +85,18 @@ function haveNoLuck(): void {
   Math.random = () => (1 + random()) / 2;
 }
 
+/** Runs in the page: no card lies over the map, and none waits that would hold the years. */
+export function clearStage(): void {
+  Object.assign(ЗВ.G, { forcedEvents: [], toastQueue: [], встречиЖдут: [], battleReports: [] });
+  for (const card of document.querySelectorAll('.scrim:not(#panel-scrim), .ach-toast')) card.remove();
+}
+
 /** Ends the opening flight with a free map: no year passes, and no window lies over it. */
 export async function settleParty(page: Page): Promise<void> {
   await page.waitForSelector('#star-tooltip:not(.hidden)');
+  await page.evaluate(clearStage);
   await page.evaluate(() => {
     ЗВ.neighbours.stopAutoPlay?.();
-    for (const card of document.querySelectorAll('.scrim:not(#panel-scrim), .ach-toast')) card.remove();
     ЗВ.neighbours.closeStarTooltip?.();
   });
   // The camera flies back when the capital's card closes.

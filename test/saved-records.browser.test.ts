@@ -8,7 +8,7 @@ import { continueParty, type GameServer, openBrowser, openMenu, serveGame } from
 import { type KillableBrowser, killableBrowser } from './killable-browser';
 import { lightDevice } from './light-device';
 import { playedDevice } from './played-device';
-import { settleParty } from './saved-party';
+import { clearStage, settleParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: { readonly host: Host; readonly tellOnceStored: (text: string) => Promise<void> };
@@ -67,13 +67,12 @@ it('has the last year, the last order and no erased party after the browser was 
   const [before, other] = await savedYears(page);
   await continueParty(page);
   const yearAfter = async (year: number) => {
-    const passed = (least: number) => {
+    for (;;) {
       // News would hold the years.
-      for (const card of document.querySelectorAll('.scrim:not(#panel-scrim)')) card.remove();
-      return Number(document.getElementById('tb-turnnum')!.textContent) > least;
-    };
-    await page.waitForFunction(passed, year, { polling: 20 });
-    return Number(await page.textContent('#tb-turnnum'));
+      await page.evaluate(clearStage);
+      const now = Number(await page.textContent('#tb-turnnum'));
+      if (now > year) return now;
+    }
   };
   await yearAfter(before + 2);
   await settleParty(page);

@@ -165,13 +165,13 @@ it('opens a fleet from the map and holds the years', async () => {
     ЗВ._к3Камера();
     const seen = ЗВ._к3Экран(fleet.x, fleet.h, fleet.y)!;
     const at = { clientX: seen.x + left, clientY: seen.y + top };
-    document
-      .elementFromPoint(at.clientX, at.clientY)!
-      .dispatchEvent(new MouseEvent('click', { ...at, bubbles: true }));
+    const pressed = document.elementFromPoint(at.clientX, at.clientY)!;
+    for (const kind of ['pointerdown', 'click'])
+      pressed.dispatchEvent(new PointerEvent(kind, { ...at, bubbles: true }));
   });
   await page.waitForSelector(FLEET);
   expect(await page.locator('#fleet-viewer > #map3d-canvas').count()).toBe(1);
-  expect(await page.evaluate(() => ЗВ.UI.autoPlay)).toBe(false);
+  expect(await page.locator('#btn-autoplay.runs.paused').count()).toBe(1);
   await expect.poll(isSharp).toBe(true);
   await expect.poll(async () => (await shipPlaces()).length).toBeGreaterThan(0);
 });

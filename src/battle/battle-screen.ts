@@ -2,11 +2,10 @@
  * The battle screen plays back one battle that the year step has decided: in a small window over the map, or on the
  * full screen. Closing it ends all that it has running.
  */
-import { noteUncovered } from '../client/early-press';
 import { isTyping, pressesControl } from '../client/keys';
 import { neighbours } from '../client/rooms';
 import { whenResized } from '../client/when-resized';
-import { WINDOWS } from '../client/windows';
+import { isGameOutOfReach, WINDOWS } from '../client/windows';
 import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { showToast } from '../hud/toasts';
 import { t } from '../lang';
@@ -47,7 +46,6 @@ export function showBattleReport(
   { вУглу = false }: { readonly вУглу?: boolean } = {},
 ): void {
   closeBattle();
-  if (!вУглу) neighbours.закрытьОсмотрФлота?.();
   const root = makeBattleScreen(report, {
     isCorner: вУглу,
     isNetwork: Boolean(G.сетеваяИгра),
@@ -91,7 +89,7 @@ function runFrames(battle: Battle): void {
   const frame = (now: number) => {
     if (battle.life.aborted) return;
     requestAnimationFrame(frame);
-    if (isBehindPage(battle)) {
+    if (isOutOfSight(battle)) {
       overSince = Infinity;
       return;
     }
@@ -115,7 +113,6 @@ function closeBattle(): boolean {
   for (const timer of battle.timers) clearTimeout(timer);
   end.abort();
   battleView.бой3Dзакончить?.();
-  if (!isInCorner(battle)) noteUncovered();
   battle.page.root.remove();
   releaseOverlayHistory();
   forgetSpareEffects();
@@ -137,8 +134,9 @@ export function keepBattleOn(screen: string): void {
   }
 }
 
-function isBehindPage({ page }: Battle): boolean {
-  return page.root.classList.contains('hidden');
+/** Whatever lies over a battle in the corner is looked at first. */
+function isOutOfSight(battle: Battle): boolean {
+  return isInCorner(battle) && (isGameOutOfReach() || battle.page.root.classList.contains('hidden'));
 }
 
 function isOverInCorner(battle: Battle): boolean {
@@ -163,7 +161,7 @@ function wireButtons(battle: Battle): void {
   addEventListener(
     'keydown',
     (event) => {
-      const act = isTyping(event) || isBehindPage(battle) ? null : keyAction(battle, event);
+      const act = isTyping(event) || isOutOfSight(battle) ? null : keyAction(battle, event);
       if (!act) return;
       event.preventDefault();
       event.stopImmediatePropagation();

@@ -28,9 +28,7 @@ const HEADLINES: Readonly<Record<WinReason, Headline>> = {
 };
 const CHRONICLE_LINES = 8;
 
-/** The callers ask again every year; the card stays one. */
 export function showGameOverOverlay(): void {
-  if (document.getElementById('gameover-overlay')) return;
   const winner = getPlayer(G.winnerId);
   const isOwnVictory = winner?.id === моёМесто();
   const { own, other, nobody } = HEADLINES[G.winReason ?? 'conquest'] ?? HEADLINES.conquest;

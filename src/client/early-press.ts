@@ -5,18 +5,11 @@
 
 export const SEEN_AFTER = 600;
 
-let uncoveredAt = -Infinity;
-
-/** To be called when what has covered the whole screen goes: whatever came up behind it is seen only now. */
-export function noteUncovered(): void {
-  uncoveredAt = performance.now();
-}
-
 /** Tells from now on whether what has just come up has been seen. */
 export function seenSoon(): (press: Event) => boolean {
   const since = performance.now();
   // A busy device hears a press long after it began.
-  return ({ timeStamp }) => timeStamp - Math.max(since, uncoveredAt) >= SEEN_AFTER;
+  return ({ timeStamp }) => timeStamp - since >= SEEN_AFTER;
 }
 
 export function hearOnceSeen(element: HTMLElement): void {

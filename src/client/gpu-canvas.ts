@@ -1,12 +1,10 @@
 /**
- * The map's GPU canvas, which the full-screen battle and the fleet view borrow. One borrower at a time holds it;
- * whoever takes it while it is lent ends the earlier loan first. The map seats the canvas at home again at the end.
+ * The map's GPU canvas, which the full-screen battle and the fleet view borrow, never both at once. The map seats the
+ * canvas at home again at the end.
  */
 export interface CanvasBorrower {
   /** Tells borrowers apart in the journal. */
   readonly name: string;
-  /** Another borrower or the end of the party takes the canvas: close down. The loan is over already. */
-  taken?(): void;
   /** The context is gone; nothing can be drawn until `rebuilt`. */
   lost?(): void;
   /** The map has made a new canvas and context; this one now belongs to the borrower. */
@@ -16,7 +14,7 @@ export interface CanvasBorrower {
 export interface CanvasLoan {
   /** The canvas as it stands now: a rebuild replaces it. */
   readonly canvas: HTMLCanvasElement;
-  /** Gives it back. A second call, or one after the canvas was taken, does nothing. */
+  /** Gives it back. A second call, or one after another borrower has taken it, does nothing. */
   giveBack(): void;
 }
 
@@ -47,9 +45,7 @@ export function canvasIsLent(): boolean {
 export function borrowCanvas(asking: CanvasBorrower): CanvasLoan | null {
   const lent = owner;
   if (!lent?.canvas()) return null;
-  const before = borrower;
   borrower = asking;
-  before?.taken?.();
   return {
     get canvas() {
       return lent.canvas()!;

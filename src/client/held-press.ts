@@ -37,6 +37,11 @@ export function watchPresses(): void {
   listen(['click', 'pointercancel'], ({ pointerId }) => forget(pressesOf(pointerId)));
 }
 
+/** A press lasts, or has its click still to come. */
+export function isPressing(): boolean {
+  return presses.length > 0;
+}
+
 /** Nothing may turn into something else under a finger. Of several drawings that wait there, only the last is made. */
 export function onceReleased(selector: string, draw: () => void): void {
   clearTimeout(waiting.get(selector));

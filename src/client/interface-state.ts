@@ -33,6 +33,8 @@ interface PartyChoices {
   focusSavedScale: number | null;
   /** Where the next double tap on the map returns to. */
   zoomBeforeDoubleTap: number | null;
+  /** The camera is on its way to something that opens at its end. */
+  isArriving: boolean;
 }
 
 export interface InterfaceState extends PartyChoices {
@@ -91,5 +93,6 @@ function noChoices(): PartyChoices {
     colonySpecOpen: null,
     focusSavedScale: null,
     zoomBeforeDoubleTap: null,
+    isArriving: false,
   };
 }

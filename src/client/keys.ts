@@ -22,8 +22,9 @@ export function pressOncePerKey(): void {
   addEventListener('keydown', hear, { capture: true });
 }
 
-export function isTyping({ target }: Event): boolean {
-  return target instanceof Element && target.matches(TEXT_FIELD);
+/** Without an event: whether the next key would be a letter. Some browsers leave the focus on a field that is gone. */
+export function isTyping({ target }: Pick<Event, 'target'> = { target: document.activeElement }): boolean {
+  return target instanceof Element && target.matches(TEXT_FIELD) && target.getClientRects().length > 0;
 }
 
 /**

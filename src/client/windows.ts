@@ -2,7 +2,9 @@
  * Every window that can lie over a screen, from the top down: the one place that says how it is found, how it closes
  * and whether the years wait for it.
  */
+import { isPressing } from './held-press';
 import { UI } from './interface-state';
+import { isTyping } from './keys';
 import { byId, isShown } from './page-elements';
 import { neighbours } from './rooms';
 
@@ -23,6 +25,8 @@ const scrim = (kind: string): GameWindow => ({
 });
 
 export const WINDOWS = {
+  /** Nobody can do anything until the party is there, and nothing below hears that he tried. */
+  loading: { isOpen: () => isShown('screen-loading'), close: () => true, holdsYears: true },
   lobbyDialog: scrim('lobby-dialog'),
   /** It lies on the room and is of its kind, so it goes with it. */
   botRace: scrim('net-bot-race'),
@@ -61,7 +65,7 @@ export const WINDOWS = {
   shipViewer: {
     isOpen: () => isShown('ship-viewer'),
     close: () => press('sv-close'),
-    holdsYears: false,
+    holdsYears: true,
     area: '#ship-viewer',
   },
   /** The close look at one ship of a battle. */
@@ -80,7 +84,7 @@ export const WINDOWS = {
   fleetViewer: {
     isOpen: () => isShown('fleet-viewer'),
     close: () => neighbours.снятьФокусФлота?.() || press('fv-close'),
-    holdsYears: false,
+    holdsYears: true,
     area: '#fleet-viewer',
   },
   /** Once read it lets the party go on. */
@@ -134,14 +138,15 @@ export function anyWindowOpen(which?: (window: GameWindow) => boolean): boolean 
   return ALL.some((window) => which?.(window) !== false && window.isOpen());
 }
 
-/** Nothing of the map, its cards and its panels can be seen. */
-export function isGameCovered(): boolean {
-  return WINDOWS.battle.isOpen() || WINDOWS.fleetViewer.isOpen();
+/** What changed on the map or its panels now would be a surprise later: they are covered, or lie still under a veil. */
+export function isGameOutOfReach(): boolean {
+  const { loading, battle, fleetViewer, shipViewer, card } = WINDOWS;
+  return [loading, battle, fleetViewer, shipViewer, card].some((window) => window.isOpen());
 }
 
-/** What a key did to the map or its panels now would be a surprise later. */
-export function isGameOutOfReach(): boolean {
-  return isGameCovered() || WINDOWS.shipViewer.isOpen() || WINDOWS.card.isOpen();
+/** Whatever opens by itself waits until then: no press that is under way could be meant for it. */
+export function isPlayerFree(): boolean {
+  return !(document.hidden || UI.isArriving || isPressing() || isTyping() || isGameOutOfReach());
 }
 
 /** A veil dims all of the map. */

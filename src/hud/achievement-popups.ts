@@ -3,30 +3,19 @@ import { hearOnceSeen } from '../client/early-press';
 import { html, type Markup, markupText, msg, t, tk, tИмя } from '../lang';
 import { type Achievement, type Race, raceById } from '../rules/content';
 import { host } from '../rules/host';
-import { G, settings } from '../rules/state';
 
 const ДОСТИЖ_СЕКУНД = 5;
 const LEAVES_IN = 420;
-const ASK_AGAIN = 500;
 
 const _очередьДостижений: Achievement[] = [];
-let _показДостиженияИдёт = false;
 
-export function показатьДостижения(список: readonly Achievement[] | null | undefined): void {
-  if (!список?.length) return;
+export function показатьДостижения(список: readonly Achievement[]): void {
   _очередьДостижений.push(...список);
-  if (_показДостиженияИдёт) return;
-  _показДостиженияИдёт = true;
-  setTimeout(_следующееДостижение);
 }
 
-function _следующееДостижение(): void {
-  if (_очередьДостижений.length && wouldTellBattle()) {
-    setTimeout(_следующееДостижение, ASK_AGAIN);
-    return;
-  }
-  const achievement = _очередьДостижений.shift();
-  _показДостиженияИдёт = achievement !== undefined;
+/** The next one, once the last card has left. */
+export function _следующееДостижение(): void {
+  const achievement = document.querySelector('.ach-toast') ? undefined : _очередьДостижений.shift();
   if (!achievement) return;
   const race = achievement.раса ? raceById(achievement.раса) : null;
   const card = document.createElement('button');
@@ -45,17 +34,8 @@ function _следующееДостижение(): void {
     clearTimeout(timer);
     if (card.classList.contains('уходит')) return;
     card.classList.add('уходит');
-    setTimeout(() => {
-      card.remove();
-      _следующееДостижение();
-    }, LEAVES_IN);
+    setTimeout(() => card.remove(), LEAVES_IN);
   }
-}
-
-/** A card must not tell the outcome of a battle that the player is still to see. */
-function wouldTellBattle(): boolean {
-  if (document.getElementById('battle-screen')) return true;
-  return !settings.skipBattles && Boolean(G?.battleReports?.length);
 }
 
 function achievementCard({ id, имя, что }: Achievement, race: Race | null): Markup {

@@ -8,12 +8,9 @@ import { type PendingMeeting, переговорыЗасечь } from '../rules/
 import { G, getPlayer, type Player, random, type Seat, моёМесто } from '../rules/state';
 import { showToast } from './toasts';
 
-const NEXT_AFTER = 220;
-
-/** One meeting at a time, the oldest first. With others the years go on: there the diplomacy panel decides. */
+/** The oldest one first. With others the years go on: there the diplomacy panel decides. */
 export function показатьВстречу(): void {
-  if (!G || G.сетеваяИгра || G.over || document.querySelector('.vstrecha-scrim')) return;
-  const meeting = nextMeeting();
+  const meeting = G.сетеваяИгра || G.over ? undefined : nextMeeting();
   if (!meeting) return;
   const power = getPlayer(meeting.кто)!;
   const card = openOverlayCard(meetingCard(power), {
@@ -28,7 +25,6 @@ export function показатьВстречу(): void {
       act(power.id);
       card.close();
       forget(meeting);
-      setTimeout(показатьВстречу, NEXT_AFTER);
     });
   };
   answer('vs-peace', offerPeace);

@@ -1,6 +1,6 @@
 /** The star and the world that turn on the star card. */
 import { BALLS_A_SECOND, isFrameDue } from '../client/frame-pace';
-import { isGameCovered } from '../client/windows';
+import { isGameOutOfReach } from '../client/windows';
 import { цветВоздуха } from '../map/planet-decor';
 import { ТЕМП_ПОРТРЕТА } from '../map/planet-sprites';
 import type { Star } from '../rules/state';
@@ -41,7 +41,7 @@ function pictureLoop() {
       pending = 0;
       if (!canvas.isConnected) return;
       // Asking whether it is laid out costs a layout, which a battle above must not pay for in every frame.
-      if (!isGameCovered()) {
+      if (!isGameOutOfReach()) {
         if (!canvas.offsetParent) return;
         if (isFrameDue(now, paintedAt, BALLS_A_SECOND)) {
           paintedAt = now;

@@ -66,22 +66,16 @@ export function showEventCard(
   const card = openOverlayCard(newsCard(events, изКопилки), {
     layer: 'stage-scrim',
     card: 'ev-card',
-    onLeave: () => goOn(events),
+    onLeave: () => takeOff(events),
     keysGoOn: true,
     opensByItself,
   });
   card.layer.addEventListener('click', (event) => {
     if (!card.layer.isConnected) return;
     card.close();
-    goOn(events);
+    takeOff(events);
     if ((event.target as Element).closest('[data-cards]')) switchCards(изКопилки, events);
   });
-}
-
-/** The end of a party waits until the news is read. */
-function goOn(read: readonly NewsItem[]): void {
-  takeOff(read);
-  neighbours.playBattleQueue?.();
 }
 
 /** Until it is read, news stays where it waits, for whoever loses the page or never saw the card. */

@@ -2,7 +2,8 @@
  * The keys speak to the topmost window. However a window comes or goes, the focus follows, and finds what it was on
  * when that window was last on top.
  */
-const WINDOW = '.scrim:not(#panel-scrim), #battle-screen:not(.в-углу), #ship-viewer, #fleet-viewer';
+const STANDING = '#screen-loading, #ship-viewer, #fleet-viewer';
+const WINDOW = `.scrim:not(#panel-scrim), #battle-screen:not(.в-углу), ${STANDING}`;
 /** For whoever looks into the game itself, whatever is open. */
 const ABOVE_ALL = '.diagnostics';
 const FIRST = '[tabindex="-1"], button';
@@ -13,7 +14,7 @@ const lastFocus = new WeakMap<Element, HTMLElement>();
 export function wireWindowFocus(): void {
   const watcher = new MutationObserver(follow);
   watcher.observe(document.getElementById('app')!, { childList: true });
-  for (const viewer of document.querySelectorAll('#ship-viewer, #fleet-viewer')) {
+  for (const viewer of document.querySelectorAll(STANDING)) {
     watcher.observe(viewer, { attributeFilter: ['class'] });
   }
   document.addEventListener('focusin', ({ target }) => {

@@ -4,7 +4,7 @@ import type { HudRoom } from '../client/rooms/hud-room';
 import type { Achievement } from '../rules/content';
 import { host } from '../rules/host';
 import { openAboutPanel } from './about-page';
-import { показатьДостижения } from './achievement-popups';
+import { _следующееДостижение, показатьДостижения } from './achievement-popups';
 import { trophyIcon } from './drawn-icons';
 import { показатьВстречу } from './first-contact';
 import { свежиеФоны } from './fresh-backgrounds';
@@ -50,6 +50,7 @@ export function wireHud(): void {
     syncOverlayHistory,
     trophyIcon,
     updateTopbar,
+    _следующееДостижение,
     подогретьЗначкиКораблей,
     показатьВстречу,
     применитьОбликРасы,

@@ -3,6 +3,7 @@
 import { UI } from '../client/interface-state';
 import { neighbours } from '../client/rooms';
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
+import { isGameOutOfReach } from '../client/windows';
 import { COLONIZER_HULL, type ModelHandle, модельКорабля } from '../render3d';
 import type { Ship } from '../rules/fleet';
 import { clamp, G, getPlayer, getStar, type Point } from '../rules/state';
@@ -36,7 +37,8 @@ export function наехатьНаФлот(request: FleetViewRequest): void {
     passing: (time) => veil.classList.toggle('closed', time > VEIL_FROM),
     overtaken: () => veil.remove(),
     arrived: () => {
-      neighbours.открытьОсмотрФлота?.(request);
+      // The player may have opened something else on the way, such as the battle in the corner.
+      if (!isGameOutOfReach()) neighbours.открытьОсмотрФлота?.(request);
       setTimeout(() => veil.classList.remove('closed'), VEIL_STAYS);
       setTimeout(() => veil.remove(), VEIL_STAYS + VEIL_OPENS);
     },

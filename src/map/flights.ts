@@ -56,6 +56,7 @@ export function startFlight({
   overtaken,
 }: CameraFlight): void {
   const mine = ++cameraAnimId;
+  UI.isArriving = arrived !== undefined;
   const started = performance.now();
   const step = (now: number) => {
     if (mine !== cameraAnimId) {
@@ -66,7 +67,10 @@ export function startFlight({
     lookAt(between(from, to, eased(time)), pastEdges);
     passing?.(time);
     if (time < 1) requestAnimationFrame(step);
-    else arrived?.();
+    else {
+      UI.isArriving = false;
+      arrived?.();
+    }
   };
   requestAnimationFrame(step);
 }

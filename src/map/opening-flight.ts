@@ -25,11 +25,7 @@ const WEALTH: Readonly<Record<Richness, string>> = {
 };
 
 /** The clock stands still on the way, so that no year and no event card comes between. */
-export function introFlyTo(star: Star | null | undefined, onDone?: () => void): void {
-  if (!star) {
-    onDone?.();
-    return;
-  }
+export function introFlyTo(star: Star): void {
   neighbours.stopAutoPlay?.();
   const { w, h } = G.galaxy;
   const { clientWidth, clientHeight } = mapWrap;
@@ -44,23 +40,23 @@ export function introFlyTo(star: Star | null | undefined, onDone?: () => void): 
     duration: APPROACH,
     from: whole,
     to: home,
-    arrived: () => presentCapital(star, onDone),
-    overtaken: onDone,
+    arrived: () => presentCapital(star),
   });
   later(CAPTION_AFTER, () => showCaption(star));
 }
 
-function presentCapital(star: Star, onDone?: () => void): void {
+function presentCapital(star: Star): void {
   forgetFocus();
   focusOnStar(star, { pulse: false });
+  UI.isArriving = true;
   later(BURST_AFTER, () => gammaBurst(star));
   later(CARD_AFTER, () => {
+    UI.isArriving = false;
     G.selectedStarId = star.id;
     UI.tooltipOpen = true;
     neighbours.showStarTooltip?.(getStar(star.id) ?? star);
     neighbours.startAutoPlay?.();
   });
-  if (onDone) setTimeout(onDone, CARD_AFTER);
 }
 
 /** Nothing of it may reach another party, which the player can have opened meanwhile, or the menu. */

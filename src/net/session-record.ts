@@ -35,9 +35,8 @@ export interface Session extends Writable<NetworkYears> {
   зритель?: boolean;
 
   // The start of the party (`session/party-start.ts`, `party/server-states.ts`).
-  /** The party is being loaded, since when, and the newest state that has come meanwhile. */
+  /** The party is being loaded, and the newest state that has come meanwhile. */
   грузимся?: boolean;
-  грузимсяС?: number;
   свежееСостояние?: string | null;
 
   // The running party (`party/`).

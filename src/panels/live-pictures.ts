@@ -5,7 +5,7 @@
  */
 import { BALLS_A_SECOND, isFrameDue } from '../client/frame-pace';
 import { neighbours } from '../client/rooms';
-import { isGameCovered } from '../client/windows';
+import { isGameOutOfReach } from '../client/windows';
 import { paintStarBall, paintWorldBall } from '../hud/ball-painter';
 import { значокСтанции } from '../hud/model-icons';
 import { markupText } from '../lang';
@@ -155,7 +155,7 @@ function watchSight(balls: readonly HTMLElement[], signal: AbortSignal): Readonl
 /** Until the drawing ends, or `paint` answers false. */
 function eachFrame(signal: AbortSignal, paint: (now: number) => unknown): void {
   const frame = (now: number) => {
-    if (!signal.aborted && (isGameCovered() || paint(now) !== false)) requestAnimationFrame(frame);
+    if (!signal.aborted && (isGameOutOfReach() || paint(now) !== false)) requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);
 }

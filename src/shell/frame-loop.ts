@@ -3,6 +3,7 @@
 import { isFrameDue } from '../client/frame-pace';
 import { byId, isShown, setText } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
+import { WINDOWS } from '../client/windows';
 import { setAnimationTime } from '../client/year-time';
 import { msg } from '../lang';
 import { settings } from '../rules/state';
@@ -46,8 +47,7 @@ export function animLoop(ts: number): void {
 
 /** A battle covers the whole map. */
 export function картаПодБоем(): boolean {
-  const battle = byId('battle-screen');
-  return battle !== null && !battle.classList.contains('в-углу');
+  return WINDOWS.battle.isOpen();
 }
 
 /** Counts one drawn map, and shows the rate twice a second. */

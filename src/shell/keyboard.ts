@@ -4,7 +4,7 @@ import { UI } from '../client/interface-state';
 import { isTyping, pressesControl, pressOncePerKey, watchKeyWalks } from '../client/keys';
 import { byId, isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
-import { isGameCovered, isGameOutOfReach } from '../client/windows';
+import { isGameOutOfReach } from '../client/windows';
 import { t } from '../lang';
 import { приблизитьОтСередины } from '../map/input/zoom-input';
 import { G, type KeyAction, saveSettings, settings } from '../rules/state';
@@ -107,7 +107,7 @@ function passYear(): void {
 
 /** With no window open it leaves the choice of a target for the fleet. */
 function closeTopWindow(): void {
-  if (performance.now() - __фокусСнятВ < ONE_PRESS || neighbours.closeTopOverlay?.() || isGameCovered())
+  if (performance.now() - __фокусСнятВ < ONE_PRESS || neighbours.closeTopOverlay?.() || isGameOutOfReach())
     return;
   if (UI.pendingSendShips || UI.sendTargetStarId) neighbours.cancelSendMode?.();
 }

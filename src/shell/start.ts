@@ -29,6 +29,7 @@ import { wireKeyboard } from './keyboard';
 import { showStuckLoading } from './loading-mark';
 import { offerFile } from './offer-file';
 import { watchOrders } from './party/keep-party';
+import { watchStage } from './party/stage';
 import { wireYearClock } from './party/year-clock';
 import { openRecordStore } from './record-copies';
 import { startBackdrops } from './screens/backdrops';
@@ -76,6 +77,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   accountRoom: () => wireAccount(),
   navigation: wireNavigation,
   clock: wireYearClock,
+  stage: watchStage,
   map: () => wireMap(),
   resize: () => addEventListener('resize', fitToWindow),
   frames: startFrameLoop,

@@ -2,21 +2,19 @@
 import { neighbours } from '../client/rooms';
 import type { ShellRoom } from '../client/rooms/shell-room';
 import { noteLostFocus } from './keyboard';
-import { noteBattleSeen, playBattleQueue } from './party/battle-queue';
+import { noteBattleSeen } from './party/battle-queue';
 import { startWithLoading } from './party/party-loading';
-import { isBlockedForAutoPlay, startAutoPlay, stopAutoPlay } from './party/year-clock';
+import { startAutoPlay, stopAutoPlay } from './party/year-clock';
 import { refreshAfterYear } from './party/year-tail';
 import { isInParty, openPage, showScreen } from './screens/screens';
 import { openSettingsScreen } from './settings/settings-page';
 
 export function wireShell(): void {
   Object.assign(neighbours, {
-    isBlockedForAutoPlay,
     isInParty,
     noteBattleSeen,
     openPage,
     openSettingsScreen,
-    playBattleQueue,
     refreshAfterYear,
     showScreen,
     startAutoPlay,

@@ -40,8 +40,6 @@ interface FleetViewState {
   флотСдвигX: number;
   флотСдвигY: number;
   флотСписокВиден: boolean;
-  /** The year clock ran when the view opened. */
-  флотБылоАвто: boolean;
 }
 
 /** Seen from straight above. */
@@ -62,7 +60,6 @@ export const fleetView: FleetViewState = {
   флотСдвигX: 0,
   флотСдвигY: 0,
   флотСписокВиден: false,
-  флотБылоАвто: false,
 };
 
 let formed: FormedShip[] = [];

@@ -2,7 +2,6 @@
 
 import { устройствоСейчас } from '../client/device';
 import { borrowCanvas, type CanvasLoan } from '../client/gpu-canvas';
-import { UI } from '../client/interface-state';
 import { byId, onClick, setText, show } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
@@ -30,7 +29,7 @@ let seenState: typeof G | null = null;
 let seenYear = 0;
 
 export function wireFleetView(): void {
-  onClick('fv-close', () => закрытьОсмотрФлота());
+  onClick('fv-close', закрытьОсмотрФлота);
   onClick('fv-toggle', () => {
     fleetView.флотСписокВиден = !fleetView.флотСписокВиден;
     обновитьВидСписка();
@@ -43,11 +42,8 @@ export function открытьОсмотрФлота(request: FleetViewRequest):
   const ships = G?.ships ? fleetShips(request) : [];
   if (!ships.length) return;
   закрытьОсмотрФлота();
-  const was = UI.autoPlay;
-  if (was) neighbours.stopAutoPlay?.();
   Object.assign(fleetView, {
     флотОткрыт: true,
-    флотБылоАвто: was,
     ids: ships.map(({ id }) => id),
     флотВыбран: -1,
     флотФаза: 0,
@@ -70,8 +66,7 @@ export function открытьОсмотрФлота(request: FleetViewRequest):
   запуститьХодФлота();
 }
 
-/** The years go on only where the player stays in the party. */
-export function закрытьОсмотрФлота(goOn = true): void {
+export function закрытьОсмотрФлота(): void {
   if (!fleetView.флотОткрыт) return;
   fleetView.флотОткрыт = false;
   fleetView.флотФокус = null;
@@ -81,7 +76,6 @@ export function закрытьОсмотрФлота(goOn = true): void {
   // As large as the screen, and drawn anew at the next opening.
   byId<HTMLCanvasElement>('fv-canvas')!.width = 0;
   neighbours.releaseOverlayHistory?.();
-  if (fleetView.флотБылоАвто && goOn) neighbours.startAutoPlay?.();
 }
 
 function запуститьХодФлота(): void {
@@ -148,7 +142,6 @@ function флотОбъёмом(): boolean {
 function _фв3Забрать(): void {
   loan = borrowCanvas({
     name: JOURNAL_SOURCE,
-    taken: () => закрытьОсмотрФлота(),
     rebuilt: seat,
   });
   if (!loan) return;

@@ -15,7 +15,6 @@ import {
 export function wireViewer(): void {
   Object.assign(neighbours, {
     closeViewers,
-    закрытьОсмотрФлота,
     открытьОсмотр,
     открытьОсмотрКорпуса,
     открытьОсмотрСтанции,
@@ -29,7 +28,7 @@ export function wireViewer(): void {
 
 function closeViewers(): void {
   закрытьОсмотр();
-  закрытьОсмотрФлота(false);
+  закрытьОсмотрФлота();
 }
 
 /** Before the shell's keys: one press closes one thing, whatever key the player has chosen for closing. */

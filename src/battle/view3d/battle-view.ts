@@ -119,9 +119,6 @@ function takeCanvas(view: BattleViewState): void {
   const { поле } = view;
   view.loan = borrowCanvas({
     name: JOURNAL_SOURCE,
-    taken: () => {
-      if (_б3.бой === view) бой3Dзакончить();
-    },
     rebuilt: (canvas) => seat(canvas, поле),
   });
   if (!view.loan) return;

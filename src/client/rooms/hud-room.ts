@@ -23,6 +23,7 @@ export interface HudRoom {
   updateTopbar(): void;
   подогретьЗначкиКораблей(): void;
   показатьВстречу(): void;
+  _следующееДостижение(): void;
   применитьОбликРасы(raceId: string | null): void;
   /** What other powers offer and the player has not answered yet. */
   offersToMe(): readonly DiploOffer[];

@@ -13,8 +13,6 @@ export interface ShellRoom {
   isInParty(): boolean;
   startAutoPlay(сДоли?: number): void;
   stopAutoPlay(): void;
-  isBlockedForAutoPlay(): boolean;
-  playBattleQueue(): void;
   /** The outcome of the battle on screen can be read. */
   noteBattleSeen(): void;
   /** Shows all that new years or a new state have changed. */

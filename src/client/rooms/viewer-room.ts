@@ -15,7 +15,6 @@ export interface ViewerRoom {
   открытьОсмотрКорпуса(hullId: number, isColonizer?: boolean): void;
   открытьОсмотрСтанции(starId: StarId): void;
   открытьОсмотрФлота(request: FleetViewRequest): void;
-  закрытьОсмотрФлота(): void;
   /** Another screen takes the place of the game. */
   closeViewers(): void;
   /** Lets go of the ship in focus; answers whether there was one. */

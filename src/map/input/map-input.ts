@@ -104,11 +104,13 @@ function wireTaps(): void {
   const area = byId('map-wrap');
   const canvas = byId('map-canvas');
   if (!area || !canvas) return;
-  canvas.addEventListener('pointerdown', (event) => {
-    pressed = mapHitOf(event);
-  });
+  const notePress = (event: PointerEvent) => {
+    pressed = event.target === canvas ? mapHitOf(event) : undefined;
+  };
+  addEventListener('pointerdown', notePress, { capture: true });
   canvas.addEventListener('click', (event) => {
-    if (!isGesture()) handleMapTap(event, pressed);
+    // What has closed under the finger leaves its click to the map.
+    if (pressed && !isGesture()) handleMapTap(event, pressed);
   });
   area.addEventListener(
     'scroll',

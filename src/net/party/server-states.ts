@@ -17,8 +17,6 @@ import { aheadOfServer, redoOrders, takeAnswers } from './unanswered-orders';
 
 type Told<Kind extends ServerMessage['вид']> = Extract<ServerMessage, { вид: Kind }>;
 
-/** After so long a loading window is taken for stuck, and states are no longer kept for it. */
-const LONGEST_LOADING = 20_000;
 const SILENCE = 15_000;
 const SILENT_YEARS = 5;
 const BETWEEN_REQUESTS = 5000;
@@ -40,19 +38,14 @@ export function сетьПринятьСостояние({ данные, год 
     СЕТЬ.последнийГод = год;
     yearArrived(год);
   }
-  const { грузимся, грузимсяС = 0 } = СЕТЬ;
-  if (грузимся && Date.now() - грузимсяС < LONGEST_LOADING) {
+  // The party that is being loaded opens with the newest.
+  if (СЕТЬ.грузимся) {
     skip(СЕТЬ.свежееСостояние);
     СЕТЬ.свежееСостояние = данные;
     return;
   }
-  СЕТЬ.грузимся = false;
-  takeState(данные, грузимся === true);
-}
-
-/** A party played alone is never replaced, and then saved, by one of the server's, unless that is being loaded. */
-function takeState(данные: string, isAwaited: boolean): void {
-  if (G && !G.сетеваяИгра && !isAwaited) return;
+  // A party played alone is never replaced, and then saved, by one of the server's.
+  if (G && !G.сетеваяИгра) return;
   skip(held);
   held = данные;
   // A slider under the finger shows what the player is about to order.
@@ -154,6 +147,7 @@ function apply(text: string): void {
     G.battleReports = [...before.battleReports, ...G.battleReports];
     G.battleOnScreen = before.battleOnScreen;
   }
+  neighbours.flushEventToasts?.();
   neighbours.refreshAfterYear?.();
   keepUnreadNews();
 }

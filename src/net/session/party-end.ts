@@ -29,7 +29,6 @@ export function endParty(): void {
   // One that is being loaded tells its end itself, and one that has been left is not to come back for that.
   if (party !== G || !neighbours.isInParty?.()) return;
   G.over = true;
-  neighbours.playBattleQueue?.();
 }
 
 /** The last card has been closed. */

@@ -38,7 +38,7 @@ export async function сетьНачатьПартию({ игроки, твоё�
 }
 
 async function load(first: string): Promise<void> {
-  Object.assign(СЕТЬ, { грузимся: true, грузимсяС: Date.now(), свежееСостояние: first });
+  Object.assign(СЕТЬ, { грузимся: true, свежееСостояние: first });
   forgetYears();
   const { код } = СЕТЬ;
   rememberRoom(код);

@@ -56,7 +56,7 @@ export function вестьИгроку(
 export function notify(text: string, kind: NewsKind = 'default', data?: NewsData | null): void {
   const sound = ЗВУК_ВЕСТИ[kind];
   if (sound) host.звук?.(sound);
-  const item: NewsItem = { text, kind, data: data ?? {} };
+  const item: NewsItem = { text, kind, data: data ?? {}, год: G.turn };
   G.toastQueue ??= [];
   G.toastQueue.push(item);
   if (settings.notifications === false && isHeadline(item)) forceCard(item);

@@ -402,6 +402,8 @@ export interface NewsItem {
   text: string;
   kind: NewsKind;
   data: NewsData;
+  /** The turn in which it came; missing in older parties. */
+  год?: number;
 }
 
 /** The powers of one year, kept every fifth year for the charts. */

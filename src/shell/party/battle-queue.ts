@@ -1,13 +1,9 @@
-/**
- * Shows the battles that wait in the party, one at a time. The battle screen calls the queue again when it closes,
- * until none is left. Then comes the end of a party that is over.
- */
+/** Shows the battles that wait in the party, one at a time. */
 
 import { isOwnSeat, withoutIcon } from '../../battle/own-side';
 import { hearOnceSeen } from '../../client/early-press';
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { WINDOWS } from '../../client/windows';
 import { msg } from '../../lang';
 import type { BattleReport } from '../../rules/fleet';
 import { G, getStar, settings, моёМесто } from '../../rules/state';
@@ -26,23 +22,17 @@ export function видПоказаБоя(): BattleDisplay {
 }
 
 export function playBattleQueue(): void {
-  // Its end calls the queue again.
-  if (byId('battle-screen')) return;
-  noteBattleSeen();
+  if (!G.battleReports.length || byId('battle-screen')) return;
   keepOwnReports();
   const display = видПоказаБоя();
   if (display === 'итог') tellLastResult(G.battleReports.splice(0));
   else if (G.battleReports.length > 1) dropStaleReports();
-  if (!G.battleReports.length) {
-    // The news asks again once it is read.
-    if (G.over && !WINDOWS.newsCard.isOpen()) neighbours.showGameOverOverlay?.();
-    return;
-  }
+  if (!G.battleReports.length) return;
   const important = G.battleReports.findIndex(isImportant);
   const вУглу = display === 'уголок' && important < 0;
   const [report] = G.battleReports.splice(Math.max(0, important), 1);
   G.battleOnScreen = report;
-  neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, playBattleQueue, {
+  neighbours.showBattleReport?.(neighbours.отчётСоСвоейСтороны?.(report) ?? report, noteBattleSeen, {
     вУглу,
   });
   const screen = byId('battle-screen');
@@ -54,6 +44,11 @@ export function noteBattleSeen(): void {
   if (!G?.battleOnScreen) return;
   G.battleOnScreen = undefined;
   keepParty();
+}
+
+/** One of those that wait will take the whole screen. */
+export function isBattleAwaited(): boolean {
+  return G.battleReports.some((report) => видПоказаБоя() === 'экран' || isImportant(report));
 }
 
 /** The player loses ships in it, or one of his colonies is attacked. */
@@ -71,8 +66,10 @@ function keepOwnReports(): void {
   if (G.сетеваяИгра && more > 0) neighbours.showToast?.(msg('net.moreBattles', { сколько: more }));
 }
 
+/** Whoever was busy for long still sees what he has lost. */
 function dropStaleReports(): void {
-  const isFresh = ({ год }: BattleReport) => год === undefined || G.turn - год <= СРОК_ПОКАЗА;
+  const isFresh = (report: BattleReport) =>
+    G.turn - (report.год ?? G.turn) <= СРОК_ПОКАЗА || isImportant(report);
   tellLastResult(G.battleReports.filter((report) => !isFresh(report)));
   G.battleReports = G.battleReports.filter(isFresh);
 }

@@ -14,6 +14,8 @@ export function openLoadingWindow(title: string, step: string, party = false): v
   const window = loadingElement('screen-loading');
   window.classList.remove('hidden');
   window.classList.toggle('ingame', party);
+  // It takes the keys from what it covers.
+  window.tabIndex = -1;
   loadingElement('load-sub').textContent = title;
   loadingElement('load-tip').innerHTML = markupText(loadingTip());
   showLoadingStep(step);

@@ -3,17 +3,18 @@
  * unknowingly. Where the browser has no locks, the first refused save tells.
  */
 
-let letGo: (() => void) | null = null;
+/** What this window itself holds. */
+let own: { readonly slot: number; readonly letGo: () => void } | null = null;
 
 /** Until the party is left or the window closes. */
 export function holdOpenSlot(slot: number): void {
   leaveOpenSlot();
-  const left = new Promise<void>((leave) => {
-    letGo = leave;
+  const left = new Promise<void>((letGo) => {
+    own = { slot, letGo };
   });
   // Browsers keep a page that was left for the way back to it, with all that it holds.
-  window.onpagehide = letGo;
-  window.onpageshow = () => letGo && holdOpenSlot(slot);
+  window.onpagehide = () => own?.letGo();
+  window.onpageshow = () => own && holdOpenSlot(slot);
   // Shared: a party may be opened in two windows on purpose.
   locks()
     ?.request(lockName(slot), { mode: 'shared' }, () => left)
@@ -21,8 +22,8 @@ export function holdOpenSlot(slot: number): void {
 }
 
 export function leaveOpenSlot(): void {
-  letGo?.();
-  letGo = null;
+  own?.letGo();
+  own = null;
 }
 
 export async function isOpenElsewhere(slot: number): Promise<boolean> {
@@ -30,7 +31,8 @@ export async function isOpenElsewhere(slot: number): Promise<boolean> {
     ?.query()
     .then((state) => state.held)
     .catch(() => []);
-  return held?.some(({ name }) => name === lockName(slot)) ?? false;
+  const holders = held?.filter(({ name }) => name === lockName(slot)) ?? [];
+  return holders.length > Number(own?.slot === slot);
 }
 
 /** Missing in old browsers, and where the page has no safe address. */

@@ -15,7 +15,6 @@ import { отметкаЗагрузки } from '../loading-mark';
 import { newestRecords } from '../record-copies';
 import { isInParty, showScreen } from '../screens/screens';
 import { sizeStageDust } from '../screens/stage-dust';
-import { playBattleQueue } from './battle-queue';
 import {
   closeLoadingWindow,
   loadingTip,
@@ -68,8 +67,6 @@ export async function startWithLoading(makeGame: () => void, новаяПарт�
   }
   if (новаяПартия && !G.сетеваяИгра) await показатьПрологРасы();
   if (isShown('screen-game')) flyHome();
-  // No year will come to tell the end of a party that is over already.
-  if (G.over) playBattleQueue();
 }
 
 /** Opens the game screen of the party in place. `intro` tells that a flight of the camera follows. */

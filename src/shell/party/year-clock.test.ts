@@ -12,6 +12,7 @@ let scrim: object | null;
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.stubGlobal('Element', class {});
   scrim = null;
   vi.stubGlobal('document', {
     getElementById: () => null,

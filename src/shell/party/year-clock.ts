@@ -15,6 +15,7 @@ import {
 import { shownNumber } from '../../lang';
 import { clamp, G, saveSettings, settings } from '../../rules/state';
 import { isPutAway } from '../background-return';
+import { isAnythingAwaited } from './stage';
 import { performEndTurn } from './year-tail';
 
 /** The length of the turn button's ring: a circle of radius 19.6. */
@@ -106,7 +107,7 @@ export function isBlockedForAutoPlay(): boolean {
   if (!G || G.over) return true;
   // One player's open window must not stop the years of all.
   if (G.сетеваяИгра) return Boolean(neighbours.СЕТЬ?.пауза || neighbours.СЕТЬ?.отсчёт);
-  return isPutAway() || anyWindowOpen(({ holdsYears }) => holdsYears);
+  return isPutAway() || anyWindowOpen(({ holdsYears }) => holdsYears) || isAnythingAwaited();
 }
 
 export function updateSpeedButton(): void {

@@ -5,8 +5,8 @@ import { neighbours } from '../../client/rooms';
 import { html, t } from '../../lang';
 import { endTurn } from '../../rules/party';
 import { G, моёМесто } from '../../rules/state';
-import { playBattleQueue } from './battle-queue';
 import { проверитьСамосохранение } from './keep-party';
+import { showWhatWaits } from './stage';
 import { flashTurnButton } from './year-clock';
 
 /** One year of a party played alone. */
@@ -17,7 +17,7 @@ export function performEndTurn(): void {
   проверитьСамосохранение();
 }
 
-/** Shows what the years have changed, in the order in which the player should learn of it. */
+/** Shows what the years have changed. */
 export function refreshAfterYear(): void {
   keepChosenShips();
   neighbours.updateTopbar?.();
@@ -25,10 +25,7 @@ export function refreshAfterYear(): void {
   neighbours.updateThreatMusic?.();
   neighbours.refreshStarCard?.();
   neighbours.redrawPanel?.();
-  neighbours.flushEventToasts?.();
-  // After the news: the player answers a new neighbour knowing what the year has brought.
-  neighbours.показатьВстречу?.();
-  playBattleQueue();
+  showWhatWaits();
 }
 
 /** A year that passes while the player picks a target must not cancel the order. */

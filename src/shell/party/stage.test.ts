@@ -8,18 +8,27 @@ import type { BattleReport } from '../../rules/fleet';
 import { host } from '../../rules/host';
 import { loadGame, newGame, saveGame } from '../../rules/party';
 import { G, type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
-import { noteBattleSeen, playBattleQueue } from './battle-queue';
+import { noteBattleSeen } from './battle-queue';
+import { isAnythingAwaited, showWhatWaits } from './stage';
 
+/** What covers the game, by its selector or id. */
+let open: Record<string, object>;
 let shown: string[];
 let toasts: string[];
 
 beforeEach(() => {
   shown = [];
   toasts = [];
-  vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
+  open = {};
+  const look = (name: string) => open[name] ?? null;
+  vi.stubGlobal('document', { getElementById: look, querySelector: look });
+  vi.stubGlobal('Element', class {});
   setSettings({} as Settings);
   neighbours.showToast = (text) => toasts.push(text);
-  neighbours.showGameOverOverlay = () => shown.push('the end');
+  neighbours.showGameOverOverlay = () => {
+    shown.push('the end');
+    neighbours.isInParty = () => false;
+  };
   // Closes at once, as a player in a hurry would.
   neighbours.showBattleReport = (report, onClose, options) => {
     shown.push(`${report.resultText}${options?.вУглу ? ' in the corner' : ''}`);
@@ -33,88 +42,110 @@ afterEach(() => {
   for (const name of Object.keys(neighbours)) Reflect.deleteProperty(neighbours, name);
 });
 
+/** As the stage looks for as long as the party is open. */
+function look(): void {
+  for (let i = 0; i < 4; i++) showWhatWaits();
+}
+
 function wait(reports: readonly Partial<BattleReport>[], party: Partial<GameState> = {}): void {
+  neighbours.isInParty = () => true;
   const colony = { id: 'home', colony: {} };
   const usual = { attackerId: 0, defenderId: 1, destroyedAtt: 0, destroyedDef: 1, starId: null };
   const battleReports = reports.map((report, i) => ({ ...usual, год: 9, resultText: `✦ ${i}`, ...report }));
-  setG({ turn: 10, galaxy: { stars: [colony] }, battleReports, ...party } as unknown as GameState);
+  const lists = { battleReports, toastQueue: [], встречиЖдут: [] };
+  setG({ turn: 10, galaxy: { stars: [colony] }, ...lists, ...party } as unknown as GameState);
 }
 
 test('a battle that costs the player ships or touches a colony is shown first and on the full screen', () => {
   wait([{}, { attackerId: 1, defenderId: 0, destroyedDef: 0, starId: 'home' }, { destroyedAtt: 2 }]);
-  playBattleQueue();
+  look();
   expect(shown).toEqual(['✦ 1', '✦ 2', '✦ 0 in the corner']);
 });
 
 test('a battle on screen holds up even one that matters, and the end', () => {
-  vi.stubGlobal('document', { getElementById: () => ({}), querySelector: () => null });
+  open['battle-screen'] = {};
   wait([{}, { destroyedAtt: 2 }], { over: true });
-  playBattleQueue();
+  look();
   expect([shown, G.battleReports.length]).toEqual([[], 2]);
 });
 
-test('a battle in the corner begins under the news', () => {
-  vi.stubGlobal('document', { getElementById: () => null, querySelector: () => ({}) });
-  wait([{}]);
-  playBattleQueue();
-  expect(shown).toEqual(['✦ 0 in the corner']);
+test('all waits until the player is free, and the years with it', () => {
+  const news = [{ text: 'of last year', kind: 'war' as const, data: {}, год: 9 }];
+  neighbours.flushEventToasts = () => shown.push(...G.toastQueue.splice(0).map(({ text }) => text));
+  wait([{ destroyedAtt: 2 }], { toastQueue: news });
+  open['.scrim:not(#panel-scrim, .galaxy-intro)'] = {};
+  look();
+  expect([shown, isAnythingAwaited()]).toEqual([[], true]);
+  open = {};
+  look();
+  expect([shown, isAnythingAwaited()]).toEqual([['✦ 0', 'of last year'], false]);
+  G.toastQueue = [{ ...news[0], год: G.turn }];
+  look();
+  expect([shown.length, isAnythingAwaited()]).toEqual([2, false]);
+});
+
+test('whoever was busy for years still sees the battle at his colony', () => {
+  wait([{ год: 2 }, { год: 3, attackerId: 1, defenderId: 0, starId: 'home' }, {}]);
+  look();
+  expect([shown, toasts]).toEqual([['✦ 1', '✦ 2 in the corner'], ['0']]);
 });
 
 test('of several battles those left far behind are told in one line, a single one is shown however old', () => {
   wait([{ год: 2 }, { год: 6 }, { год: 7 }]);
-  playBattleQueue();
+  look();
   expect(toasts).toEqual(['1']);
   expect(shown).toEqual(['✦ 2 in the corner']);
   wait([{ год: 2 }]);
-  playBattleQueue();
+  look();
   expect(shown).toHaveLength(2);
 });
 
 test('results alone are told by the last one, and the end of the party follows the last battle', () => {
   settings.skipBattles = true;
   wait([{}, {}], { over: true });
-  playBattleQueue();
+  look();
   expect(toasts).toEqual(['1']);
   expect(shown).toEqual(['the end']);
   settings.боиПоказ = 'экран';
   wait([{}], { over: true });
-  playBattleQueue();
+  look();
   expect(shown).toEqual(['the end', '✦ 0', 'the end']);
 });
 
 test('the end that a server tells waits until the last battle has been watched', () => {
   vi.useFakeTimers();
-  neighbours.playBattleQueue = playBattleQueue;
   let close = () => {};
   neighbours.showBattleReport = ({ resultText }, onClose) => {
     shown.push(resultText);
-    vi.stubGlobal('document', { getElementById: (id: string) => (id === 'battle-screen' ? {} : null) });
+    open['battle-screen'] = {};
     close = () => {
-      vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
+      open = {};
       onClose();
     };
   };
   СЕТЬ.адрес = 'http://server';
-  neighbours.isInParty = () => true;
   wait([{}], { сетеваяИгра: true, players: [{}] } as never);
-  playBattleQueue();
+  look();
   сетьПисьмо({ вид: 'конец' });
+  look();
   expect(shown).toEqual(['✦ 0']);
   close();
+  look();
   expect(shown).toEqual(['✦ 0', 'the end']);
 });
 
 test('a battle that is broken off is shown again, until its outcome has been seen', () => {
   host.store = memoryStore();
   neighbours.showBattleReport = ({ resultText }) => shown.push(resultText);
+  neighbours.isInParty = () => true;
   newGame({ size: 'tiny', opponents: 1, seed: 3 });
   G.battleReports = ['first', 'second'].map((resultText) => ({ attackerId: 2, resultText })) as never;
   const playAfterLoading = () => {
     saveGame();
     setG(loadGame());
-    playBattleQueue();
+    showWhatWaits();
   };
-  playBattleQueue();
+  showWhatWaits();
   playAfterLoading();
   expect(shown).toEqual(['first', 'first']);
   noteBattleSeen();
@@ -125,7 +156,7 @@ test('a battle that is broken off is shown again, until its outcome has been see
 
 test('another player’s battles never reach this screen', () => {
   wait([{ кому: [1] }, { кому: [0, 1] }], { сетеваяИгра: true });
-  playBattleQueue();
+  look();
   expect(shown).toEqual(['✦ 1 in the corner']);
   expect(G.battleReports).toEqual([]);
 });
