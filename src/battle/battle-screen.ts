@@ -5,7 +5,7 @@
 import { isTyping, pressesControl } from '../client/keys';
 import { neighbours } from '../client/rooms';
 import { whenResized } from '../client/when-resized';
-import { isGameOutOfReach, WINDOWS } from '../client/windows';
+import { WINDOWS } from '../client/windows';
 import { releaseOverlayHistory, syncOverlayHistory } from '../hud/overlay-stack';
 import { showToast } from '../hud/toasts';
 import { t } from '../lang';
@@ -134,9 +134,10 @@ export function keepBattleOn(screen: string): void {
   }
 }
 
-/** Whatever lies over a battle in the corner is looked at first. */
+/** A battle in the corner waits behind whatever hides it. */
 function isOutOfSight(battle: Battle): boolean {
-  return isInCorner(battle) && (isGameOutOfReach() || battle.page.root.classList.contains('hidden'));
+  const isHidden = battle.page.root.classList.contains('hidden');
+  return isInCorner(battle) && (isHidden || WINDOWS.shipViewer.isOpen() || WINDOWS.fleetViewer.isOpen());
 }
 
 function isOverInCorner(battle: Battle): boolean {
