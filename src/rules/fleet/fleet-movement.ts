@@ -1,7 +1,7 @@
 /** The yearly movement: every ship in flight goes on along its line, and those that reach their star are parked. */
 import { ТУМАННОСТЬ_СКОРОСТЬ } from '../content';
 import { G, getPlayer, getStar } from '../state';
-import type { Star } from '../state/party-records';
+import type { Star, StarId } from '../state/party-records';
 import { зонаВТочке, точкаКорабля } from '../threats';
 import { departure, enemyApproachMult, gateBoost, groupSpeed } from './fleet-orders';
 import type { Arrivals, Ship, ShipTravel } from './fleet-records';
@@ -10,19 +10,16 @@ import { fleetSpeedMult, прыжокВозможен } from './travel-reach';
 
 const LONGEST_FORECAST = 999;
 
-/** Moves all ships by one year and returns those that landed, by star. */
+/** Moves all ships by one year and returns those that have arrived, by star. */
 export function processFleetMovement(): Arrivals {
   const arrivals: Arrivals = {};
   for (const ship of G.ships) {
-    const { travel } = ship;
-    if (!travel) continue;
-    travel.шагГода = yearlyStep(ship, travel);
-    travel.progress += travel.шагГода;
-    if (travel.progress < travel.dist) continue;
-    ship.locationStarId = travel.toId;
-    ship.travel = null;
-    arrivals[travel.toId] ??= [];
-    arrivals[travel.toId].push(ship);
+    const starId = ship.travel ? fly(ship, ship.travel) : ship.isYetToArrive && ship.locationStarId;
+    // Also when it has been sent elsewhere meanwhile.
+    if (ship.isYetToArrive) ship.isYetToArrive = undefined;
+    if (!starId) continue;
+    arrivals[starId] ??= [];
+    arrivals[starId].push(ship);
   }
   встречныеБои();
   return arrivals;
@@ -47,6 +44,16 @@ export function yearsToReach(ship: Ship, target: Star): number | null {
   if (!from || !прыжокВозможен(from, target, ship)) return null;
   const effSpeed = groupSpeed([ship], gateBoost(ship));
   return yearsToArrive({ ...ship, travel: departure(from, target, effSpeed) });
+}
+
+/** Moves the ship by one year; returns the star that it has reached. */
+function fly(ship: Ship, travel: ShipTravel): StarId | null {
+  travel.шагГода = yearlyStep(ship, travel);
+  travel.progress += travel.шагГода;
+  if (travel.progress < travel.dist) return null;
+  ship.locationStarId = travel.toId;
+  ship.travel = null;
+  return travel.toId;
 }
 
 /** A nebula counts for the whole year when the ship begins the year in it. */

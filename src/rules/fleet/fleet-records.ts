@@ -75,6 +75,8 @@ export interface Ship {
   locationStarId: StarId | null;
   /** Its flight; null while parked. */
   travel: ShipTravel | null;
+  /** A battle on the way has set it down at its target, where it arrives next year. */
+  isYetToArrive?: boolean;
   colonizer: boolean;
   admiral?: Admiral;
 

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { tИмя } from '../../lang';
-import { G } from '../state';
+import { G, type Star } from '../state';
+import { resolveArrivals } from './arrivals';
 import { setDiploState } from './diplomacy';
+import { processFleetMovement } from './fleet-movement';
 import { sendFleet } from './fleet-orders';
 import type { Ship } from './fleet-records';
 import { idsOf, openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
@@ -74,19 +76,43 @@ test('pirates always fight, and companions at peace with everybody only lose tim
     expect(pirate.travel).toMatchObject({ toId: stars[0].id, progress: 0 });
 });
 
-test.each([
-  ['their free target', 60, undefined, 1],
-  ['a star they only pass', 40, undefined, 0],
-  ['a colony', 60, 0, 0],
-])('settlers who fought their way to %s are told of it if they can settle', (_, progress, owner, told) => {
-  const stars = openGalaxy([{ x: 0 }, { x: 100, owner }]);
+/** Nine warships and a colony ship that have met a pirate on their way to the star, having covered so much of 100. */
+function fightTheirWay(place: Partial<Star>, progress = 60) {
+  const stars = openGalaxy([{ x: 0 }, { x: 100, owner: place.ownerId ?? undefined }]);
+  Object.assign(stars[1], place);
   const convoy = [...park(0, stars[0], 9), ...park(0, stars[0], 1, SETTLERS)];
   const enemies = park(PIRATES, stars[1]);
   sendFleet(idsOf(convoy), stars[1].id);
   sendFleet(idsOf(enemies), stars[0].id);
   for (const ship of convoy) ship.travel!.progress = progress;
-  for (const ship of enemies) ship.travel!.progress = 100 - progress;
-  enemies[0].travel!.progress += 1;
+  for (const ship of enemies) ship.travel!.progress = 101 - progress;
   встречныеБои();
+  return { home: stars[0], star: stars[1], convoy };
+}
+
+const liveYear = () => resolveArrivals(processFleetMovement());
+
+test.each([
+  ['their free target', 60, null, 1],
+  ['a star they only pass', 40, null, 0],
+  ['a colony', 60, 0, 0],
+])('settlers who fought their way to %s are told of it if they can settle', (_, progress, ownerId, told) => {
+  fightTheirWay({ ownerId }, progress);
+  for (let year = 0; year < 3; year++) liveYear();
   expect(G.toastQueue.filter(({ kind }) => kind === 'colony')).toHaveLength(told);
+});
+
+test('who fought their way to a star arrive there a year later, unless they have left', () => {
+  const { star } = fightTheirWay({ artefact: 0, ownerId: 1 });
+  setDiploState(0, 1, 'war');
+  expect(star).toMatchObject({ artefactClaimedBy: null, ownerId: 1 });
+  liveYear();
+  expect(star).toMatchObject({ artefactClaimedBy: 0, ownerId: 0 });
+
+  const { home, star: passed, convoy } = fightTheirWay({ artefact: 0 });
+  sendFleet(idsOf(alive(convoy)), home.id);
+  liveYear();
+  sendFleet(idsOf(alive(convoy)), passed.id);
+  expect(passed.artefactClaimedBy).toBeNull();
+  expect(processFleetMovement()).toEqual({});
 });

@@ -1,12 +1,12 @@
 /**
  * Hostile fleets flying the same route in opposite directions do not pass through each other. Once they have covered
  * the route between them, all are set down at the star nearer the meeting, fight there, and the survivors fly on.
+ * Those who were bound for that very star arrive at it a year later.
  */
 import { msg } from '../../lang';
 import { addMessage, dist, G, getStar, вестьИгроку } from '../state';
 import type { Seat, Star, StarId } from '../state/party-records';
 import { runNeutralClash } from './battle-neutral';
-import { announceSettlers } from './colonisation';
 import { atWar, firstWarringPair } from './diplomacy';
 import { groupSpeed } from './fleet-orders';
 import type { Ship } from './fleet-records';
@@ -60,10 +60,8 @@ function fightAt(place: Star, ships: readonly Ship[]): void {
 
   const pair = firstWarringPair(seats);
   if (pair) clashInTheVoid(place, pair, byOwner);
+  for (const ship of G.ships) if (targets.get(ship) === place.id) ship.isYetToArrive = true;
   flyOn(place, targets);
-  if (place.ownerId !== null) return;
-  const waiting = G.ships.filter((ship) => ship.colonizer && !ship.travel && targets.has(ship));
-  for (const seat of groupByOwner(waiting).keys()) announceSettlers(place, seat);
 }
 
 /** The flag tells the battle screen that no planet is near. */
