@@ -134,6 +134,14 @@ test('an unarmed warship takes no colony whose platforms stand', () => {
   expect(star.ownerId).toBe(2);
 });
 
+test('unarmed warships alone are no siege: the guards shoot them down', () => {
+  G.бойТиками = true;
+  const guards = park(2, star);
+  battle(park(HUMAN, star, 2, { ...FRIGATE, weaponCount: 0 }), guards);
+  expect(G.ships).toEqual(guards);
+  expect(G.battleReports).toMatchObject([{ outcome: 'defender', destroyedAtt: 2 }]);
+});
+
 test('an unarmed warship holds no colony against a fleet', () => {
   G.бойТиками = true;
   battle(veterans(1, 6), park(2, star, 1, { ...FRIGATE, weaponCount: 0 }));

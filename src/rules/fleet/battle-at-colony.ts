@@ -21,6 +21,7 @@ import {
   платаЗаПиратов,
 } from './battle-spoils';
 import { type TickBattleSummary, бойТиками, минныйЗалпТиками } from './battle-ticks';
+import { isArmed } from './battle-volley';
 import type { CombatSide } from './boy-tikami/combat-design';
 import { captureColony } from './capture';
 import { rememberDefeat } from './defeat-memory';
@@ -125,7 +126,11 @@ function raiseDome(
 /** The tick battle where it can take this fight, else rounds with the planet's guns. */
 function fight(battle: ColonyBattle): TickBattleSummary | null {
   const { star, attackers, defenders, journal, defence } = battle;
-  const ticks = бойТиками(star, attackers, defenders, journal, { мины: false, оборона: defence });
+  // Nobody shoots at unarmed ships in the tick battle: alone they would besiege the colony for ever.
+  const isHarmless = attackers.length > 0 && !attackers.some(isArmed);
+  const ticks = isHarmless
+    ? null
+    : бойТиками(star, attackers, defenders, journal, { мины: false, оборона: defence });
   if (!ticks) {
     fightRounds(battle);
     return null;

@@ -53,8 +53,12 @@ export function shipVolley(ship: Ship): Volley {
 
 /** The armed ships of the list; all of it when none is armed. */
 export function pickVolleyTargets(alive: readonly Ship[]): readonly Ship[] {
-  const armed = alive.filter((ship) => (ship.blueprintSnapshot?.weaponCount ?? 0) > 0);
+  const armed = alive.filter(isArmed);
   return armed.length ? armed : alive;
+}
+
+export function isArmed(ship: Ship): boolean {
+  return (ship.blueprintSnapshot?.weaponCount ?? 0) > 0;
 }
 
 /** Every ship of the list fires, also one that fell earlier in the round: the volleys of a round land as one. */
