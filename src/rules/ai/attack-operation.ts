@@ -102,9 +102,13 @@ export function runAttackOperation(player: Player): void {
 function isPlanAlive(plan: AttackPlan, player: Player): boolean {
   const target = getStar(plan.targetId);
   if (!target?.colony || target.ownerId === null || !atWar(player.id, target.ownerId)) return false;
-  if (!plan.stagingId) return true;
-  const staging = getStar(plan.stagingId);
-  return staging !== undefined && (staging.ownerId === player.id || staging.ownerId === null);
+  return !plan.stagingId || stagingPoint(plan, player) !== undefined;
+}
+
+/** Where the wave gathers, unless another power has taken that star since. */
+export function stagingPoint({ stagingId }: AttackPlan, player: Player): Star | undefined {
+  const star = getStar(stagingId);
+  return star?.ownerId === player.id || star?.ownerId === null ? star : undefined;
 }
 
 function prepare(player: Player, ships: readonly Ship[]): Operation {

@@ -1,7 +1,8 @@
 /** Free warships: a computer power at war or under threat gets one now and then, while its fleet is small. */
 import { type Blueprint, makeShip, measureBlueprint } from '../fleet';
-import { G, gameYear, getStar, playerColonies, сложностьИгрока } from '../state';
+import { G, gameYear, playerColonies, сложностьИгрока } from '../state';
 import type { Difficulty, Player, Star } from '../state/party-records';
+import { stagingPoint } from './attack-operation';
 import { bestBlueprintFor } from './fleet-size';
 import { ииПоложение } from './situation';
 import { warshipsCurrent } from './strength';
@@ -22,7 +23,7 @@ export function ииКулак(player: Player | null | undefined): void {
   const design = strikeDesign(player);
   if (!measureBlueprint(design)?.valid) return;
 
-  const place = getStar(player.aiПлан?.stagingId) ?? mostPopulous(colonies);
+  const place = (player.aiПлан && stagingPoint(player.aiПлан, player)) ?? mostPopulous(colonies);
   const ship = makeShip(player.id, design!, place.id);
   ship.кулак = true;
   ship.paidCredits = 0;

@@ -239,6 +239,20 @@ test('a threatened power gets a free ship every third year, by difficulty', () =
   expect(G.ships).toHaveLength(2);
 });
 
+test.each([
+  ['their own', 1, 'front'],
+  ['free', null, 'front'],
+  ["an enemy's by now", 2, 'rear'],
+] as const)('a free ship comes to where the attack gathers if that star is %s', (_, ownerId, place) => {
+  const { enemy, ...stars } = openFront();
+  const player = G.players[1];
+  player.blueprints = [FRIGATE];
+  player.aiПлан = { targetId: enemy.id, stagingId: stars.front.id, shipIds: [], turn: 1 };
+  stars.front.ownerId = ownerId;
+  ииКулак(player);
+  expect(G.ships).toMatchObject([{ locationStarId: stars[place].id }]);
+});
+
 test('a broken word is remembered', () => {
   openFront();
   const trust = [0, 1, 2, 3, 4].map((betrayals) => {
