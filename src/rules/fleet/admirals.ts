@@ -9,7 +9,7 @@ import {
   admiralEff,
   admiralTrait,
 } from '../content';
-import { addMessage, getPlayer, pick, вестьИгроку } from '../state';
+import { addMessage, clamp, getPlayer, pick, вестьИгроку } from '../state';
 import { достижПлюс } from '../threats';
 import type { Ship } from './fleet-records';
 
@@ -35,7 +35,8 @@ export function applyAdmiralToShip(ship: Ship): void {
   const bonus = admiralEff(ship, 'hp');
   if (!bonus) return;
   ship.maxHp = Math.round(ship.maxHp * (1 + bonus));
-  ship.hp = Math.min(ship.maxHp, Math.round(ship.hp * (1 + bonus)));
+  // The last half of a hit point must not be rounded away.
+  ship.hp = clamp(Math.round(ship.hp * (1 + bonus)), 1, ship.maxHp);
 }
 
 function announceAdmiral(ship: Ship): void {

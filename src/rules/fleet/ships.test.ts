@@ -72,6 +72,14 @@ test('a seasoned crew gets one admiral', () => {
   expect([rookie.admiral, wreck.admiral]).toEqual([undefined, undefined]);
 });
 
+test('the last of a hull outlives a promotion', () => {
+  const wrecks = park(0, yard, 40);
+  for (const ship of wrecks) Object.assign(ship, { exp: 6, hp: 0.3 });
+  checkAdmiralPromotion(wrecks);
+  expect(wrecks.some(({ hp }) => hp === 1)).toBe(true);
+  expect(wrecks.filter(({ hp }) => hp <= 0)).toEqual([]);
+});
+
 test("a promotion is told to the crew's own power alone", () => {
   yard.explored[0] = true;
   for (const seat of [1, 0]) {
