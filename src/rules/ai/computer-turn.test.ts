@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { colonyPopCap, colonyResCap } from '../economy';
+import { colonyPopCap, colonyResCap, economyOutputV2 } from '../economy';
 import { defaultBlueprints, setDiploState } from '../fleet';
 import { FRIGATE, openGalaxy, park, SETTLERS } from '../fleet/galaxy.fixture';
 import { G, type Player, type Star, withRandom } from '../state';
@@ -35,6 +35,18 @@ test.each([
   Object.assign(home.colony!, { pop, spec: 'yard' });
   runAITurn(computer);
   expect(home.colony!.alloc).toEqual(alloc);
+});
+
+test.each([
+  ['easy', 6],
+  ['normal', 5],
+  ['hard', 5],
+] as const)('a power on %s has %i of ten people farm, and feeds them all', (difficulty, farm) => {
+  computer.difficulty = difficulty;
+  Object.assign(home.colony!, { pop: 10, popMax: 10, spec: 'yard' });
+  runAITurn(computer);
+  expect(home.colony!.alloc.farm).toBe(farm);
+  expect(economyOutputV2(home.colony!).foodNet).toBeGreaterThanOrEqual(0);
 });
 
 test('a full store needs no miner, a full world no growth', () => {

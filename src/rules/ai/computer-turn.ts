@@ -17,6 +17,7 @@ import {
   colonyResCap,
   colonySpecAvailable,
   colonySpecEff,
+  harvestFactor,
   planetAffinity,
 } from '../economy';
 import { addMessage, catBonus, clamp, doctrineEff, G, getDifficulty, playerColonies } from '../state';
@@ -74,7 +75,8 @@ export function runAITurn(player: Player): void {
 function splitLabour(colony: Colony, star: Star, player: Player): Alloc {
   const { pop } = colony;
   const growth = pop >= colonyPopCap(colony) ? 0 : Math.max(1, pop / 4);
-  const missing = pop + growth - buildingEff(colony, 'flatFood');
+  // A harvest that the difficulty cuts must still feed everybody. A richer one goes into growth.
+  const missing = (pop + growth) / Math.min(1, harvestFactor(player)) - buildingEff(colony, 'flatFood');
   const farm = clamp(Math.ceil(missing / foodPerFarmer(colony, star, player)), 0, pop);
   let rest = pop - farm;
   const mine = minersOf(rest, colony, star);

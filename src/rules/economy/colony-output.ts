@@ -61,7 +61,7 @@ export function economyOutputV2(colony: Colony): ColonyOutput {
     (farm * perFarmer + buildingEff(colony, 'flatFood')) *
     economyBonusV2(bonusSum(colony, owner, FIELD_FOOD, 'food')) *
     rich *
-    (0.7 + 0.3 * ai);
+    harvestFactor(owner);
 
   let industry = 0;
   if (!(colony.strikeYears > 0)) {
@@ -107,6 +107,11 @@ export function economyOutputV2(colony: Colony): ColonyOutput {
   fillCash(output, colony, output, industry, science);
   output.money = output.net;
   return output;
+}
+
+/** What the difficulty leaves of a computer power's harvest, or adds to it. */
+export function harvestFactor(owner: Player | null): number {
+  return 0.7 + 0.3 * difficultyFactor(owner);
 }
 
 /** The colony's money for a year with this industry and science, which riots may have cut since the output was taken. */
