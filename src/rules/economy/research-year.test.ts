@@ -93,6 +93,14 @@ describe('practice', () => {
       .map(({ type, id }) => вОчередьНауки(human, type, id));
     expect(queued).toEqual([true, true, true, true, false, false]);
   });
+
+  it('goes on with what was queued when the last research had just ended', () => {
+    human.theoryLevel = 10;
+    const [{ type, id }] = openItems();
+    вОчередьНауки(human, type, id);
+    advanceHumanResearch(human, 1);
+    expect(human).toMatchObject({ sciActive: { type, id }, sciElapsed: 1, sciQueued: [] });
+  });
 });
 
 it.each([0, 50, 100])('brings both halves what was forecast while theory takes %i%%', (theorySplit) => {

@@ -25,6 +25,7 @@ import {
   learn,
   researchMinYearsV2,
   setActiveResearch,
+  подтянутьНауку,
 } from './research-queue';
 import { neglectAfterYear, updateScienceNeglect } from './science-neglect';
 import { applyTheoryPoints } from './theory';
@@ -54,6 +55,8 @@ export function advanceHumanResearch(player: Player, science: number): void {
   const hasWork = hasResearchWork(player);
   player.sciIdle = !hasWork;
   if (applyTheoryPoints(player, theory) > 0) celebrateLevel(player);
+  // In a room an item may have been queued behind one that had just ended.
+  подтянутьНауку(player);
   if (!player.sciActive) {
     if (hasWork && practice > 0.01) warnOfIdleScience(player);
     return;
