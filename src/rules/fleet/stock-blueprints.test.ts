@@ -24,6 +24,16 @@ test('a human gets back only what is missing, from the simplest parts', () => {
   ]);
 });
 
+test('a design keeps its id with another hull, and new ones get others', () => {
+  const human = G.players[0];
+  const added = ['bp_scout', 'bp_stock_0', 'bp_stock_0_2'].map((id) => {
+    human.blueprints.find((design) => design.id === id)!.hullId = 1;
+    ensureStockBlueprints(human);
+    return human.blueprints.at(-1)!;
+  });
+  expect(added.map(({ id }) => id)).toEqual(['bp_stock_0', 'bp_stock_0_2', 'bp_stock_0_3']);
+});
+
 test('a computer power re-arms its designs only for more attack', () => {
   const computer = G.players[1];
   computer.sciCompleted = ['hull:2'];

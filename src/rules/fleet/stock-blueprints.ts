@@ -58,7 +58,7 @@ export function ensureStockBlueprints(player: Player | null | undefined): void {
 }
 
 function addSimplest(player: Player, hull: HullType): void {
-  const design = stockDesign(hull, собратьЧертёж(hull, 'линейный', player.race));
+  const design = stockDesign(player, hull, собратьЧертёж(hull, 'линейный', player.race));
   if (!measureBlueprint(design)?.valid) return;
   player.blueprints.push({ ...design, locked: false });
   if (!человекНаМесте(player.id)) return;
@@ -70,13 +70,21 @@ function rearm(player: Player, parts: KnownParts, hull: HullType, existing: Blue
   const strongest = strongestOn(hull, parts);
   if (!strongest) return;
   const { design, attack } = strongest;
-  if (!existing) player.blueprints.push(stockDesign(hull, design));
+  if (!existing) player.blueprints.push(stockDesign(player, hull, design));
   else if (attack > (measureBlueprint(existing)?.attack ?? 0)) Object.assign(existing, design);
 }
 
-function stockDesign(hull: HullType, parts: Omit<BlueprintParts, 'hullId'>): Blueprint {
+/** The id itself, or the next one like it: a design keeps its id when its player gives it another hull. */
+export function freeDesignId(designs: readonly Blueprint[], id: string): string {
+  const isTaken = (each: string) => designs.some((design) => design.id === each);
+  let free = id;
+  for (let n = 2; isTaken(free); n++) free = `${id}_${n}`;
+  return free;
+}
+
+function stockDesign(player: Player, hull: HullType, parts: Omit<BlueprintParts, 'hullId'>): Blueprint {
   return {
-    id: `bp_stock_${hull.id}`,
+    id: freeDesignId(player.blueprints, `bp_stock_${hull.id}`),
     name: STOCK_HULL_NAMES[hull.id] ?? hull.name,
     hullId: hull.id,
     ...parts,

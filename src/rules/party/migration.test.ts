@@ -119,3 +119,19 @@ test('an old party of a room keeps only the texts that can be worded', () => {
   const { хроника = [], messages, toastQueue } = migrateParty(old);
   expect([...хроника, ...messages, ...toastQueue].map(({ text }) => text)).toEqual([own, own]);
 });
+
+test('of two designs with one id the later gets its own, and the ships built from it', () => {
+  const [{ blueprints }] = old.players;
+  const [scout, frigate] = blueprints;
+  frigate.id = 'bp_stock_0';
+  blueprints.push({ ...scout, id: 'bp_stock_0' });
+  const [first, second] = old.ships.filter(({ ownerId }) => ownerId === 0);
+  first.blueprintSnapshot = { ...frigate };
+  second.blueprintSnapshot = { ...scout, id: 'bp_stock_0' };
+  const party = migrateParty(old);
+  expect(party.players[0].blueprints.at(-1)).toMatchObject({ id: 'bp_stock_0_2', hullId: scout.hullId });
+  expect([first, second].map((ship) => ship.blueprintSnapshot.id)).toEqual(['bp_stock_0', 'bp_stock_0_2']);
+  expect(frigate.id).toBe('bp_stock_0');
+  const once = JSON.stringify(party);
+  expect(JSON.stringify(migrateParty(party))).toBe(once);
+});

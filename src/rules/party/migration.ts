@@ -4,7 +4,7 @@
  */
 import { galacticEventDef, RACES } from '../content';
 import { migrateEconomyV2 } from '../economy';
-import { diploKey, очиститьЭффектыБоя } from '../fleet';
+import { diploKey, freeDesignId, type Ship, очиститьЭффектыБоя } from '../fleet';
 import {
   buildingOf,
   gameYear,
@@ -115,6 +115,7 @@ export function migrateSave(party: GameState | null | undefined): void {
     player.failedAtYear ??= {};
     player.defeats ??= 0;
     player.betrayals ??= 0;
+    partDesigns(player, party.ships);
   }
   if (!party.players.some(({ isPirate }) => isPirate)) {
     party.players.push(makePirates(Math.max(...party.players.map(({ id }) => id)) + 1));
@@ -150,6 +151,20 @@ function fillLists(party: GameState): void {
   // A newer version may have kinds of its own.
   party.galacticEvents = party.galacticEvents.filter(({ kind }) => galacticEventDef(kind));
   for (const player of party.players) if (!Array.isArray(player.sciQueued)) player.sciQueued = [];
+}
+
+/** Older versions gave a new design the id of one that had changed its hull. The id stays with that one. */
+function partDesigns({ id: owner, blueprints }: Player, ships: readonly Ship[]): void {
+  blueprints.forEach((design, place) => {
+    const { id, hullId } = design;
+    const first = blueprints.findIndex((each) => each.id === id);
+    if (first === place) return;
+    design.id = freeDesignId(blueprints, id);
+    if (blueprints[first].hullId === hullId) return;
+    for (const { ownerId, blueprintSnapshot: built } of ships) {
+      if (ownerId === owner && built.id === id && built.hullId === hullId) built.id = design.id;
+    }
+  });
 }
 
 function dropUnwordedNews(party: GameState): void {
