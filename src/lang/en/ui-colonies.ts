@@ -196,7 +196,7 @@ export const EN_COLONIES: Dictionary = {
   'refuse.traderGone': 'This trader is gone',
   'refuse.traderEmpty': 'The trader’s stores are empty — wait for a caravan',
   'refuse.fundsShort': '₡{сумма} short',
-  'refuse.noReceiver': 'Nowhere to deliver: you have no colonies',
+  'refuse.noReceiver': 'Nowhere to deliver: none of your colonies has room',
   'refuse.nothingToSell': 'Nothing to sell: your stores are empty',
 
   'tile.avail': 'available: {n}',

@@ -196,7 +196,7 @@ export const UK_COLONIES: Dictionary = {
   'refuse.traderGone': 'Цього торговця більше немає',
   'refuse.traderEmpty': 'Склади торговця порожні — чекайте на караван',
   'refuse.fundsShort': 'Бракує ₡{сумма}',
-  'refuse.noReceiver': 'Нема куди доставити: у вас немає колоній',
+  'refuse.noReceiver': 'Нема куди доставити: у жодній вашій колонії немає місця',
   'refuse.nothingToSell': 'Нема чого продавати: склади порожні',
 
   'tile.avail': 'доступно: {n}',

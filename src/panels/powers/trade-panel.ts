@@ -16,6 +16,7 @@ import {
   type TradeResult,
   tradePartners,
   trendLabel,
+  unitsOnOffer,
 } from '../../rules/economy';
 import { atWar, haveMet } from '../../rules/fleet';
 import { humanPlayer, type Player } from '../../rules/state';
@@ -104,7 +105,7 @@ function resourceCard(
   const price = buyPriceFor(player, id);
   const payment = sellPriceFor(player, id);
   const trend = trendLabel(resourceTrend(id));
-  const bought = Math.min(UI.tradeLot, theirs);
+  const bought = unitsOnOffer(player, partner, id, UI.tradeLot);
   const sold = Math.min(UI.tradeLot, ours);
   const cost = Math.ceil(bought * price);
   return itemCard({

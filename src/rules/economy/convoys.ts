@@ -4,6 +4,7 @@ import { ENGINES, type ResourceId, resourceById } from '../content';
 import type { Colony, Player, Star } from '../state';
 import { addMessage, G, getStar, человекНаМесте } from '../state';
 import type { Convoy } from './colony-records';
+import { colonyResCap } from './shown-figures';
 
 const SPEED_PER_ENGINE_POWER = 12;
 const SLOWEST = 60;
@@ -47,7 +48,10 @@ function moveConvoy(convoy: Convoy): boolean {
   return true;
 }
 
-/** Whoever owns the colony by now gets the cargo. Construction supply was in its store before it left. */
+/**
+ * Whoever owns the colony by now gets the cargo, and only the buyer is told of it. Construction supply was in its
+ * store before it left.
+ */
 function unload(convoy: Convoy, target: Star): void {
   const { colony } = target;
   const context = { pid: convoy.ownerId, starId: target.id };
@@ -59,9 +63,12 @@ function unload(convoy: Convoy, target: Star): void {
   }
   if (!convoy.trade || !colony) return;
   const amount = convoy.resAmount ?? 0;
+  // Its mines may have filled the store meanwhile.
+  const room = Math.max(0, Math.floor(colonyResCap(colony) - (colony.res?.[convoy.resId] ?? 0)));
   addToStore(colony, convoy.resId, amount);
   const resource = resourceById(convoy.resId);
-  if (!isHuman || !resource) return;
-  const slots = { знак: resource.icon, где: target.name, сколько: amount, что: small(resource.name) };
+  if (!isHuman || !resource || colony.ownerId !== convoy.ownerId) return;
+  const сколько = room < amount ? `${room}/${amount}` : amount;
+  const slots = { знак: resource.icon, где: target.name, сколько, что: small(resource.name) };
   addMessage(msg('log.cargoDelivered', slots), context);
 }

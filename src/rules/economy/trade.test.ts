@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { t } from '../../lang';
 import { RESOURCES } from '../content';
 import { setDiploState } from '../fleet';
 import { G, withRandom } from '../state';
@@ -98,6 +99,33 @@ describe('the free traders', () => {
     expect(colony.res.crystal).toBe(10);
     expect(years).toBeGreaterThanOrEqual(4);
     expect(years).toBeLessThanOrEqual(6);
+  });
+
+  it('sell only what a colony can store, with what is on its way there', () => {
+    const { stars } = openSmallParty([{ res: { metal: 12, crystal: 0, gas: 0 } }, {}]);
+    const human = G.players[HUMAN];
+    human.money = 5000;
+    const buy = (count: number) => tradeBuy(human, 'free', 'metal', count);
+    const lots = [buy(25), buy(25), buy(25)];
+    expect(G.convoyShips.map(({ toId, resAmount }) => [toId, resAmount])).toEqual([
+      [stars[1].id, 25],
+      [stars[0].id, 25],
+      [stars[1].id, 15],
+    ]);
+    expect(lots.map((lot) => lot.ok && lot.count)).toEqual([25, 25, 15]);
+    expect([buy(25), buy(25)]).toMatchObject([{ count: 3 }, { ok: false, why: t('refuse.noReceiver') }]);
+  });
+
+  it.each([
+    ['all of it', {}, ['25']],
+    ['what the full store leaves of it', { res: { metal: 30, crystal: 0, gas: 0 } }, ['10/25']],
+    ['nothing of what an enemy got', { ownerId: COMPUTER }, []],
+  ])('are said to have delivered %s', (_, change, told) => {
+    const { colonies } = openSmallParty([{}, {}]);
+    tradeBuy(G.players[HUMAN], 'free', 'metal', 25);
+    Object.assign(colonies[0], change);
+    while (G.convoyShips.length) moveConvoys();
+    expect(G.messages.map(({ text }) => text.match(/[\d/]+(?=\.$)/)?.[0])).toEqual(told);
   });
 
   it('deliver at once when the transport would start on the colony itself', () => {

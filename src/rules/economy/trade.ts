@@ -6,7 +6,7 @@ import { clamp, dist, G, playerColonies, rnd } from '../state';
 import type { MapPoint, MarketView, TradePartner, TradeResult } from './colony-records';
 import { addToStore, convoySpeedFor } from './convoys';
 import { FREE_TRADERS, marketState, resourceTrend, sellPriceIn, tradePartners } from './market';
-import { buyPriceFor, empireStock } from './shown-figures';
+import { buyPriceFor, colonyResCap, empireStock } from './shown-figures';
 
 const MAX_ORDER = 1_000_000;
 /** Goods appear this far from their colony, and never closer to the edge of the map than the margin. */
@@ -18,13 +18,13 @@ export function tradeBuy(player: Player, partnerId: string, resId: ResourceId, c
   if (!isOrder(resId, count)) return refusal('refuse.tradeCount');
   const partner = findPartner(player, partnerId);
   if (!partner) return refusal('refuse.traderGone');
-  const units = Math.min(count, partner.запас[resId]);
+  const units = unitsOnOffer(player, partner, resId, count);
   if (units <= 0) return refusal('refuse.traderEmpty');
   const цена = Math.ceil(units * buyPriceFor(player, resId));
   if (player.money < цена) {
     return { ok: false, why: msg('refuse.fundsShort', { сумма: цена - Math.floor(player.money) }) };
   }
-  const receiver = bestColonyFor(player, resId, true);
+  const receiver = bestColonyFor(player, resId, true, units);
   if (!receiver) return refusal('refuse.noReceiver');
 
   player.money -= цена;
@@ -32,6 +32,17 @@ export function tradeBuy(player: Player, partnerId: string, resId: ResourceId, c
   запас[resId] = Math.max(0, (запас[resId] ?? 0) - units);
   spawnTradeConvoy(player, null, receiver, resId, units);
   return { ok: true, count: units, цена, партнёр: partner.имя };
+}
+
+/** As many as the trader has and one colony can store. Where no colony can, the purchase will be refused. */
+export function unitsOnOffer(
+  player: Player,
+  partner: TradePartner,
+  resId: ResourceId,
+  count: number,
+): number {
+  const rooms = playerColonies(player.id).map((star) => roomFor(star, resId));
+  return Math.min(count, partner.запас[resId], Math.max(0, ...rooms) || count);
 }
 
 export function tradeSell(player: Player, partnerId: string, resId: ResourceId, count: number): TradeResult {
@@ -65,9 +76,20 @@ export function tradeResource(
   return trade(player, FREE_TRADERS, resource as ResourceId, amount);
 }
 
-/** The power's colony with the least of a raw material, to receive some, or with the most, to give some. */
-export function bestColonyFor(player: Player, resId: ResourceId, receive: boolean): Star | undefined {
-  return coloniesByStore(player, resId, receive ? 1 : -1)[0];
+/**
+ * The power's colony with the most of a raw material, to give some, or with the least, to receive some: what is on its
+ * way there counts, and it has room for so many units more.
+ */
+export function bestColonyFor(
+  player: Player,
+  resId: ResourceId,
+  receive: boolean,
+  units = 0,
+): Star | undefined {
+  if (!receive) return fullestFirst(player, resId)[0];
+  return playerColonies(player.id)
+    .filter((star) => roomFor(star, resId) >= units)
+    .sort((a, b) => heldAndDue(a, resId) - heldAndDue(b, resId))[0];
 }
 
 /** Sends bought goods to a colony: from a star, or out of empty space when `from` is none. */
@@ -120,15 +142,30 @@ function findPartner(player: Player, partnerId: string): TradePartner | undefine
   return tradePartners(player).find(({ id }) => id === String(partnerId));
 }
 
-/** Ascending for order 1, descending for −1; equal stores keep the galaxy's order. */
-function coloniesByStore(player: Player, resId: ResourceId, order: 1 | -1): Star[] {
-  const held = ({ colony }: Star) => colony?.res?.[resId] ?? 0;
-  return playerColonies(player.id).sort((a, b) => order * (held(a) - held(b)));
+/** Whole units that the colony's store can still take in. */
+function roomFor(star: Star, resId: ResourceId): number {
+  return Math.max(0, Math.floor(colonyResCap(star.colony!) - heldAndDue(star, resId)));
+}
+
+function heldAndDue(star: Star, resId: ResourceId): number {
+  const goods = (G.convoyShips ?? []).filter(
+    (convoy) => convoy.trade && convoy.resId === resId && convoy.toId === star.id,
+  );
+  return goods.reduce((sum, { resAmount = 0 }) => sum + resAmount, held(star, resId));
+}
+
+function held({ colony }: Star, resId: ResourceId): number {
+  return colony?.res?.[resId] ?? 0;
+}
+
+/** Equal stores keep the galaxy's order. */
+function fullestFirst(player: Player, resId: ResourceId): Star[] {
+  return playerColonies(player.id).sort((a, b) => held(b, resId) - held(a, resId));
 }
 
 function takeFromStores(player: Player, resId: ResourceId, units: number): void {
   let left = units;
-  for (const { colony } of coloniesByStore(player, resId, -1)) {
+  for (const { colony } of fullestFirst(player, resId)) {
     const taken = Math.min(colony?.res?.[resId] ?? 0, left);
     if (!colony || taken <= 0) return;
     colony.res[resId] -= taken;
