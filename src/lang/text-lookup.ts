@@ -46,6 +46,16 @@ export function retoldText(text: string, keys: readonly string[]): string {
   return key ? t(key) : text;
 }
 
+/** The text with one key's sentence in place of another's, in whichever language it was written. */
+export function reworded(text: string, former: string, key: string): string {
+  for (const language of Object.keys(LANGS) as LangCode[]) {
+    const [old, next] = [interfaceText(language, former), interfaceText(language, key)];
+    if (old && next && text.includes(old)) return text.replace(old, next);
+  }
+  // In a room it consists of markers.
+  return text.replace(t(former), t(key));
+}
+
 /** The text of the current language only, for callers that keep the Russian text in their own code. */
 export function tOwn(key: string): string | undefined {
   return interfaceText(ЯЗЫК, key);

@@ -1,5 +1,5 @@
 /** The short description on a star's card, composed once, in the language then in force. */
-import { t, wordedText } from '../../lang';
+import { reworded, t, wordedText } from '../../lang';
 import { hashStr, mulberry32 } from './numbers';
 import type { Richness, Star, StarLore } from './party-records';
 import { PLANET_TYPE_LABEL, pickStarClass, STAR_TEMPS, type StarClass, type StarTemp } from './star-looks';
@@ -35,11 +35,13 @@ export function generateStarLore(star: Star, index: number, given?: StarClass | 
 
 /** Changes what the system has in store, and the sentence about it. */
 export function setRichness(star: Star, resource: Richness): void {
-  const sentence = (of: Richness, line: number) => t(`lore.res.${RICHNESS[of]}.${line}`);
-  const { lore } = star;
+  const sentence = (of: Richness, line: number) => `lore.res.${RICHNESS[of]}.${line}`;
+  let { description } = star.lore;
   for (let line = 0; line < RICHNESS_LINES; line++) {
-    lore.description = lore.description.replace(sentence(star.resource, line), sentence(resource, line));
+    description = reworded(description, sentence(star.resource, line), sentence(resource, line));
   }
+  // A new record, since copies of the party share the old one.
+  star.lore = { ...star.lore, description };
   star.resource = resource;
 }
 
