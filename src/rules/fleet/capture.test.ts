@@ -31,7 +31,11 @@ test('a power falls with its last colony, its fleets and offers with it', () => 
   const [star, elsewhere] = openGalaxy([{ x: 0, owner: 1 }, { x: 900 }]);
   park(1, elsewhere, 2, SETTLERS);
   const [survivor] = park(2, elsewhere);
-  G.diploOffers = [{ fromId: 1, toId: 0, kind: 'tribute', sum: 1, year: 2500 }];
+  const offer = { kind: 'tribute', sum: 1, year: 2500 } as const;
+  G.diploOffers = [
+    { fromId: 1, toId: 0, ...offer },
+    { fromId: 2, toId: 1, ...offer },
+  ];
   captureColony(star, G.players[2]);
   expect(G.players[1].alive).toBe(false);
   expect(G.ships).toEqual([survivor]);

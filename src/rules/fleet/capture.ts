@@ -79,7 +79,7 @@ export function checkElimination(seat: Seat): void {
   player.alive = false;
   const shipsBefore = G.ships.length;
   G.ships = G.ships.filter((ship) => ship.ownerId !== seat);
-  G.diploOffers = G.diploOffers?.filter((offer) => offer.fromId !== seat);
+  G.diploOffers = G.diploOffers?.filter(({ fromId, toId = 0 }) => fromId !== seat && toId !== seat);
 
   addMessage(msg('log.raceDead', { кто: player.name }));
   const text = msg('log.raceDead', { кто: tИмя(player.name) });

@@ -78,6 +78,11 @@ test('unpaid tribute means war, an old peace offer is withdrawn, peace cancels w
   expect(G.diploOffers).toEqual([]);
   expect([atWar(0, 1), atWar(0, 2)]).toEqual([true, false]);
 
+  G.players[3].alive = false;
+  G.diploOffers = [{ ...offer, fromId: 1, toId: 3, kind: 'tribute' }];
+  истечьПредложения();
+  expect([G.diploOffers, atWar(1, 3)]).toEqual([[], false]);
+
   const other = { ...offer, fromId: 2, kind: 'tribute' } as const;
   G.diploOffers = [{ ...offer, fromId: 1, kind: 'tribute' }, other];
   setDiploState(0, 1, 'peace');

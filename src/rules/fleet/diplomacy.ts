@@ -118,8 +118,8 @@ export function истечьПредложения(): void {
   G.diploOffers = G.diploOffers.filter((offer) => !expired.includes(offer));
   for (const offer of expired) {
     const sender = getPlayer(offer.fromId);
-    if (!sender?.alive) continue;
     const addressee = addresseeOf(offer);
+    if (!sender?.alive || !getPlayer(addressee)?.alive) continue;
     if (offer.kind === 'tribute') setDiploState(sender.id, addressee, 'war', t('diplo.tributeUnpaid'));
     else if (offer.kind === 'war') setDiploState(addressee, sender.id, 'war', t('diplo.reasonBorder'));
     else addMessage(msg('diplo.offerGone', { кто: sender.name }), { pid: addressee });
