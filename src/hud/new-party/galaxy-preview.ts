@@ -2,19 +2,9 @@
 
 import { translatedText } from '../../client/translated-text';
 import { whenResized } from '../../client/when-resized';
-import { PLAYER_COLORS } from '../../rules/party';
+import { makeGalaxy, PLAYER_COLORS, type UnsettledGalaxy } from '../../rules/party';
 import type { Point } from '../../rules/state';
-import {
-  type Galaxy,
-  genGalaxy,
-  hashStr,
-  mulberry32,
-  SIZE_CFG,
-  type SizeKey,
-  type Star,
-  withRandom,
-  разброситьСтолицы,
-} from '../../rules/state';
+import { hashStr, mulberry32, SIZE_CFG, type SizeKey, withRandom } from '../../rules/state';
 
 export interface PreviewOptions {
   readonly size: string;
@@ -25,7 +15,7 @@ export interface PreviewOptions {
 
 export interface PreviewCounts {
   readonly звёзд: number;
-  /** Relics outside the capitals. */
+  /** Relics outside the capitals, with those that the picture keeps hidden in nebulae. */
   readonly реликвий: number;
 }
 
@@ -66,11 +56,9 @@ export function рисоватьГалактику(
   let points: PreviewPoint[];
   let counts: PreviewCounts | null = null;
   try {
-    points = realGalaxy(о, frame, radii);
-    counts = {
-      звёзд: points.length,
-      реликвий: points.filter(({ relic, capital }) => relic && capital < 0).length,
-    };
+    const made = galaxyOfSeed(о);
+    points = realGalaxy(made, frame, radii);
+    counts = countsOf(made);
   } catch {
     points = roughLayout(size.stars, о.держав, frame, minDist, radii);
   }
@@ -96,20 +84,25 @@ function fitCanvas(canvas: HTMLCanvasElement, pen: CanvasRenderingContext2D): Fr
 }
 
 /** The same draws in the same order as the party's creation, so these are its stars and its capitals. */
-export function galaxyOfSeed({ size, seed, держав }: PreviewOptions): { galaxy: Galaxy; capitals: Star[] } {
-  return withRandom(mulberry32(seed >>> 0), () => {
-    const galaxy = genGalaxy(size);
-    return { galaxy, capitals: разброситьСтолицы(galaxy.stars, держав) };
-  });
+export function galaxyOfSeed({ size, seed, держав }: PreviewOptions): UnsettledGalaxy {
+  return withRandom(mulberry32(seed >>> 0), () => makeGalaxy(size, держав));
 }
 
-function realGalaxy(options: PreviewOptions, { w, h }: Frame, radii: () => number): PreviewPoint[] {
-  const { galaxy, capitals } = galaxyOfSeed(options);
+export function countsOf({ galaxy: { stars }, capitals }: UnsettledGalaxy): PreviewCounts {
+  const relics = stars.filter((star) => star.artefact !== null && !capitals.includes(star));
+  return { звёзд: stars.length, реликвий: relics.length };
+}
+
+function realGalaxy(
+  { galaxy, capitals, hidden }: UnsettledGalaxy,
+  { w, h }: Frame,
+  radii: () => number,
+): PreviewPoint[] {
   return galaxy.stars.map((star) => ({
     x: MARGIN_X + (star.x * (w - 2 * MARGIN_X)) / galaxy.w,
     y: MARGIN_Y + (star.y * (h - 2 * MARGIN_Y)) / galaxy.h,
     r: starRadius(radii),
-    relic: star.artefact !== null,
+    relic: star.artefact !== null && !hidden.includes(star),
     capital: capitals.indexOf(star),
   }));
 }

@@ -29,8 +29,8 @@ export interface NewGameOptions extends SeatOptions {
   seed?: number;
 }
 
-/** A race for relics needs at least this many. */
-export const FEWEST_RACE_RELICS = 4;
+/** A race for relics has at least this many, where there are stars for them. */
+const FEWEST_RACE_RELICS = 4;
 
 /** Creates the party, opens it and saves it. When it cannot be made, the open party stays. */
 export function newGame(options: NewGameOptions): GameState {
@@ -49,12 +49,16 @@ export function newGame(options: NewGameOptions): GameState {
   });
 }
 
+/** A galaxy that nobody has settled yet. `hidden` are the stars whose relics lie in nebulae. */
+export interface UnsettledGalaxy {
+  readonly galaxy: Galaxy;
+  readonly capitals: Star[];
+  readonly hidden: readonly Star[];
+}
+
 /** Builds the party's state. The order of these steps is the order of draws: it makes a seed's party. */
 export function создатьПартию(options: NewGameOptions & { seed: number }): GameState {
-  const galaxy = genGalaxy(options.size);
-  const capitals = разброситьСтолицы(galaxy.stars, powerCount(options));
-  galaxy.zones = породитьЗоны(galaxy, capitals, Math.floor(random() * 2147483647));
-  hideRelicsInNebulae(galaxy, capitals);
+  const { galaxy, capitals } = makeGalaxy(options.size, powerCount(options));
   const players = seatPowers(options, options.seed);
   const ships = capitals.flatMap((star, seat) => foundHome(star, players[seat], galaxy.stars));
   if (options.victory === 'relics') hideRelicsForRace(galaxy);
@@ -82,17 +86,34 @@ export function создатьПартию(options: NewGameOptions & { seed: num
   };
 }
 
+export function makeGalaxy(size: string, powers: number): UnsettledGalaxy {
+  const galaxy = genGalaxy(size);
+  const capitals = разброситьСтолицы(galaxy.stars, powers);
+  galaxy.zones = породитьЗоны(galaxy, capitals, Math.floor(random() * 2147483647));
+  return { galaxy, capitals, hidden: hideRelicsInNebulae(galaxy, capitals) };
+}
+
+/** How many relics a race for them has, when so many were found at so many stars without a capital. */
+export function relicsOfRace(found: number, stars: number): number {
+  return Math.max(found, Math.min(FEWEST_RACE_RELICS, stars));
+}
+
 /** Relics lie more often at stars inside a nebula. */
-function hideRelicsInNebulae({ stars, zones }: Galaxy, capitals: readonly Star[]): void {
+function hideRelicsInNebulae({ stars, zones }: Galaxy, capitals: readonly Star[]): Star[] {
   const extraChance = (RELIC_CHANCE * (ТУМАННОСТЬ_АРТЕФАКТЫ - 1)) / (1 - RELIC_CHANCE);
-  for (const star of stars) {
-    if (star.artefact !== null || capitals.includes(star)) continue;
-    if (звездаВЗоне(star, 'nebula', zones) && random() < extraChance) star.artefact = pick(ARTEFACTS).id;
-  }
+  return stars.filter((star) => {
+    if (star.artefact !== null || capitals.includes(star)) return false;
+    const isChosen = звездаВЗоне(star, 'nebula', zones) && random() < extraChance;
+    if (isChosen) star.artefact = pick(ARTEFACTS).id;
+    return isChosen;
+  });
 }
 
 function hideRelicsForRace({ stars }: Galaxy): void {
-  const free = shuffle(stars.filter((star) => star.artefact === null && star.ownerId === null));
-  let relics = stars.filter((star) => star.artefact !== null).length;
-  for (; relics < FEWEST_RACE_RELICS && free.length; relics++) free.pop()!.artefact = pick(ARTEFACTS).id;
+  const free = stars.filter(({ ownerId }) => ownerId === null);
+  const bare = shuffle(free.filter(({ artefact }) => artefact === null));
+  const found = free.length - bare.length;
+  for (let relics = found; relics < relicsOfRace(found, free.length); relics++) {
+    bare.pop()!.artefact = pick(ARTEFACTS).id;
+  }
 }

@@ -1,12 +1,14 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { memoryStore } from '../../../test/headless';
-import { galaxyOfSeed } from '../../hud/new-party/galaxy-preview';
+import { countsOf, galaxyOfSeed } from '../../hud/new-party/galaxy-preview';
+import { markupText, msg } from '../../lang';
 import { victoryModeById } from '../../rules/content';
 import { host } from '../../rules/host';
 import { newGame, saveGame, setCurrentSlot, slotKey } from '../../rules/party';
-import { G, relicsNeededOf } from '../../rules/state';
-import { slotForNewParty } from './setup-brief';
+import { G, relicsNeededOf, реликвийВГалактике, реликвийНужно } from '../../rules/state';
+import { slotForNewParty, цельСловами } from './setup-brief';
 import { matchingPreset, SETUP_DEFAULT, SETUP_PRESETS } from './setup-choices';
+import { openSetupState, rememberPreview, setupState } from './setup-state';
 
 beforeEach(() => {
   host.store = memoryStore();
@@ -24,6 +26,25 @@ test('the preview shows the galaxy that the party will have', () => {
     expect(homes).toEqual(capitals.map(({ id }) => id));
   }
 });
+
+test.each([
+  ['tiny', 3],
+  ['tiny', 6],
+  ['medium', 3],
+  ['huge', 5],
+] as const)(
+  'the brief of a %s galaxy with %i rivals tells what the race for relics takes',
+  (size, opponents) => {
+    openSetupState();
+    for (let seed = 1; seed <= 8; seed++) {
+      Object.assign(setupState, { size, opponents, seed, victory: 'relics' });
+      rememberPreview(countsOf(galaxyOfSeed({ size, seed, держав: opponents + 1 })));
+      newGame({ ...options, size, opponents, seed, victory: 'relics' });
+      const goal = { нужно: реликвийНужно(victoryModeById('relics')), всего: реликвийВГалактике() };
+      expect(markupText(цельСловами())).toContain(msg('setup.goal.relics', goal));
+    }
+  },
+);
 
 describe('the slot of a new party', () => {
   const fill = (...slots: readonly number[]) => {

@@ -8,9 +8,9 @@ import { GRACE_YEARS } from '../../rules/ai';
 import { SPEC_ADJ, type VictoryMode, victoryModeById } from '../../rules/content';
 import {
   currentSlot,
-  FEWEST_RACE_RELICS,
   isSlotEmpty,
   newGame,
+  relicsOfRace,
   rivalColours,
   SAVE_SLOTS,
   setCurrentSlot,
@@ -95,7 +95,7 @@ export function цельСловами(): Markup {
     timed: () => msg('setup.goal.timed', { год: GAME_START_YEAR + (mode.years ?? 0), лет: mode.years }),
     relics: () => {
       const found = предпросмотрГалактики?.реликвий ?? Math.round(stars * RELIC_SHARE_OF_STARS);
-      const всего = Math.max(FEWEST_RACE_RELICS, found);
+      const всего = relicsOfRace(found, stars - opponents - 1);
       return msg('setup.goal.relics', { нужно: relicsNeededOf(всего, mode), всего });
     },
   };
