@@ -25,7 +25,7 @@ You have one system, two scouts and a coloniser. That is enough to put everythin
 
 <b>2. Send out the scouts.</b> On the star’s card tap SEND FLEET, leave one ship marked, then SEND and a neighbouring star. Send the other one the opposite way. A neighbour is some twenty years away, which is a minute on your clock.
 
-<b>3. Give people work.</b> Farmers first, so that nobody starves, then workers: without them nothing gets built. The INDUSTRY button will place everyone for you.
+<b>3. Give people work.</b> Farmers first, so that nobody starves, then workers: without them nothing gets built. The INDUSTRY button will place everyone for you, but leaves no scientists at first. Take a million or two from the workers and give them to science: without scientists there is never anything to research.
 
 <b>4. Lay down the first building.</b> Open the BUILD tab. An AUTO FACTORY speeds up everything you build after it; if food is tight, start with FARMS.
 

@@ -21,6 +21,7 @@ import { clamp, type Player, type ResearchRef, researchCostFor } from '../../rul
 import { emptyHint, itemCard } from '../cards';
 import { figureTiles, meter } from '../panel-parts';
 import { neglectCard } from './neglect-card';
+import { noScienceCard } from './no-science-card';
 
 const ICON_SIZE = 26;
 const SOON_ICON_SIZE = 20;
@@ -41,7 +42,7 @@ export function renderDevPage(player: Player): Markup {
       { label: t('sci.theoryLevel'), value: player.theoryLevel, tone: 'blue' },
     ])}
     ${neglectCard(player)}
-    ${player.sciIdle && idleCard()}
+    ${noScienceCard(player) ?? (player.sciIdle && idleCard())}
     ${active && [activeCard(player, active, practice), queueRows(player)]}
     ${available.length > 0 && availableItems(player, available)}
     ${

@@ -22,29 +22,27 @@ import {
   TECH_PACE_SCALE,
   type TheoryLevel,
 } from '../../rules/content';
-import { researchAhead, sciPerTurn, yearsText } from '../../rules/economy';
+import { researchAhead, yearsText } from '../../rules/economy';
 import {
   catLevelFromPoints,
   catLevelProgress,
   type Player,
-  playerColonies,
   theoryUnlockYear,
   theoryYearsLeft,
 } from '../../rules/state';
 import { emptyHint, itemCard } from '../cards';
 import { figureTiles, meter } from '../panel-parts';
 import { neglectCard } from './neglect-card';
+import { noScienceCard } from './no-science-card';
 
 const LAST_LEVEL = 63;
-const NO_SCIENCE = 0.05;
 
 export function renderTheoryPage(player: Player): Markup {
-  const science = sciPerTurn(player);
   const next = TECH_LEVELS[player.theoryLevel + 1];
   return html`
     ${theoryFigures(player)}
     ${raceCard(player)}
-    ${science <= NO_SCIENCE && zeroCard(player)}
+    ${noScienceCard(player)}
     ${neglectCard(player)}
     ${splitCard(player)}
     ${next ? nextLevel(player, next) : emptyHint(t('sci.theoryDone'))}
@@ -79,12 +77,6 @@ function raceCard({ race, spec }: Player): Markup {
   });
   return html`<h3 class="section-title">${t('sci.raceTrait')}</h3>
     <div class="race-edge" style="--power:${color}">${card}</div>`;
-}
-
-function zeroCard(player: Player): Markup {
-  const reason = playerColonies(player.id).length ? 'sci.zeroNoScientists' : 'sci.zeroNoColonies';
-  const title = html`<span class="gold">${t('sci.zeroTitle')}</span>`;
-  return itemCard({ title, tone: 'gold', body: html`<p class="small">${t(reason)}</p>` });
 }
 
 function splitCard({ theorySplit }: Player): Markup {
