@@ -2,7 +2,8 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { SignedScore } from '../src/net/messages';
 import { startPostgres, type TestPostgres } from './postgres';
-import { beginParty, startTestServer, type TestServer } from './room-server';
+import { joinRoom } from './room-client';
+import { beginParty, startTestServer, type TestServer, VERSION } from './room-server';
 import { typedInRussian } from './russian-keyboard';
 
 type Answer = Record<string, unknown> & { ok?: boolean };
@@ -53,6 +54,16 @@ async function linkDevice(cookie: string): Promise<Linked> {
   return { ...linked, code } as never;
 }
 
+const pageOf = async (cookie: string) => (await fetch(address(), { headers: { cookie } })).text();
+
+/** The hidden fields of a form on a page. */
+function fieldsOf(page: string, action: string): Record<string, string> {
+  const [, form] = new RegExp(`action="${action}">(.*?)</form>`, 's').exec(page)!;
+  return Object.fromEntries(
+    [...form.matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g)].map(([, ...field]) => field),
+  );
+}
+
 const signUp = (name: string) => submit('signup', { name, password: 'correct horse' });
 
 describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
@@ -84,8 +95,7 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
 
     const { token, code: used } = await linkDevice(cookie);
     expect((await submit('confirm', { code: used }, (await signUp('Stranger')).cookie)).status).toBe(400);
-    const page = await (await fetch(address(), { headers: { cookie } })).text();
-    const [, device] = /name="device" value="([^"]+)"/.exec(page)!;
+    const { device } = fieldsOf(await pageOf(cookie), 'revoke');
     expect(await api('me', undefined, token)).toMatchObject({ ok: true, user: { name: 'Вера Холод' } });
     expect((await submit('revoke', { device })).location).toBe('./');
     expect(await api('me', undefined, token)).toMatchObject({ ok: true });
@@ -98,6 +108,36 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
       Array.from({ length: 3 }, () => submit('signin', { name: 'Nobody\0', password: 'x' })),
     );
     expect(tries.map(({ status }) => status).sort()).toEqual([403, 403, 429]);
+  });
+
+  test('whoever has found a lost phone is nobody there once it is unlinked', async () => {
+    const phone = (await signUp('Loser')).cookie;
+    await linkDevice(phone);
+    const computer = (await submit('signin', { name: 'Loser', password: 'correct horse' })).cookie;
+    const [found, own] = [await api('code', {}), await api('code', {})];
+    await submit('confirm', { code: String(found.code) }, phone);
+    await submit('confirm', { code: String(own.code) }, computer);
+    const lost = fieldsOf(await pageOf(computer), 'revoke');
+    expect((await submit('revoke', lost, computer)).location).toBe('./?revoked');
+    expect((await submit('revoke', lost, computer)).location).toBe('./');
+    expect(await api('exchange', { code: found.code })).toMatchObject({ ok: false, state: 'bad' });
+    expect(await api('exchange', { code: own.code })).toMatchObject({ ok: true, user: { name: 'Loser' } });
+    expect(await pageOf(phone)).not.toContain('Loser');
+    expect(await pageOf(computer)).toContain('Loser');
+  });
+
+  test('a page left open does nothing for whoever has signed in since', async () => {
+    const anna = (await signUp('Anna')).cookie;
+    const boris = (await signUp('Boris')).cookie;
+    const { token } = await linkDevice(anna);
+    const { code } = await api('code', {});
+    const page = await pageOf(anna);
+    for (const action of ['confirm', 'revoke']) {
+      const sent = { ...fieldsOf(page, action), code: String(code) };
+      expect([action, (await submit(action, sent, boris)).status]).toEqual([action, 409]);
+    }
+    expect(await api('exchange', { code })).toMatchObject({ state: 'waiting' });
+    expect(await api('me', undefined, token)).toMatchObject({ user: { name: 'Anna' } });
   });
 
   test('devices of one person add up what they have earned', async () => {
@@ -114,7 +154,8 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
   test('the score of a finished party enters the hall once, for the one who played it', async () => {
     const winner = await linkDevice((await signUp('Winner')).cookie);
     const thief = await linkDevice((await signUp('Thief')).cookie);
-    const { players } = await beginParty(server.port, ['ANNA', 'BORIS'], { victory: 'timed', size: 'tiny' });
+    const wish = { victory: 'timed', size: 'tiny' };
+    const { players, code } = await beginParty(server.port, ['ANNA', 'BORIS'], wish);
     const [anna] = players;
     anna.say({ вид: 'кабинет', кто: winner.user.id });
     await anna.hear('конец');
@@ -129,6 +170,14 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
         key,
       );
     expect(await handIn(signed, thief.token)).toMatchObject({ ok: true, verified: false });
+    // Another person with the same device looks in.
+    const { closed, socket } = anna;
+    socket.close();
+    await closed;
+    const back = await joinRoom({ port: server.port, name: 'ANNA', version: VERSION, code });
+    await back.hear('комната');
+    back.say({ вид: 'кабинет', кто: thief.user.id });
+    expect(await back.hear('заверено')).toMatchObject({ account: winner.user.id, nonce: signed.nonce });
     expect(await handIn({ ...signed, счёт: 1e6 }, winner.token)).toMatchObject({ ok: true, verified: false });
     for (let i = 0; i < 2; i++)
       expect(await handIn(signed, winner.token)).toMatchObject({ ok: true, verified: true });

@@ -50,7 +50,8 @@ export function sendScore({ secret }: RoomServices, { party, members }: Room, me
   if (!party?.scores || !account || link?.knows !== 'end') return;
   link.knows = 'score';
   const seat = members.indexOf(member);
-  send(link, { вид: 'заверено', ...signScore(secret, account, party.scores[seat], party.nonces[seat]) });
+  const score = signScore(secret, account, party.scores[seat], party.nonces[seat]);
+  send(link, { вид: 'заверено', ...score, account });
 }
 
 async function tell(services: RoomServices, room: Room): Promise<void> {

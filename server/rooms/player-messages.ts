@@ -36,7 +36,8 @@ const handlers: Handlers = {
   },
   кабинет({ services, room, member }, { кто }) {
     if ((typeof кто !== 'string' && typeof кто !== 'number') || String(кто).length > LONGEST_ID) return;
-    member.account = String(кто);
+    // Whoever looks in at a party that is over may be another person with the same device.
+    if (!room.party?.scores || !member.account) member.account = String(кто);
     sendScore(services, room, member);
   },
   mapDrawn: ({ room, member }) => noteMapDrawn(room, member),

@@ -15,6 +15,12 @@ export interface Device {
   readonly used: number;
 }
 
+/** A person, and the key of the browser in which he is signed in. */
+export interface SignedIn {
+  readonly user: SiteUser;
+  readonly session: string;
+}
+
 export type Exchange =
   | { readonly state: 'bad' | 'waiting' }
   | { readonly state: 'linked'; readonly token: string; readonly user: SiteUser };
@@ -48,11 +54,17 @@ export async function newCode(
 }
 
 /** Answers the name of the device that has shown the code, or nothing when there is no such code. May be repeated. */
-export async function confirmCode(database: Database, user: SiteUser, typed: string): Promise<string | null> {
+export async function confirmCode(
+  database: Database,
+  { user, session }: SignedIn,
+  typed: string,
+): Promise<string | null> {
+  const key = fingerprint(session);
   const { rows } = await database.execute({
-    sql: `update codes set "user" = ? where code = ? and until > ? and ("user" is null or "user" = ?)
-      returning device`,
-    args: [user.id, fingerprint(plainCode(typed)), Date.now(), user.id],
+    // The session may have been ended since the visitor was asked for it.
+    sql: `update codes set "user" = ?, session = ? where code = ? and until > ? and ("user" is null or "user" = ?)
+      and exists (select 1 from sessions where key = ?) returning device`,
+    args: [user.id, key, fingerprint(plainCode(typed)), Date.now(), user.id, key],
   });
   return rows.length ? String(rows[0].device) : null;
 }
@@ -113,8 +125,22 @@ export async function devicesOf(database: Database, user: SiteUser): Promise<Dev
   }));
 }
 
-export async function revokeDevice(database: Database, user: SiteUser, id: string): Promise<void> {
-  await database.execute({ sql: 'delete from devices where id = ? and "user" = ?', args: [id, user.id] });
+/**
+ * Whoever has found a lost phone could link its game again by the browser beside it. So the person stays signed in
+ * only here, and what has been confirmed elsewhere links nothing any more. Answers whether there was such a device.
+ */
+export async function revokeDevice(
+  database: Database,
+  { user, session }: SignedIn,
+  id: string,
+): Promise<boolean> {
+  const elsewhere = [user.id, fingerprint(session)];
+  const [device] = await database.batch([
+    { sql: 'delete from devices where id = ? and "user" = ?', args: [id, user.id] },
+    { sql: 'delete from sessions where "user" = ? and key <> ?', args: elsewhere },
+    { sql: `delete from codes where "user" = ? and coalesce(session, '') <> ?`, args: elsewhere },
+  ]);
+  return device.rowsAffected > 0;
 }
 
 /** The game's own words for the browser and the system, to tell devices apart by. */

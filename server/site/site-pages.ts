@@ -62,6 +62,7 @@ export function accountPage(setting: PageSetting, devices: readonly Device[]): s
     setting.user?.name ?? '',
     texts.accountSub,
     html`<form class="plate" method="post" action="confirm">
+      ${ownerField(setting)}
       <h2>${texts.codeTitle}</h2>
       <p>${texts.codeHint}</p>
       <label>${texts.code}
@@ -73,7 +74,7 @@ export function accountPage(setting: PageSetting, devices: readonly Device[]): s
     </form>
     <section class="plate">
       <h2>${texts.devices}</h2>
-      ${devices.length ? html`<ul>${devices.map((device) => deviceRow(texts, days, device))}</ul>` : html`<p>${texts.noDevices}</p>`}
+      ${devices.length ? html`<ul>${devices.map((device) => deviceRow(setting, days, device))}</ul>` : html`<p>${texts.noDevices}</p>`}
     </section>
     <form class="aside" method="post" action="signout">
       <button class="btn btn-quiet btn-small">${texts.signOut}</button>
@@ -156,10 +157,21 @@ function passwordField(texts: SiteTexts, kind: string, hint?: string): Markup {
   </label>`;
 }
 
-function deviceRow(texts: SiteTexts, days: Intl.DateTimeFormat, { id, name, created, used }: Device): Markup {
+/** The page may still be open when somebody else has signed in in another tab. */
+function ownerField({ user }: PageSetting): Markup {
+  return html`<input type="hidden" name="owner" value="${user?.id ?? ''}">`;
+}
+
+function deviceRow(
+  setting: PageSetting,
+  days: Intl.DateTimeFormat,
+  { id, name, created, used }: Device,
+): Markup {
+  const texts = TEXTS[setting.language];
   return html`<li><div><b>${name}</b>
     <span class="small">${texts.linkedSince} ${days.format(created)} · ${texts.lastUsed} ${days.format(used)}</span></div>
     <form method="post" action="revoke">
+      ${ownerField(setting)}
       <input type="hidden" name="device" value="${id}">
       <button class="btn btn-danger btn-small">${texts.revoke}</button>
     </form></li>`;

@@ -19,7 +19,7 @@ import {
   signUpFault,
   userOfSession,
 } from './accounts';
-import { confirmCode, devicesOf, revokeDevice } from './devices';
+import { confirmCode, devicesOf, revokeDevice, type SignedIn } from './devices';
 import { pathOf, readBody, visitorAddress } from './requests';
 import { topScores } from './score-table';
 import {
@@ -95,18 +95,14 @@ export function studioSite(services: SiteServices) {
       if (session) await closeSession(database, session);
       goTo(visit, './', cookie(visit, SESSION_COOKIE, '', 0));
     },
-    confirm: async (visit, form) => {
-      const { user } = visit;
-      if (!user) return goTo(visit, './');
-      if (await confirmCode(database, user, form.get('code') ?? '')) return goTo(visit, './?linked');
-      const devices = await devicesOf(database, user);
-      send(visit, accountPage({ ...visit, notice: 'badCode', isFault: true }, devices), 400);
-    },
-    revoke: async (visit, form) => {
-      if (!visit.user) return goTo(visit, './');
-      await revokeDevice(database, visit.user, form.get('device') ?? '');
-      goTo(visit, './?revoked');
-    },
+    confirm: ofOwner(async (visit, owner, form) => {
+      if (await confirmCode(database, owner, form.get('code') ?? '')) goTo(visit, './?linked');
+      else await refuse(visit, owner, 'badCode', 400);
+    }),
+    revoke: ofOwner(async (visit, owner, form) => {
+      const isRevoked = await revokeDevice(database, owner, form.get('device') ?? '');
+      goTo(visit, isRevoked ? './?revoked' : './');
+    }),
   };
 
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
@@ -154,14 +150,15 @@ export function studioSite(services: SiteServices) {
   async function receive(request: IncomingMessage, response: ServerResponse): Promise<Visit> {
     const cookies = cookiesOf(request);
     const session = cookies.get(SESSION_COOKIE);
+    const user = session ? await userOfSession(database, session) : null;
     return {
       request,
       response,
       cookies,
       address: visitorAddress(request, behindProxy),
       language: siteLanguage(request, cookies.get(LANGUAGE_COOKIE)),
-      user: session ? await userOfSession(database, session) : null,
-      notice: NOTICES.find((each) => request.url?.endsWith(`?${each}`)),
+      user,
+      notice: user ? NOTICES.find((each) => request.url?.endsWith(`?${each}`)) : undefined,
     };
   }
 
@@ -178,6 +175,29 @@ export function studioSite(services: SiteServices) {
     if (form === null || !isFromHere(visit.request) || !Object.hasOwn(actions, name))
       return goTo(visit, './');
     await actions[name](visit, new URLSearchParams(form));
+  }
+
+  /** What is done to an account, by nobody but the person whose page has asked for it. */
+  function ofOwner(
+    action: (visit: Visit, owner: SignedIn, form: URLSearchParams) => Promise<void>,
+  ): (visit: Visit, form: URLSearchParams) => Promise<void> {
+    return async (visit, form) => {
+      const { user, cookies } = visit;
+      if (!user) return goTo(visit, './');
+      const owner = { user, session: cookies.get(SESSION_COOKIE)! };
+      // Pages that an earlier version has made don't say whose they are.
+      if ((form.get('owner') ?? user.id) === user.id) await action(visit, owner, form);
+      else await refuse(visit, owner, 'othersPage', 409);
+    };
+  }
+
+  async function refuse(
+    visit: Visit,
+    { user }: SignedIn,
+    notice: keyof SiteTexts,
+    status: number,
+  ): Promise<void> {
+    send(visit, accountPage({ ...visit, notice, isFault: true }, await devicesOf(database, user)), status);
   }
 
   async function signIn(visit: Visit, wish: Credentials): Promise<SiteUser | 'wrongPassword' | 'tooOften'> {

@@ -69,6 +69,7 @@ const STEPS: readonly (readonly string[])[] = [
   ['create index open_rooms on rooms (server) where entry is not null'],
   // The news of a party are numbered by it, and those of older parties by the clock, which gives less.
   ['alter table rooms add column opening bigint not null default 10000'],
+  ['alter table codes add column session text'],
 ];
 
 /** The database is there, but keeps nothing that is new. */

@@ -75,6 +75,8 @@ export interface SignedScore {
   readonly ts: number;
   readonly nonce: string;
   readonly подпись: string;
+  /** For which it is signed. */
+  readonly account?: string;
 }
 
 export type ClientMessage =
