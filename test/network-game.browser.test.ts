@@ -180,6 +180,8 @@ async function linkAccount(page: Page, name: string): Promise<void> {
   const code = (await page.textContent('.kab-code')) ?? '';
   const site = await page.context().newPage();
   await site.goto(`${address}kabinet/signup`);
+  // A phone ends the game's page meanwhile.
+  await openMenu(page, { address, close() {} });
   await site.fill('[name=name]', name);
   await site.fill('[name=password]', 'long enough');
   await site.click('form button');
@@ -187,6 +189,8 @@ async function linkAccount(page: Page, name: string): Promise<void> {
   await site.click('form[action=confirm] button');
   await site.waitForSelector('.notice');
   await site.close();
+  await page.click('#btn-settings');
+  await page.click('[data-section=kabinet]');
   await page.waitForSelector('.kab-hello');
   await page.click('#set-back');
   await page.click('#btn-page-back');

@@ -5,7 +5,7 @@ import { keepUnreadNews } from './kept/unread-news';
 import { checkLink, сетьИдёт } from './link';
 import { wayBackAfterUpdate, лоббиЗакрыть, открытьСетевоеЛобби } from './lobby/lobby';
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party/party-chip';
-import { сетьНазватьсяКабинетом } from './party/score-relay';
+import { collectScores, сетьНазватьсяКабинетом } from './party/score-relay';
 import { сетьПоставитьПаузу } from './party/shared-pause';
 import { leaveEndedParty, сетьВыйти } from './session';
 import { СЕТЬ } from './session-record';
@@ -13,6 +13,7 @@ import { СЕТЬ } from './session-record';
 export function wireNet(): void {
   Object.assign(neighbours, {
     СЕТЬ,
+    collectScores,
     keepUnreadNews,
     leaveEndedParty,
     wayBackAfterUpdate,

@@ -10,6 +10,7 @@
 import { onShelf, openDatabase } from '../client/browser-database';
 import { pause } from '../client/pause';
 import { neighbours } from '../client/rooms';
+import { DUE_SCORES_KEY } from '../net/kept/due-scores';
 import { GATHERING_KEY, ROOM_KEY } from '../net/kept/last-room';
 import { TOKEN_KEY } from '../net/kept/player-token';
 import { BATTLES_KEY, NEWS_KEY } from '../net/kept/unread-news';
@@ -17,6 +18,7 @@ import { host, type TextStore } from '../rules/host';
 import {
   HALLOFFAME_KEY,
   isPlayableParty,
+  OTHERS_ACHIEVEMENTS_KEY,
   SAVE_SLOTS,
   SLOT_KEY,
   slotKey,
@@ -101,7 +103,7 @@ export async function tellOnceStored(text: string): Promise<void> {
 
 /** How to tell that a record has come through whole, by its key. */
 function keptRecords(): Readonly<Record<string, (text: string) => boolean>> {
-  const gathered = [HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ];
+  const gathered = [HALLOFFAME_KEY, ДОСТИЖЕНИЯ_КЛЮЧ, OTHERS_ACHIEVEMENTS_KEY, DUE_SCORES_KEY];
   const records = [SLOT_KEY, SETTINGS_KEY, NEWS_KEY, BATTLES_KEY, ...gathered].map((key) => [key, isJson]);
   const parties = SAVE_SLOTS.map((slot) => [slotKey(slot), isPlayableParty]);
   const texts = [TOKEN_KEY, ROOM_KEY, GATHERING_KEY, ...gathered.map(spareKey)].map((key) => [

@@ -144,8 +144,13 @@ function rememberShadows(): void {
 /** Nobody waits for the network here, and nobody is told when it fails. */
 async function checkAccountQuietly(): Promise<void> {
   try {
+    neighbours.resumeSignIn?.();
+    // Some phones take long to open the browser's database.
+    await neighbours.deviceKeyRead;
     if (!neighbours.кабинетКлюч?.()) return;
-    if (!(await neighbours.кабинетКтоЯ?.())) return;
+    const user = await neighbours.кабинетКтоЯ?.();
+    void neighbours.collectScores?.();
+    if (!user) return;
     neighbours.сетьНазватьсяКабинетом?.();
     await neighbours.кабинетСвестиДостижения?.();
   } catch {}

@@ -24,7 +24,9 @@ export interface NetRoom {
   сетьПривязатьЗначок(bar: Element): void;
   открытьСетевоеЛобби(): void;
   сетьПоставитьПаузу(wanted: boolean): void;
-  сетьНазватьсяКабинетом(): Promise<boolean>;
+  сетьНазватьсяКабинетом(): Promise<string | null>;
+  /** Hands in the final scores that the studio's site has not counted yet. */
+  collectScores(): Promise<void>;
   /** Leaves the room for good: no reconnection follows. */
   сетьВыйти(): void;
   /** The player has seen how the party ended: the lobby no longer leads back to it. */

@@ -1,4 +1,5 @@
 /** The account's part of the settings page: sign in by a code, bring the achievements together, sign out. */
+import { keepText, keptText } from '../../client/device-texts';
 import { byId, isShown, onClick } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import type { SiteUser } from '../../client/rooms/account-room';
@@ -9,11 +10,13 @@ import { type CodeOutcome, кабинетВзятьКод, кабинетКто�
 import { кабинетСвестиДостижения } from './achievement-copy';
 import { failureWords, КАБИНЕТ, кабинетВыйти, кабинетДом } from './site-requests';
 
-/** A sign-in that waits for the player's confirmation. It outlives the page, which is drawn anew at every change. */
+/** A sign-in that waits for the player's confirmation. It outlives the section, which is drawn anew at every change. */
 interface SignIn {
   readonly код: string;
   /** When the code dies, by the wall clock. */
   readonly до: number;
+  /** Begun on a page that has ended since, and not on screen yet. */
+  isResumed?: boolean;
   опрос?: ReturnType<typeof setInterval>;
   часы?: ReturnType<typeof setInterval>;
 }
@@ -22,6 +25,7 @@ interface SignIn {
 const КАБИНЕТ_ОПРОС_МС = 3000;
 const SECOND = 1000;
 const SHORTEST_LIFE = 30;
+const CODE_KEY = 'zv_kabinet_code';
 
 let кабинетЭкран: SignIn | null = null;
 /** The last press on "sign in": a code that comes after a newer press, or after the page was left, is dropped. */
@@ -41,7 +45,17 @@ export function завестиКабинет(): void {
     кабинетЭкранЗакрыть();
     neighbours.openSettingsScreen?.();
   });
+  if (кабинетЭкран) кабинетЭкран.isResumed = false;
   if (!КАБИНЕТ.человек) void showWhoIAm();
+}
+
+/** A phone may end the game's page while its player confirms the code on the site, which then says that all is done. */
+export function resumeSignIn(): void {
+  const [код, до] = keptText(CODE_KEY).split(' ');
+  if (кабинетЭкран || !(Number(до) > Date.now())) return;
+  const signIn = { код, до: Number(до), isResumed: true };
+  follow(signIn);
+  void askWhetherConfirmed(signIn);
 }
 
 /** The section may have been opened before the site has told whose key this is. */
@@ -61,7 +75,10 @@ async function кабинетНачатьВход(): Promise<void> {
   кабинетСказать(t('kab.asking'));
   try {
     const { код, секунд } = await кабинетВзятьКод();
-    if (isAwaited()) awaitConfirmation(код, Math.max(SHORTEST_LIFE, секунд));
+    if (!isAwaited()) return;
+    const до = Date.now() + Math.max(SHORTEST_LIFE, секунд) * SECOND;
+    keepText(CODE_KEY, `${код} ${до}`);
+    follow({ код, до });
   } catch (error) {
     if (isAwaited()) кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
   }
@@ -85,14 +102,16 @@ async function кабинетСвестиСоСловами(): Promise<void> {
 
 export function кабинетЭкранЗакрыть(): void {
   asked++;
-  if (кабинетЭкран) stopTimers(кабинетЭкран);
+  if (!кабинетЭкран) return;
+  stopTimers(кабинетЭкран);
+  // Another window may wait for a newer one.
+  if (keptText(CODE_KEY).startsWith(кабинетЭкран.код)) keepText(CODE_KEY, '');
   кабинетЭкран = null;
 }
 
-function awaitConfirmation(код: string, seconds: number): void {
-  const signIn: SignIn = { код, до: Date.now() + seconds * SECOND };
+function follow(signIn: SignIn): void {
   кабинетЭкран = signIn;
-  neighbours.openSettingsScreen?.();
+  if (isOnScreen('#kab-state')) neighbours.openSettingsScreen?.();
   signIn.часы = setInterval(() => countDown(signIn), SECOND);
   signIn.опрос = setInterval(() => void askWhetherConfirmed(signIn), КАБИНЕТ_ОПРОС_МС);
 }
@@ -101,13 +120,14 @@ function awaitConfirmation(код: string, seconds: number): void {
 function countDown(signIn: SignIn): void {
   const left = Math.round((signIn.до - Date.now()) / SECOND);
   if (left <= 0) stopTimers(signIn);
+  if (left <= 0 && signIn.isResumed) кабинетЭкранЗакрыть();
   кабинетСказать(left > 0 ? msg('kab.codeLeft', { сек: left }) : t('kab.codeDead'));
 }
 
 async function askWhetherConfirmed(signIn: SignIn): Promise<void> {
   // Questions overlap, and a late answer must not undo what an earlier one has brought.
   const isCurrent = () => кабинетЭкран === signIn;
-  if (!isOnScreen('.kab-code')) {
+  if (!isOnScreen('.kab-code') && !signIn.isResumed) {
     if (isCurrent()) кабинетЭкранЗакрыть();
     return;
   }
@@ -118,13 +138,16 @@ async function askWhetherConfirmed(signIn: SignIn): Promise<void> {
     return;
   }
   if (!isCurrent() || outcome.исход === 'ждём') return;
+  const isSeen = isOnScreen('.kab-code');
   кабинетЭкранЗакрыть();
-  neighbours.openSettingsScreen?.();
+  if (isSeen) neighbours.openSettingsScreen?.();
   if (outcome.исход === 'неГодится') {
     кабинетСказать(t('kab.badCode'));
     return;
   }
+  if (!isSeen) neighbours.showToast?.(helloWords());
   neighbours.сетьНазватьсяКабинетом?.();
+  void neighbours.collectScores?.();
   await кабинетСвестиСоСловами();
 }
 
@@ -144,16 +167,20 @@ function кабинетСказать(text = ''): void {
 }
 
 function signedIn(): Markup {
-  const { name, login } = КАБИНЕТ.человек ?? {};
   const count = { сколько: загрузитьДостижения().открыто.length, всего: ДОСТИЖЕНИЯ.length };
   return group('kab.grpIn', [
-    html`<p class="kab-hello">${msg('kab.hello', { кто: name || login || '—' })}</p>`,
+    html`<p class="kab-hello">${helloWords()}</p>`,
     ДОСТИЖЕНИЯ.length > 0 && html`<p>${msg('kab.opened', count)}</p>`,
     stateLine(),
     html`<button id="kab-sync" class="btn btn-primary btn-wide" type="button">${t('kab.sync')}</button>
       <button id="kab-out" class="btn btn-quiet btn-wide" type="button">${t('kab.out')}</button>
       <p class="field-note">${t('kab.outNote')}</p>`,
   ]);
+}
+
+function helloWords(): string {
+  const { name, login } = КАБИНЕТ.человек ?? {};
+  return msg('kab.hello', { кто: name || login || '—' });
 }
 
 function signingIn({ код }: SignIn): Markup {

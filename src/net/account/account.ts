@@ -4,6 +4,7 @@
  */
 import type { CertifiedScore, SiteUser } from '../../client/rooms/account-room';
 import { кабинетЗапомнитьКлюч, кабинетКлюч } from './device-key';
+import { showAchievementsOf } from './own-achievements';
 import { askSite, type SiteAnswer, КАБИНЕТ, кабинетСловами } from './site-requests';
 
 export type CodeOutcome =
@@ -28,8 +29,7 @@ export async function кабинетСпроситьКод(code: string, isWante
   if (ответ.ok === true && ответ.token) {
     if (!isWanted()) return { исход: 'ждём' };
     void кабинетЗапомнитьКлюч(String(ответ.token));
-    КАБИНЕТ.человек = userIn(ответ);
-    return { исход: 'вошли', человек: КАБИНЕТ.человек };
+    return { исход: 'вошли', человек: noteUser(ответ) };
   }
   return { исход: ответ.state === 'waiting' ? 'ждём' : 'неГодится' };
 }
@@ -41,8 +41,7 @@ export async function кабинетКтоЯ(): Promise<SiteUser | null> {
   try {
     const ответ = await askSite('me');
     // The player may have signed out meanwhile, or in as somebody else.
-    if (key === кабинетКлюч()) КАБИНЕТ.человек = ответ.ok === true ? userIn(ответ) : null;
-    return КАБИНЕТ.человек;
+    return key === кабинетКлюч() ? noteUser(ответ) : КАБИНЕТ.человек;
   } catch {
     return null;
   }
@@ -67,6 +66,9 @@ export async function кабинетВершина(): Promise<SharedHallEntry[]>
   return ответ.ok === true && Array.isArray(ответ.top) ? ответ.top : [];
 }
 
-function userIn({ user }: SiteAnswer): SiteUser | null {
-  return (user as SiteUser | undefined) ?? null;
+function noteUser({ ok, user }: SiteAnswer): SiteUser | null {
+  const owner = (ok === true && (user as SiteUser | undefined)) || null;
+  КАБИНЕТ.человек = owner;
+  if (owner) showAchievementsOf(String(owner.id));
+  return owner;
 }

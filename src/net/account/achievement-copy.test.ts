@@ -10,6 +10,7 @@ import {
   кабинетСлитьКопилки,
 } from './achievement-copy';
 import { forgetDeviceKey, кабинетЗапомнитьКлюч } from './device-key';
+import { кабинетВыйти } from './site-requests';
 
 beforeEach(() => {
   host.store = memoryStore();
@@ -79,4 +80,16 @@ test('what is earned while the site answers is kept', async () => {
   сохранитьДостижения(store(['a']));
   expect(await кабинетСвестиДостижения()).toEqual({ было: 2, стало: 3, новых: 1 });
   expect(загрузитьДостижения().открыто).toEqual(['a', 'earned', 'cloud']);
+});
+
+test('an answer that comes when somebody else has signed in changes nothing of his', async () => {
+  await кабинетЗапомнитьКлюч('of Anna');
+  vi.stubGlobal('document', { querySelector: () => ({ content: 'https://site' }) });
+  vi.stubGlobal('fetch', async () => {
+    кабинетВыйти();
+    await кабинетЗапомнитьКлюч('of Boris');
+    return Response.json({ ok: true, data: { open: ['of Anna'] } });
+  });
+  expect(await кабинетСвестиДостижения()).toBe(null);
+  expect(загрузитьДостижения().открыто).toEqual([]);
 });

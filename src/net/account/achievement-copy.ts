@@ -2,7 +2,7 @@
 import type { AchievementStore, AchievementSummary } from '../../rules/threats';
 import { загрузитьДостижения, пустаяКопилка, сохранитьДостижения } from '../../rules/threats';
 import { кабинетКлюч } from './device-key';
-import { askSite } from './site-requests';
+import { askSite, КАБИНЕТ } from './site-requests';
 
 type Figure = Exclude<keyof AchievementSummary, 'пути'>;
 
@@ -93,17 +93,25 @@ export function кабинетСлитьКопилки(
 
 /** Sends the own record and takes the site's in. Nothing without a key. */
 export async function кабинетСвестиДостижения(): Promise<SyncOutcome | null> {
-  if (!кабинетКлюч()) return null;
+  const key = кабинетКлюч();
   const sent = загрузитьДостижения();
+  if (!key || isAnothers(sent)) return null;
   const ответ = await askSite('cloud', { метод: 'POST', тело: { data: кабинетВОблако(sent) } });
   const cloud = ответ.ok ? кабинетИзОблака(ответ.data) : null;
   // Read again: something may have been earned while the site was answering.
   const present = загрузитьДостижения();
+  // And somebody else may have signed in.
+  if (key !== кабинетКлюч() || isAnothers(present)) return null;
   const merged = кабинетСлитьКопилки(present, cloud);
-  сохранитьДостижения(merged);
+  сохранитьДостижения({ ...merged, owner: present.owner });
   const было = present.открыто.length;
   const стало = merged.открыто.length;
   return { было, стало, новых: Math.max(0, стало - было) };
+}
+
+/** Another window may have signed in somebody whose achievements the device shows since. */
+function isAnothers({ owner }: AchievementStore): boolean {
+  return owner !== undefined && owner !== String(КАБИНЕТ.человек?.id);
 }
 
 function larger(own: unknown, other: unknown): unknown {

@@ -17,49 +17,69 @@ interface LockedKey {
 }
 
 let deviceKey: string | null = null;
-/** The last change asked for: a slow store must not bring back what is gone. */
-let changes = 0;
+/** The player has signed in or out in this run: a slow store must not bring back what is gone. */
+let isChanged = false;
+/** The last step asked of the store. */
+let lastStep = Promise.resolve();
 
 export function кабинетКлюч(): string | null {
   return deviceKey;
 }
 
 /** A page without the browser's ciphers keeps the key in memory only. */
-export async function кабинетЗапомнитьКлюч(key: string): Promise<void> {
-  if (!key) return;
+export function кабинетЗапомнитьКлюч(key: string): Promise<void> {
+  if (!key) return Promise.resolve();
   deviceKey = key;
-  const change = ++changes;
-  try {
-    const lock = await crypto.subtle.generateKey({ name: CIPHER, length: 256 }, false, [
-      'encrypt',
-      'decrypt',
-    ]);
-    const start = crypto.getRandomValues(new Uint8Array(START_BYTES));
-    const plain = new TextEncoder().encode(key);
-    const locked = await crypto.subtle.encrypt({ name: CIPHER, iv: start }, lock, plain);
-    if (change === changes)
-      await inStore('readwrite', (shelf) => shelf.put({ lock, start, locked }, КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
-  } catch {}
+  isChanged = true;
+  return inTurn(async () => {
+    const entry = await lockUp(key);
+    await inStore('readwrite', (shelf) => shelf.put(entry, КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
+  });
 }
 
-export async function forgetDeviceKey(): Promise<void> {
+export function forgetDeviceKey(): Promise<void> {
+  const key = deviceKey;
   deviceKey = null;
-  changes++;
-  try {
+  isChanged = true;
+  return inTurn(async () => {
+    // Another window may have signed in anew.
+    if ((await storedKey()) !== key) return;
     await inStore('readwrite', (shelf) => shelf.delete(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
-  } catch {}
+  });
 }
 
-export async function readDeviceKey(): Promise<void> {
-  const change = changes;
-  try {
-    const kept = await inStore<LockedKey | undefined>('readonly', (shelf) =>
-      shelf.get(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ),
-    );
-    if (!kept) return;
-    const plain = await crypto.subtle.decrypt({ name: CIPHER, iv: kept.start }, kept.lock, kept.locked);
-    if (change === changes) deviceKey = new TextDecoder().decode(plain) || null;
-  } catch {}
+export function readDeviceKey(): Promise<void> {
+  return inTurn(async () => {
+    const key = await storedKey();
+    if (!isChanged) deviceKey = key;
+  });
+}
+
+/** One step after another, each with a second try, since a phone may cut the first connection. */
+function inTurn(step: () => Promise<void>): Promise<void> {
+  lastStep = lastStep
+    .then(step)
+    .catch(step)
+    .catch(() => {});
+  return lastStep;
+}
+
+async function lockUp(key: string): Promise<LockedKey> {
+  const lock = await crypto.subtle.generateKey({ name: CIPHER, length: 256 }, false, ['encrypt', 'decrypt']);
+  const start = crypto.getRandomValues(new Uint8Array(START_BYTES));
+  const locked = await crypto.subtle.encrypt(
+    { name: CIPHER, iv: start },
+    lock,
+    new TextEncoder().encode(key),
+  );
+  return { lock, start, locked };
+}
+
+async function storedKey(): Promise<string | null> {
+  const entry = await inStore<LockedKey | undefined>('readonly', (shelf) => shelf.get(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
+  if (!entry) return null;
+  const plain = await crypto.subtle.decrypt({ name: CIPHER, iv: entry.start }, entry.lock, entry.locked);
+  return new TextDecoder().decode(plain) || null;
 }
 
 async function inStore<Result>(

@@ -4,6 +4,7 @@ import { keptText } from '../../client/device-texts';
 import type { SiteUser } from '../../client/rooms/account-room';
 import { gameServerAddress } from '../../client/server-address';
 import { t } from '../../lang';
+import { noteOwnerLeaves } from '../../rules/threats';
 import { forgetDeviceKey, кабинетКлюч } from './device-key';
 
 /** Another site's address, for trials. */
@@ -49,6 +50,7 @@ function кабинетАдрес(point: SitePoint): string {
 
 /** Signs out on this device. Unlinking it for good is done on the site. */
 export function кабинетВыйти(): void {
+  if (кабинетКлюч()) noteOwnerLeaves(КАБИНЕТ.человек?.id);
   void forgetDeviceKey();
   КАБИНЕТ.человек = null;
 }

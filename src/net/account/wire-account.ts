@@ -2,7 +2,7 @@
 import { neighbours } from '../../client/rooms';
 import type { AccountRoom } from '../../client/rooms/account-room';
 import { кабинетВершина, кабинетОтправитьИтог } from './account';
-import { kabinet, showWhoIAm, завестиКабинет, кабинетЭкранЗакрыть } from './account-section';
+import { kabinet, resumeSignIn, showWhoIAm, завестиКабинет, кабинетЭкранЗакрыть } from './account-section';
 import { кабинетСвестиДостижения } from './achievement-copy';
 import { readDeviceKey, кабинетКлюч } from './device-key';
 import { кабинетЗаписатьОтправку } from './score-upload';
@@ -10,9 +10,10 @@ import { наполнитьОбщийЗал } from './shared-hall';
 import { КАБИНЕТ } from './site-requests';
 
 export function wireAccount(): void {
-  void readDeviceKey();
   Object.assign(neighbours, {
+    deviceKeyRead: readDeviceKey(),
     kabinet,
+    resumeSignIn,
     КАБИНЕТ,
     завестиКабинет,
     кабинетВершина,

@@ -1,97 +1,168 @@
 /**
  * Hands the final score that the room's server has signed to the studio's site, with the player's own key: the
- * server never has that key, and without it the signature is worth nothing.
+ * server never has that key, and without it the signature is worth nothing. What the site has not counted is asked for
+ * again, from the room's server, until it has.
  */
 import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
-import type { CertifiedScore } from '../../client/rooms/account-room';
 import { t } from '../../lang';
 import { type GameState, gameYear, humanPlayer, withG } from '../../rules/state';
-import { parseMessage, сетьОтправить } from '../link';
-import type { ClientMessage, ServerMessage, SignedScore } from '../messages';
+import { type DueScore, dueScoreOf, dueScores, forgetDueScore, noteDueScore } from '../kept/due-scores';
+import { parseMessage, сетьИдёт, сетьОтправить } from '../link';
+import type { ClientMessage, PlayerId, Refusal, ServerMessage, SignedScore } from '../messages';
 import { сетьСообщение } from '../notices';
+import { СЕТЬ } from '../session-record';
 
 const TRIES = 3;
 const BETWEEN_TRIES = 4000;
 export const SCORE_COMES_WITHIN = 10_000;
-
-/** Of the party that has ended: when its score comes, another one may be open, or none yet. */
-let подробности: CertifiedScore['подробности'];
-/** As its last state has it. Nothing once the signed one is here. */
-let awaitedScore: number | null = null;
+/** The whole party comes before it. */
+const FETCHED_WITHIN = 30_000;
+/** The site takes a signature for five minutes. What it says of an older one, from before a phone slept, means nothing. */
+const SIGNATURE_LASTS = 4 * 60_000;
+/** While the game runs, and each time for twice as long. Every start asks at once. */
+const FIRST_WAIT = 60_000;
+const LONGEST_WAIT = 3600_000;
+/** Then the server has no such seat any more. */
+const GONE: readonly Refusal[] = ['noRoom', 'полно', 'removed'];
 
 /** Rooms change often while the site takes its time. */
-let naming: Promise<boolean> | null = null;
+let naming: Promise<string | null> | null = null;
+let asking: Promise<void> | null = null;
+let nextTime: ReturnType<typeof setTimeout> | undefined;
+let wait = FIRST_WAIT;
+/** Those whose scores are just being handed in. */
+const busySeats = new Set<PlayerId>();
 
 /**
  * So that the server signs the final score for this player's account. The name alone gives no rights. The site may
- * have been out of reach when it was last asked for the name. Answers whether it has told it.
+ * have been out of reach when it was last asked for the name. Answers what it has told.
  */
-export function сетьНазватьсяКабинетом(): Promise<boolean> {
+export function сетьНазватьсяКабинетом(): Promise<string | null> {
   naming ??= nameAccount().finally(() => {
     naming = null;
   });
   return naming;
 }
 
-async function nameAccount(): Promise<boolean> {
+async function nameAccount(): Promise<string | null> {
   const user = neighbours.КАБИНЕТ?.человек ?? (await neighbours.кабинетКтоЯ?.());
-  if (!user?.id) return false;
-  сетьОтправить({ вид: 'кабинет', кто: String(user.id) });
-  return true;
+  if (!user?.id) return null;
+  const кто = String(user.id);
+  сетьОтправить({ вид: 'кабинет', кто });
+  return кто;
 }
 
 /** The server signs no score before it knows whose it is, and the site may not have told that until now. */
-export async function claimScore(party: GameState): Promise<void> {
-  const { race, score } = withG(party, humanPlayer);
-  подробности = { раса: race, год: gameYear(party.turn) };
-  awaitedScore = Math.round(score);
+export async function claimScore(party: GameState, address: string): Promise<void> {
   if (!neighbours.кабинетКлюч?.()) return;
-  if (await inTries(сетьНазватьсяКабинетом)) return;
-  // The site may have refused the key: then nobody is signed in here any more.
-  if (awaitedScore !== null && neighbours.кабинетКлюч()) tellFailure(awaitedScore);
+  const seat = СЕТЬ.я ?? '';
+  const { race, score } = withG(party, humanPlayer);
+  const подробности = { раса: race, год: gameYear(party.turn) };
+  noteDueScore({ seat, address, score: Math.round(score), подробности, endedAt: Date.now() });
+  wait = FIRST_WAIT;
+  if (!(await inTries(сетьНазватьсяКабинетом))) tellFailure(seat);
 }
 
-/** The party's link may have ended before the score came. Then one more, to this address, brings that and nothing else. */
-export async function fetchScore(address: string): Promise<void> {
-  const user = neighbours.КАБИНЕТ?.человек;
-  if (awaitedScore === null || !user) return;
-  const score = await inTries(() => scoreFrom(address, String(user.id)));
-  if (score) await relayScore(score);
-  else tellFailure(awaitedScore);
+/** From the servers of their rooms, whose links have ended. */
+export function collectScores(): Promise<void> {
+  asking ??= collect().finally(() => {
+    asking = null;
+  });
+  return asking;
 }
 
-export async function relayScore({ счёт, ts, nonce, подпись }: SignedScore): Promise<void> {
-  awaitedScore = null;
+async function collect(): Promise<void> {
+  clearTimeout(nextTime);
+  if (!neighbours.кабинетКлюч?.() || !dueScores().length) return;
+  const own = await inTries(сетьНазватьсяКабинетом);
+  for (const { seat } of dueScores()) await fetchScore(seat, own);
+  if (!dueScores().length) return;
+  nextTime = setTimeout(collectScores, wait);
+  wait = Math.min(2 * wait, LONGEST_WAIT);
+}
+
+async function fetchScore(seat: PlayerId, own: string | null): Promise<void> {
+  const due = dueScoreOf(seat);
+  // The open link brings it, or has just done so.
+  if (!due || busySeats.has(seat) || (сетьИдёт() && СЕТЬ.я === seat)) return;
+  // It waits for its owner to sign in here again.
+  if (due.account && due.account !== own) return;
+  const score = own && (await inTries(() => scoreFrom(due, own)));
+  if (score && score !== 'gone') return relayScore(score, seat);
+  tellFailure(seat);
+  if (score) forgetDueScore(seat);
+}
+
+export async function relayScore(score: SignedScore, seat = СЕТЬ.я ?? ''): Promise<void> {
+  if (busySeats.has(seat)) return;
+  busySeats.add(seat);
+  const isTooLate = await handIn(score, seat).finally(() => busySeats.delete(seat));
+  if (isTooLate) void collectScores();
+}
+
+/** Answers whether the signature may have been too old for the site. */
+async function handIn({ account, ...score }: SignedScore, seat: PlayerId): Promise<boolean> {
   const { кабинетОтправитьИтог: upload, кабинетЗаписатьОтправку: note } = neighbours;
-  if (!upload) return;
+  if (!upload) return false;
+  const came = Date.now();
+  const own = account === undefined ? account : await inTries(сетьНазватьсяКабинетом);
+  const due = dueScoreOf(seat);
+  if (own && own !== account) {
+    // Somebody else with this device has looked at the end of the party.
+    if (due) noteDueScore({ ...due, account });
+    return false;
+  }
+  const { счёт, ts, nonce, подпись } = score;
+  const подробности = due?.подробности;
   note?.('идёт', счёт, { год: подробности?.год });
-  // The signature holds for five minutes only, so nothing is kept for later.
-  const answer = await inTries(async () => {
+  const handOver = async () => {
     const { ok, verified } = (await upload({ счёт, ts, nonce, подпись, подробности })) ?? {};
     return ok ? { verified } : null;
-  });
-  if (!answer) return tellFailure(счёт);
+  };
+  const answer = own === null ? own : await inTries(handOver);
+  const isTooLate = !answer?.verified && Date.now() - came > SIGNATURE_LASTS;
+  if (isTooLate && due) return true;
+  if (!answer || isTooLate) {
+    tellFailure(seat, счёт);
+    return false;
+  }
+  forgetDueScore(seat);
   note?.(answer.verified ? 'засчитано' : 'безПодписи', счёт);
   сетьСообщение(t(answer.verified ? 'kab.scoreSent' : 'kab.scoreUnverified'));
+  return false;
 }
 
-function scoreFrom(address: string, кто: string): Promise<SignedScore | null> {
+function scoreFrom({ address, seat }: DueScore, кто: string): Promise<SignedScore | 'gone' | null> {
   return new Promise((done) => {
-    const socket = new WebSocket(address);
-    const late = setTimeout(() => socket.close(), SCORE_COMES_WITHIN);
+    const socket = new WebSocket(ofThisVersion(address));
+    const end = (answer: SignedScore | 'gone' | null) => {
+      done(answer);
+      socket.close();
+    };
+    // A dead network may take minutes to close it.
+    const late = setTimeout(() => end(null), FETCHED_WITHIN);
     socket.onopen = () => socket.send(JSON.stringify({ вид: 'кабинет', кто } satisfies ClientMessage));
     socket.onmessage = ({ data }) => {
       const message = parseMessage<ServerMessage>(data);
-      if (message?.вид !== 'заверено') return;
-      done(message);
-      socket.close();
+      if (message?.вид === 'заверено') end(message);
+      if (message?.вид === 'отказ' && GONE.includes(message.причина)) end('gone');
+      // By now the code is that of another room.
+      if (message?.вид === 'ты' && seat && message.id !== seat) end('gone');
     };
     socket.onclose = () => {
       clearTimeout(late);
       done(null);
     };
   });
+}
+
+/** The game may have been updated since the party. */
+function ofThisVersion(address: string): string {
+  const url = new URL(address);
+  const version = globalThis.ОБНОВЛЕНИЕ?.версия;
+  if (version) url.searchParams.set('версия', version);
+  return url.href;
 }
 
 async function inTries<Answer>(ask: () => Promise<Answer | null>): Promise<Answer | null> {
@@ -103,7 +174,12 @@ async function inTries<Answer>(ask: () => Promise<Answer | null>): Promise<Answe
   return null;
 }
 
-function tellFailure(score: number): void {
+/** Once for a party: what comes of it later is good news, or none. */
+function tellFailure(seat: PlayerId, signed?: number): void {
+  const due = dueScoreOf(seat);
+  const score = signed ?? due?.score;
+  if (score === undefined || due?.isTold) return;
+  if (due) noteDueScore({ ...due, isTold: true });
   neighbours.кабинетЗаписатьОтправку?.('неУшло', score);
   сетьСообщение(t('kab.scoreFail'));
 }

@@ -6,7 +6,7 @@ import { neighbours } from '../../client/rooms';
 import { G } from '../../rules/state';
 import { forgetRoom, playedRoom } from '../kept/last-room';
 import { closeLink, roomAddress } from '../link';
-import { claimScore, fetchScore, SCORE_COMES_WITHIN } from '../party/score-relay';
+import { claimScore, collectScores, SCORE_COMES_WITHIN } from '../party/score-relay';
 import { newestParty, showHeldState } from '../party/server-states';
 import { СЕТЬ } from '../session-record';
 import { stopReturn, сетьВыйти } from './wanted-room';
@@ -19,11 +19,11 @@ export function endParty(): void {
   showHeldState();
   const party = newestParty();
   if (!party?.сетеваяИгра) return;
-  void claimScore(party);
+  void claimScore(party, address);
   const leave = () => {
     // The seat is not left: by it the player finds what he has yet to read and to watch.
     if (сокет && СЕТЬ.сокет === сокет) closeLink();
-    void fetchScore(address);
+    void collectScores();
   };
   setTimeout(leave, SCORE_COMES_WITHIN);
   // One that is being loaded tells its end itself, and one that has been left is not to come back for that.

@@ -10,6 +10,8 @@ export const SAVE_KEY = 'zvd_save_v1';
 export const SLOT_KEY = 'zvd_slot';
 export const HALLOFFAME_KEY = 'zvd_halloffame_v1';
 export const ДОСТИЖЕНИЯ_КЛЮЧ = 'zvd_dostizheniya_v1';
+/** Those of other people who have signed in on this device. */
+export const OTHERS_ACHIEVEMENTS_KEY = 'zvd_dostizheniya_others';
 export const SAVE_SLOTS = [0, 1, 2];
 
 export interface SaveSlotSummary {

@@ -69,7 +69,23 @@ export function readStore(): AchievementStore {
   return {
     открыто: Array.isArray(stored?.открыто) ? stored.открыто : [],
     сводка: { ...empty.сводка, ...soundFigures(stored?.сводка), пути: { ...stored?.сводка?.пути } },
+    owner: stored?.owner,
+    asLeft: stored?.asLeft,
   };
+}
+
+/**
+ * An account signs out, one whose name is not known if the site has just refused its key. If this is its record, what is
+ * earned from now on may be another player's.
+ */
+export function noteOwnerLeaves(account?: string | number): void {
+  try {
+    const { открыто, сводка, owner } = readStore();
+    if (owner && owner === String(account ?? owner))
+      сохранитьДостижения({ открыто, сводка, owner, asLeft: { открыто, сводка } });
+  } catch {
+    // Then all of it stays his.
+  }
 }
 
 export function условиеВыполнено(

@@ -118,6 +118,10 @@ export type AchievementSummary = Record<BestValue | Deed | 'партий' | 'п�
 export interface AchievementStore {
   открыто: string[];
   сводка: AchievementSummary;
+  /** The studio account whose record this is. Nobody's yet on a device that has never been signed in. */
+  owner?: string;
+  /** What it held when its owner signed out. */
+  asLeft?: Pick<AchievementStore, 'открыто' | 'сводка'>;
 }
 
 export interface HallOfFameEntry {

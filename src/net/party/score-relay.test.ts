@@ -1,0 +1,92 @@
+/** The score of a party that is over, whose room's server signs it as often as it is asked. */
+import { beforeEach, expect, test, vi } from 'vitest';
+import { memoryStore } from '../../../test/headless';
+import { neighbours } from '../../client/rooms';
+import { t } from '../../lang';
+import { host } from '../../rules/host';
+import type { GameState } from '../../rules/state';
+import { claimScore, collectScores, relayScore } from './score-relay';
+
+const MINUTE = 60_000;
+const PARTY = { сетеваяИгра: true, turn: 301, players: [{ score: 7 }] } as unknown as GameState;
+const ADDRESS = 'ws://server/?код=ABCD';
+
+const toasts: string[] = [];
+/** Whom the site names as the owner of this device's key. Nobody while it is out of reach. */
+let signedIn: string | null;
+let links = 0;
+
+const sign = () => ({ счёт: 7, ts: Date.now(), nonce: 'once', подпись: 'signed', account: 'anna' });
+
+class RoomSocket {
+  onopen?: () => void;
+  onmessage?: (event: { data: string }) => void;
+  onclose?: () => void;
+
+  constructor() {
+    links++;
+    setTimeout(() => this.onopen?.());
+  }
+  send(): void {
+    setTimeout(() => this.onmessage?.({ data: JSON.stringify({ вид: 'заверено', ...sign() }) }));
+  }
+  close(): void {
+    this.onclose?.();
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', RoomSocket);
+  host.store = memoryStore();
+  toasts.length = 0;
+  links = 0;
+  signedIn = 'anna';
+  Object.assign(neighbours, {
+    showToast: (text: string) => toasts.push(text),
+    кабинетКлюч: () => 'key',
+    кабинетКтоЯ: async () => signedIn && { id: signedIn },
+    async кабинетОтправитьИтог({ ts }: { ts: number }) {
+      if (!signedIn) throw new TypeError('Failed to fetch');
+      return { ok: true, verified: signedIn === 'anna' && Date.now() - ts < 5 * MINUTE };
+    },
+  });
+  return () => vi.useRealTimers();
+});
+
+test('a score is asked for until the site has counted it, and its failure is told once', async () => {
+  signedIn = null;
+  void claimScore(PARTY, ADDRESS);
+  await vi.advanceTimersByTimeAsync(10_000);
+  void collectScores();
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
+  expect([toasts, links]).toEqual([[t('kab.scoreFail')], 0]);
+  signedIn = 'anna';
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
+  expect([toasts.slice(1), links]).toEqual([[t('kab.scoreSent')], 1]);
+  await vi.advanceTimersByTimeAsync(100 * MINUTE);
+  expect([toasts.length, links]).toEqual([2, 1]);
+});
+
+test('a signature that has grown old while the phone slept is replaced by a new one', async () => {
+  void claimScore(PARTY, ADDRESS);
+  signedIn = null;
+  void relayScore(sign());
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.setSystemTime(Date.now() + 6 * MINUTE);
+  signedIn = 'anna';
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
+});
+
+test('a score waits for the one who has earned it while another person is signed in', async () => {
+  signedIn = 'boris';
+  void claimScore(PARTY, ADDRESS);
+  void relayScore(sign());
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
+  expect([toasts, links]).toEqual([[], 0]);
+  signedIn = 'anna';
+  void collectScores();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
+});
