@@ -53,8 +53,8 @@ function placeOnPage(): () => void {
 /** Back to the list of sections; answers false when it is already shown. */
 export function leaveSettingsSection(): boolean {
   if (!settingsTab) return false;
+  if (settingsTab === 'kabinet') neighbours.кабинетЭкранЗакрыть?.();
   settingsTab = null;
-  neighbours.кабинетЭкранЗакрыть?.();
   openSettingsScreen();
   return true;
 }
