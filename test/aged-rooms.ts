@@ -38,6 +38,7 @@ export async function storeAgedRooms(settings: Settings, amount: number): Promis
         isReady: true,
         link: null,
         lostAt: null,
+        playedAt: Date.now(),
         account: null,
         orders: [],
         newsSeen: 0,

@@ -627,6 +627,24 @@ test('the seconds of a pause are those until time runs, also when somebody has a
   expect([shown(null), shown(8_200)]).toEqual(['43', '9']);
 });
 
+test.each([
+  ['whoever came first can end it', 'anna', 'net.resume'],
+  ['the others can ask for that', 'boris', 'net.ask'],
+  ['nobody whose power has fallen can', '', null],
+] as const)('a wait for friends names them, and %s', (_, кто, button) => {
+  setG({ ...newGame({ size: 'tiny', opponents: 1, seed: 9 }), сетеваяИгра: true });
+  Object.assign(СЕТЬ, {
+    вкл: true,
+    сокет: { readyState: WebSocket.OPEN, close() {} },
+    я: 'anna',
+    комната: { игроки: [{ имя: 'ANNA' }, { имя: 'BORIS' }, { имя: 'CLARA', isAwaited: true }] },
+    пауза: { кто, имя: '', осталось: null, просьбаОсталось: null },
+  });
+  const chip = markupText(сетьЗначокПолосы(true));
+  expect(chip).toContain(msg('net.waitingFor', { кто: 'CLARA' }));
+  expect(/data-net-pause[^>]*>(.*?)</.exec(chip)?.[1]).toBe(button ? t(button) : undefined);
+});
+
 test('a state that has waited for a slider sets no year back, and the end of a party waits for none', async () => {
   const { press, release } = slider();
   const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });

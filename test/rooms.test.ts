@@ -351,7 +351,7 @@ test('a server that is killed has kept what players did a few seconds ago', asyn
   database.close();
 });
 
-test('a party that all have left stands still, and one player finds it days later on a server that has restarted', async () => {
+test('a party that all have left stands still until they are back, days later on a server that has restarted', async () => {
   const first = await server();
   const { players, code } = await beginParty(first.port, ['ANNA', 'BORIS']);
   await players[0].hear('событие', ({ данные }) => данные.turn > 10);
@@ -362,17 +362,23 @@ test('a party that all have left stands still, and one player finds it days late
   const left = (await loadRoom(database, code))!.party!.turn;
   database.close();
 
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 24 * 3600_000);
+  const now = vi.spyOn(Date, 'now');
+  const waitDays = () => void now.mockReturnValue(Date.now() + 5 * 24 * 3600_000);
+  waitDays();
   const { port } = await server({ ...first.settings, port: 0, mostRooms: 1 });
-  const comeBack = async () => {
-    const boris = await joinRoom({ port, name: 'BORIS', version: VERSION, code });
-    await boris.hear('начали');
-    return boris;
+  const comeBack = async (name: string) => {
+    const player = await joinRoom({ port, name, version: VERSION, code });
+    await player.hear('начали');
+    return player;
   };
-  const boris = await comeBack();
+  const boris = await comeBack('BORIS');
+  const { игроки, пауза } = await boris.hear('комната');
+  expect([игроки[0].isAwaited, пауза?.осталось]).toEqual([true, null]);
+  await pause(500);
   expect([boris.seat, boris.party!.turn]).toEqual([1, left]);
+  const anna = await comeBack('ANNA');
   await boris.hear('событие', ({ данные }) => данные.turn > left);
-  boris.socket.close();
+  for (const { socket } of [anna, boris]) socket.close();
   // Once it rests, it takes no place on the server.
   await vi.waitFor(
     async () => {
@@ -382,7 +388,13 @@ test('a party that all have left stands still, and one player finds it days late
     },
     { timeout: PATIENCE, interval: 500 },
   );
-  expect((await comeBack()).party!.turn).toBeGreaterThan(left);
+
+  waitDays();
+  const early = await comeBack('ANNA');
+  const { turn } = early.party!;
+  expect(turn).toBeGreaterThan(left);
+  early.say({ вид: 'пауза', надо: false });
+  await early.hear('событие', ({ данные }) => данные.turn > turn);
 });
 
 test('whoever is removed while he talks on is let go of at once', async () => {
@@ -443,7 +455,7 @@ test('two windows of one browser find their own seats on a server that has resta
     const again = await joinRoom({ port, name: 'ANNA', version: VERSION, code, held: id, attempt: 1 + seat });
     // No year passes before all are back.
     const { игроки } = await again.hear('комната');
-    expect(игроки[seat].isLoading).toBe(true);
+    expect(игроки[seat].isAwaited).toBe(true);
     await again.hear('начали');
     expect(again.seat).toBe(seat);
   }

@@ -1,6 +1,5 @@
 /** Who is there: players come in, are heard one after another, lose their links, and leave or are sent away. */
 import { oneByOne } from '../turns';
-import { awaitPlayers, stopTime } from './first-year';
 import type { RoomServices } from './kept-room';
 import { isOpen, type Link, pingOrDrop, refuse, send } from './links';
 import { tellSoon } from './party-telling';
@@ -8,6 +7,7 @@ import { hear } from './player-messages';
 import { hasLivePlayer, type Member, type Room, roomState, tellAll, tellRoom } from './room';
 import type { RoomMap } from './room-map';
 import { noteRemoval } from './seats';
+import { keepYears, stopTime } from './when-years-run';
 
 export interface Attendance {
   /** Gives a player, who has a seat, this link. */
@@ -37,10 +37,8 @@ export function openAttendance(services: RoomServices, rooms: RoomMap): Attendan
       member.lostAt = null;
       if (isOpen(old)) refuse(old.socket, 'replaced');
       listen(room, member, link);
-      if (room.emptySince !== null) {
-        room.emptySince = null;
-        if (room.party && !room.party.scores) awaitPlayers(room, [...room.party.awaited, member]);
-      }
+      room.emptySince = null;
+      keepYears(room);
       send(link, { вид: 'ты', id: member.id, код: room.code, ведущий: room.host === member });
       send(link, { вид: 'комната', ...roomState(room) });
       tellRoom(room);
@@ -107,10 +105,8 @@ export function openAttendance(services: RoomServices, rooms: RoomMap): Attendan
       remove(room, member);
       return;
     }
-    if (!hasLivePlayer(room)) {
-      room.emptySince = performance.now();
-      if (room.party) stopTime(room.party);
-    }
+    if (!hasLivePlayer(room)) room.emptySince = performance.now();
+    keepYears(room);
     passHostOn(room);
     tellRoom(room);
   }

@@ -43,9 +43,7 @@ export async function askParty(
       // It stands as it was a little earlier.
       for (const { link } of room.members) if (link) link.isDue = true;
     }
-    const answer = await threads.ask(party, task);
-    party.turn = answer.turn;
-    party.fallen = answer.fallen;
+    const answer = await ask(services, party, task);
     return party.isOpen ? answer : null;
   } catch (error) {
     if (party.isOpen) console.error(`Party ${party.id} has failed to ${task.what}:`, error);
@@ -53,17 +51,20 @@ export async function askParty(
   }
 }
 
-export async function openStored(
-  { threads, database }: RoomServices,
-  code: string,
-  party: RunningParty,
-): Promise<void> {
-  const opening = await numberOpening(database, code);
-  const stored = await loadState(database, code);
+export async function openStored(services: RoomServices, code: string, party: RunningParty): Promise<void> {
+  const opening = await numberOpening(services.database, code);
+  const stored = await loadState(services.database, code);
   if (!stored) throw new Error('It is not stored');
   // Nobody would close it again.
   if (!party.isOpen) throw new Error('It has been closed');
-  await threads.ask(party, { what: 'open', stored, opening });
+  await ask(services, party, { what: 'open', stored, opening });
+}
+
+async function ask({ threads }: RoomServices, party: RunningParty, task: PartyTask): Promise<PartyAnswer> {
+  const answer = await threads.ask(party, task);
+  party.turn = answer.turn;
+  party.fallen = answer.fallen;
+  return answer;
 }
 
 /** Stores what has changed, together with what still changes within a few seconds. */

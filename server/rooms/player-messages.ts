@@ -1,7 +1,6 @@
 /** What players say in a room. Nothing in a message is taken on trust: neither its form nor its sender's rights. */
 import type { ClientMessage } from '../../src/net/messages';
 import { isPlainRecord } from '../../src/rules';
-import { noteMapDrawn } from './first-year';
 import type { RoomServices } from './kept-room';
 import { send } from './links';
 import { sendScore, tellChange, tellSoon } from './party-telling';
@@ -9,6 +8,7 @@ import { type Member, type Room, type SentOrder, tellRoom } from './room';
 import { readName, readNumber, readRaceChoice, readWishes } from './room-settings';
 import { giveOrder, startParty } from './running-party';
 import { setPause } from './shared-pause';
+import { noteMapDrawn } from './when-years-run';
 
 export interface Speaker {
   readonly services: RoomServices;

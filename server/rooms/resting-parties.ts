@@ -91,6 +91,7 @@ function roomOf({ code, address = '', settings, removed = [], ...stored }: Store
       newsSeen: member.newsSeen ?? 0,
       link: null,
       lostAt: member.lostAt ?? now,
+      playedAt: member.playedAt ?? member.lostAt ?? now,
       orders: [],
     }),
   );

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { RoomState } from '../../src/net/messages';
 import { newLink } from './links';
-import { type Member, noteAsTold, type Room, tellRoom } from './room';
+import { type Member, type Room, tellRoom } from './room';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -22,7 +22,6 @@ test('changes of a room are told at once, those without end four times a second,
   }
   for (let i = 0; i < 181; i++) await change(55);
   expect(heard.length).toBeLessThan(55);
-  noteAsTold(room);
   await vi.advanceTimersByTimeAsync(1000);
   expect(heard.at(-1)!.игроки[0].готов).toBe(member.isReady);
 });

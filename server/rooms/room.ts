@@ -26,7 +26,7 @@ export interface Room {
   /** Whom its host has taken out, once for each time. */
   removed: readonly Pick<Member, 'token' | 'address'>[];
   party: RunningParty | null;
-  /** Since when no player has a link: the party's time stands then. */
+  /** Since when no player has a link. */
   emptySince: number | null;
   /** As it was last stored before its party began. */
   kept: { readonly record: string; readonly at: number };
@@ -53,6 +53,8 @@ export interface Member {
   isNew?: boolean;
   /** When the link was lost. */
   lostAt: number | null;
+  /** When the last year passed while he was there. */
+  playedAt: number;
   /** Orders that are still to be carried out, the first of them now. */
   readonly orders: NumberedOrder[];
   /** The last news that is known to have arrived. */
@@ -81,10 +83,12 @@ export interface RunningParty extends PartyName {
   fallen: readonly Seat[];
   /** Of every seat, once the party is over. */
   scores: readonly number[] | null;
+  /** Somebody is there for whom the years run. */
+  isPlayed: boolean;
   pause: PauseInForce | null;
   /** Who has stopped the years, also while they are counted down to, and since when that has not been charged. */
   held: { readonly by: Member; since: number } | null;
-  /** Those whose devices are still loading, before the years begin or go on. */
+  /** Those who are still to see the galaxy before the years begin or go on. */
   awaited: Set<Member>;
   /** Lets the years begin, or go on after a pause. */
   resume: NodeJS.Timeout | undefined;
@@ -111,6 +115,8 @@ export interface PauseInForce {
 
 const CHANGES_PER_SECOND = 4;
 const CHANGES_AT_ONCE = 10;
+/** As the friends are told it whose powers have fallen, while nobody else is there. It is nobody's to end. */
+const NOBODY_LEADS: SharedPause = { кто: '', имя: '', осталось: null, просьбаОсталось: null };
 
 export function newRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'members' | 'host'>): Room {
   return {
@@ -121,6 +127,12 @@ export function newRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'mem
     kept: { record: '', at: 0 },
     told: '',
   };
+}
+
+/** For whom the years run: players whose powers live, or all once none does. */
+export function leaders({ members, party }: Room): readonly Member[] {
+  const living = members.filter((_, seat) => !party?.fallen.includes(seat));
+  return living.length ? living : members;
 }
 
 export function tellAll(room: Room, message: ServerMessage): void {
@@ -146,11 +158,6 @@ export function tellRoom(room: Room): void {
   tellAll(room, { вид: 'комната', ...roomState(room) });
 }
 
-/** For a change that the players learn by another message. Others may still wait to be told. */
-export function noteAsTold(room: Room): void {
-  if (!room.telling) room.told = textOf(room);
-}
-
 function textOf(room: Room): string {
   const { пауза, ...rest } = roomState(room);
   return JSON.stringify([rest, пауза?.кто]);
@@ -160,11 +167,13 @@ export function roomState(room: Room): RoomState {
   return {
     игроки: roomPlayers(room),
     настройки: fittingSettings(room),
-    пауза: room.party?.pause?.shown() ?? null,
+    пауза: room.party?.pause?.shown() ?? (missedLeaders(room).length ? NOBODY_LEADS : null),
   };
 }
 
-export function roomPlayers({ members, host, party }: Room): RoomPlayer[] {
+export function roomPlayers(room: Room): RoomPlayer[] {
+  const { members, host, party } = room;
+  const missed = missedLeaders(room);
   // As the party gives them: two players of one race have different ones.
   const colored: { color: string }[] = [];
   for (const { color } of members) colored.push({ color: color && freeColor(color, colored) });
@@ -179,8 +188,15 @@ export function roomPlayers({ members, host, party }: Room): RoomPlayer[] {
     связь: qualityOf(member.link),
     // Players who gather count also while their phones sleep.
     жив: !party || isOpen(member.link),
-    isLoading: party?.awaited.has(member) || undefined,
+    isAwaited: party?.awaited.has(member) || missed.includes(member) || undefined,
   }));
+}
+
+/** All of them, when none is there. */
+function missedLeaders(room: Room): readonly Member[] {
+  if (!room.party || room.party.scores) return [];
+  const all = leaders(room);
+  return all.some(({ link }) => isOpen(link)) ? [] : all;
 }
 
 export function listEntry(room: Room): RoomListEntry {

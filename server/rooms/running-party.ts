@@ -2,13 +2,13 @@
 import { randomUUID } from 'node:crypto';
 import type { OrderRefusal } from '../../src/rules';
 import { newNonce } from '../site/score-table';
-import { awaitPlayers, stopTime } from './first-year';
 import { askParty, keepParty, keepSoon, type RoomServices } from './kept-room';
 import { send } from './links';
 import { yearClock } from './party-clock';
 import { tellChange, tellSoon, tellYear } from './party-telling';
 import type { Member, NumberedOrder, Room, RunningParty, SentOrder } from './room';
 import { readRoomSettings } from './room-settings';
+import { noteYear, stopTime } from './when-years-run';
 
 /** One press can order about every ship. Whoever orders more has to wait. */
 const MOST_WAITING_ORDERS = 400;
@@ -31,6 +31,7 @@ export function newRunningParty(
     scores: null,
     ...stored,
     clock: yearClock(yearLength, firstYear, () => liveYear(services, room)),
+    isPlayed: false,
     pause: null,
     held: null,
     awaited: new Set(),
@@ -76,7 +77,8 @@ export async function startParty(services: RoomServices, room: Room): Promise<vo
   // Another server may have the room by now.
   if (!party.isOpen) return;
   tellSoon(services, room);
-  if (room.emptySince === null) awaitPlayers(room, room.members);
+  party.awaited = new Set(room.members);
+  noteYear(room);
   void keepParty(services, room);
 }
 
@@ -136,6 +138,7 @@ async function liveYear(services: RoomServices, room: Room): Promise<void> {
     party.scores = answer.scores;
     stopTime(party);
   }
+  noteYear(room);
   tellYear(services, room);
   if (party.scores) void keepParty(services, room);
   else keepSoon(services, room);

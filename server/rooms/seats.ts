@@ -31,6 +31,7 @@ export function newMember(query: URLSearchParams, address: string): Member {
     isNew: true,
     link: null,
     lostAt: null,
+    playedAt: 0,
     account: null,
     orders: [],
     newsSeen: 0,

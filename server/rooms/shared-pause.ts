@@ -1,14 +1,6 @@
 /** A pause stops the years for everybody, so it is short, each player has only so much of it, and others may ask. */
 import { send } from './links';
-import {
-  type Member,
-  noteAsTold,
-  type PauseInForce,
-  type Room,
-  type RunningParty,
-  tellAll,
-  tellRoom,
-} from './room';
+import { type Member, type PauseInForce, type Room, type RunningParty, tellAll, tellRoom } from './room';
 
 const LONGEST = 90_000;
 const PER_PARTY = 5 * 60_000;
@@ -42,6 +34,12 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
   tellRoom(room);
 }
 
+/** For whoever comes first to a party that all had left. It ends when the others are back, and costs him nothing. */
+export function pauseUntilBack(room: Room, holder: Member): void {
+  room.party!.pause = startPause(room, holder, Infinity);
+  tellRoom(room);
+}
+
 /** The years go on, or nobody is there to wait for them. */
 export function endHeldTime(party: RunningParty): void {
   chargeHeldTime(party);
@@ -62,15 +60,19 @@ function startPause(room: Room, holder: Member, length: number): PauseInForce {
   let timer = setTimeout(tick, TICK);
 
   const until = (time: number) => Math.max(0, Math.ceil(time - performance.now()));
-  const left = () => ({ осталось: until(ends), просьбаОсталось: askEnds && until(askEnds) });
+  const left = () => ({
+    осталось: ends === Infinity ? null : until(ends),
+    просьбаОсталось: askEnds && until(askEnds),
+  });
   const pause: PauseInForce = {
     holder,
     shown: () => ({ кто: holder.id, имя: holder.name, ...left() }),
     end(причина) {
       pause.forget();
       party.pause = null;
+      party.awaited.clear();
       tellAll(room, { вид: 'снятиеПаузы', черезМс: COUNTDOWN, причина });
-      noteAsTold(room);
+      tellRoom(room);
       party.resume = setTimeout(() => {
         endHeldTime(party);
         party.clock.go();

@@ -18,8 +18,8 @@ export interface RoomPlayer {
   readonly связь: LinkQuality;
   /** False for one whom the room no longer counts. */
   readonly жив: boolean;
-  /** The first year waits for this player's device. */
-  readonly isLoading?: boolean;
+  /** The years wait until this player is there and sees the galaxy. */
+  readonly isAwaited?: boolean;
 }
 
 export interface BotSeat {
@@ -41,11 +41,11 @@ export interface RoomSettings {
 }
 
 export interface SharedPause {
-  /** Who holds it. */
+  /** Who holds it. Empty while nobody is there for whom the years run. */
   readonly кто: PlayerId;
   readonly имя: string;
-  /** Milliseconds left. */
-  readonly осталось: number;
+  /** Milliseconds left; nothing when it lasts until all who are awaited are back. */
+  readonly осталось: number | null;
   /** Milliseconds until an ask to go on takes effect; nothing when nobody has asked. */
   readonly просьбаОсталось: number | null;
 }
@@ -105,7 +105,7 @@ export type ServerMessage =
   /** The party's text and its turn. */
   | { вид: 'состояние'; данные: string; год?: number }
   | { вид: 'событие'; что: 'год'; данные: { turn: number } }
-  | { вид: 'паузаТикает'; осталось: number; просьбаОсталось: number | null }
+  | { вид: 'паузаТикает'; осталось: number | null; просьбаОсталось: number | null }
   | { вид: 'просьбаПродолжить'; имя: string; черезМс: number }
   | { вид: 'снятиеПаузы'; черезМс: number; причина?: 'времяВышло' }
   | { вид: 'отказПаузы' }

@@ -27,7 +27,7 @@ export const EN_NETWORK: Dictionary = {
   'net.ask': 'ASK',
   'net.askResume': '{кто} asks to resume: time runs again in {сек}s',
   'net.resumeIn': 'time runs in {сек}',
-  'net.waitingFor': 'still loading: {кто}',
+  'net.waitingFor': 'waiting for: {кто}',
   'net.pauseOver': 'Pause time is up — the years run on',
   'net.pauseSpent': 'No pause time left this game',
   'net.newHost': '{кто} now hosts the game',

@@ -28,7 +28,7 @@ export const RU_NETWORK: Dictionary = {
   'net.ask': 'ПОПРОСИТЬ',
   'net.askResume': '{кто} просит продолжить: время пойдёт через {сек} с',
   'net.resumeIn': 'время пойдёт через {сек}',
-  'net.waitingFor': 'ждём загрузки: {кто}',
+  'net.waitingFor': 'ждём: {кто}',
   'net.pauseOver': 'Время паузы вышло — годы пошли',
   'net.pauseSpent': 'Пауза на эту партию исчерпана',
   'net.newHost': 'Партию ведёт {кто}',

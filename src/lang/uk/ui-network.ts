@@ -28,7 +28,7 @@ export const UK_NETWORK: Dictionary = {
   'net.ask': 'ПОПРОСИТИ',
   'net.askResume': '{кто} просить продовжити: час піде через {сек} с',
   'net.resumeIn': 'час піде через {сек}',
-  'net.waitingFor': 'чекаємо завантаження: {кто}',
+  'net.waitingFor': 'чекаємо: {кто}',
   'net.pauseOver': 'Час паузи вийшов — роки пішли',
   'net.pauseSpent': 'Паузу на цю партію вичерпано',
   'net.newHost': 'Партію веде {кто}',

@@ -36,7 +36,7 @@ export function сетьПодписьЗначка(): string {
   if (!hasChip()) return '';
   const players = roomPlayers().map(({ имя, связь, ведущий }) => `${имя}:${связь ?? ''}:${Number(ведущий)}`);
   const pause = СЕТЬ.пауза ? `${СЕТЬ.пауза.кто}:${Number(isAsked())}` : '';
-  return [players.join('|'), pause, Number(СЕТЬ.отсчёт !== null), СЕТЬ.код ?? '', loadingNames()].join('#');
+  return [players.join('|'), pause, Number(СЕТЬ.отсчёт !== null), СЕТЬ.код ?? '', awaitedNames()].join('#');
 }
 
 export function сетьЗначокПолосы(открыт: boolean): Markup {
@@ -83,14 +83,15 @@ function timeLine(): Markup | null {
   if (!timeText()) return null;
   const key = пауза?.кто === я ? 'net.resume' : 'net.ask';
   return html`<span class="dim" data-net-time>${timeText()}</span>
-    ${пауза && отсчёт === null && html`<button class="btn btn-small" data-net-pause type="button" ${isAsked() && html`disabled`}>${t(key)}</button>`}`;
+    ${пауза?.кто && отсчёт === null && html`<button class="btn btn-small" data-net-pause type="button" ${isAsked() && html`disabled`}>${t(key)}</button>`}`;
 }
 
 function timeText(): string {
   const { пауза, отсчёт, я } = СЕТЬ;
   if (отсчёт !== null) return msg('net.resumeIn', { сек: Math.max(1, отсчёт) });
-  if (!пауза) return loadingNames() && msg('net.waitingFor', { кто: loadingNames() });
-  return msg(пауза.кто === я ? 'net.yourPause' : 'net.theirPause', { кто: пауза.имя, сек: pauseSeconds() });
+  const seconds = pauseSeconds();
+  if (!пауза || seconds === null) return awaitedNames() && msg('net.waitingFor', { кто: awaitedNames() });
+  return msg(пауза.кто === я ? 'net.yourPause' : 'net.theirPause', { кто: пауза.имя, сек: seconds });
 }
 
 /** The party goes on without a power that has fallen, and its player may watch. */
@@ -98,14 +99,14 @@ function fallenNote(): string {
   return humanPlayer()?.alive === false ? t('end.playerFellDraw') : '';
 }
 
-function loadingNames(): string {
+function awaitedNames(): string {
   return roomPlayers()
-    .flatMap(({ isLoading, id, имя }) => (isLoading && id !== СЕТЬ.я ? [имя] : []))
+    .flatMap(({ isAwaited, id, имя }) => (isAwaited && id !== СЕТЬ.я ? [имя] : []))
     .join(', ');
 }
 
 function chipNumber(): number {
-  return СЕТЬ.пауза ? pauseSeconds() : roomPlayers().length;
+  return pauseSeconds() ?? roomPlayers().length;
 }
 
 /** Somebody has asked to go on already. The holder can still end the pause at once. */
@@ -122,8 +123,9 @@ function roomPlayers(): readonly RoomPlayer[] {
   return СЕТЬ.комната?.игроки ?? [];
 }
 
-/** Somebody's wish to go on ends the pause before its time. */
-function pauseSeconds(): number {
-  const { осталось = 0, просьбаОсталось } = СЕТЬ.пауза ?? {};
-  return Math.ceil(Math.min(осталось, просьбаОсталось ?? осталось) / 1000);
+/** Somebody's wish to go on ends the pause before its time. Nothing when only the return of friends does. */
+function pauseSeconds(): number | null {
+  const { осталось, просьбаОсталось } = СЕТЬ.пауза ?? {};
+  const left = Math.min(осталось ?? Infinity, просьбаОсталось ?? Infinity);
+  return left === Infinity ? null : Math.ceil(left / 1000);
 }
