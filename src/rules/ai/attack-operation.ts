@@ -49,7 +49,7 @@ export function isHealthy(ship: Ship): boolean {
   return ship.hp >= HEALTHY * ship.maxHp;
 }
 
-/** Drops a plan that has lost its sense, and ends the attack once no ship of the wave is flying at the target. */
+/** Drops a plan that has lost its sense, and ends the attack once all ships of the wave have arrived or turned away. */
 export function checkAttackPlan(player: Player): void {
   const plan = player.aiПлан;
   if (!plan) return;
@@ -59,8 +59,10 @@ export function checkAttackPlan(player: Player): void {
   }
   if (plan.phase !== 'attack') return;
   const wave = strikeWave(player);
-  const isFlying = G.ships.some((ship) => wave.has(ship.id) && ship.travel?.toId === plan.targetId);
-  if (!isFlying) Object.assign(plan, { phase: 'gather', turn: G.turn, shipIds: [], attackIds: [] });
+  const isUnderway = G.ships.some(
+    (ship) => wave.has(ship.id) && (ship.isYetToArrive || ship.travel?.toId === plan.targetId),
+  );
+  if (!isUnderway) Object.assign(plan, { phase: 'gather', turn: G.turn, shipIds: [], attackIds: [] });
 }
 
 /** The ships of a launched wave, which no other mission may touch. */

@@ -87,6 +87,20 @@ test.each([
   expect(G.players[1].aiПлан?.почему).toBe(reason);
 });
 
+test.each([
+  [true, 'attack'],
+  [undefined, 'gather'],
+])('a wave at its target that is yet to arrive (%s) goes on to %s', (isYetToArrive, phase) => {
+  const { front, enemy } = openFront();
+  const wave = park(1, enemy, 4);
+  for (const ship of wave) ship.isYetToArrive = isYetToArrive;
+  const attackIds = idsOf(wave);
+  G.players[1].aiПлан = { targetId: enemy.id, stagingId: front.id, phase: 'attack', attackIds, turn: 1 };
+  aiConsiderFleetMoves(G.players[1]);
+  expect(G.players[1].aiПлан?.phase).toBe(phase);
+  expect(targets().every((target) => target === null)).toBe(phase === 'attack');
+});
+
 test('a wave may camp at a free star on its way, until another power takes it', () => {
   const [home, stop, enemy] = openGalaxy([{ x: 0, owner: 1 }, { x: 150 }, { x: 300, owner: 2, pop: 1 }]);
   for (const star of [home, stop, enemy]) star.explored[1] = true;
