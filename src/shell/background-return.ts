@@ -23,17 +23,23 @@ export function закрытьПоНазад(): boolean {
 
 export function watchBackground(): void {
   Object.assign(globalThis, { закрытьПоНазад });
+  hush();
   document.addEventListener('visibilitychange', () => {
     try {
       if (document.hidden) {
         // A phone may end a page in the background without a word.
         keepParty();
-        if (isPutAway()) neighbours.putSpeakersToSleep?.(true);
+        hush();
       } else wakeUp();
     } catch (error) {
       console.warn('возврат из фона:', (error as Error).message);
     }
   });
+}
+
+/** A phone may also be put away before any of this has run. */
+function hush(): void {
+  if (isPutAway()) neighbours.putSpeakersToSleep?.(true);
 }
 
 /** At a computer the game goes on behind another window; a phone that was put away is silent and lives no years. */

@@ -41,12 +41,25 @@ it.each([48_000, 44_100])(
       await page.addScriptTag({ content: `${code};globalThis.piece=piece;` });
       const { bend, loudness } = await page.evaluate(render, [ADDRESS, HEARD, TONE, rate] as const);
       expect(loudness).toBeCloseTo(LOUDNESS, 1);
+      expect(await page.evaluate(stopAtOnce, [ADDRESS, rate] as const)).toBeLessThan(LOUDNESS / 1000);
       expect(bend).toBeLessThan(ONE_SAMPLE_OFF / 4);
     } finally {
       await browser.close();
     }
   },
 );
+
+/** How loud a piece still is that was stopped before its first sound, on a clock that stood still until then. */
+async function stopAtOnce([address, rate]: readonly [string, number]): Promise<number> {
+  const context = new OfflineAudioContext(1, 3 * rate, rate);
+  const output = new GainNode(context);
+  output.connect(context.destination);
+  const music = piece.newPiece(address);
+  await piece.playPiece(music, output);
+  piece.stopPiece(music);
+  const wave = (await context.startRendering()).getChannelData(0);
+  return wave.reduce((loudest, sample) => Math.max(loudest, Math.abs(sample)), 0);
+}
 
 /** Plays faster than time, and waits for every next part. */
 async function render([address, seconds, tone, rate]: readonly [string, number, number, number]) {

@@ -2,6 +2,7 @@
  * A piece of music that goes round without a seam. It comes and is decoded a part at a time: whole, its samples would
  * take 90 MB of a phone. Every part is cut out of a slightly longer stretch of the file, for a decoder needs a run-up.
  */
+import { fetchSound } from './fetch-sound';
 import { hear } from './speakers';
 
 export interface Piece {
@@ -64,7 +65,10 @@ export function stopPiece(piece: Piece): void {
   const now = run.volume.context.currentTime;
   piece.run = null;
   piece.next = next - Math.round(Math.max(0, nextAt - now) * RATE);
-  run.volume.gain.setTargetAtTime(0, now, GOES);
+  const { gain } = run.volume;
+  // Its coming may still lie ahead.
+  gain.cancelScheduledValues(now);
+  gain.setTargetAtTime(0, now, GOES);
   for (const part of run.parts) part.stop(now + 6 * GOES);
 }
 
@@ -134,7 +138,7 @@ async function decodePart(
 ): Promise<{ buffer: AudioBuffer; offset: number }> {
   const first = Math.max(0, Math.floor((start + from) / FRAME) - RUN_UP);
   const end = Math.min(frames, Math.ceil((start + from + length) / FRAME) + 1);
-  const bytes = await fetchBytes(address, (1 + first) * FRAME_BYTES, (1 + end) * FRAME_BYTES);
+  const bytes = await fetchSound(address, (1 + first) * FRAME_BYTES, (1 + end) * FRAME_BYTES);
   const buffer = await context.decodeAudioData(bytes);
   return { buffer, offset: buffer.duration - (end * FRAME - start - from) / RATE };
 }
@@ -144,19 +148,11 @@ const loops = new Map<string, Loop>();
 async function loopOf(address: string): Promise<Loop> {
   const known = loops.get(address);
   if (known) return known;
-  const head = new DataView(await fetchBytes(address, 0, FRAME_BYTES));
+  const head = new DataView(await fetchSound(address, 0, FRAME_BYTES));
   const frames = head.getUint32(FRAME_COUNT_AT);
   const trims = head.getUint32(TRIMS_AT) & 0xffffff;
   const start = trims >> 12;
   const loop = { frames, start, length: frames * FRAME - start - (trims & 0xfff) };
   loops.set(address, loop);
   return loop;
-}
-
-async function fetchBytes(address: string, from: number, end: number): Promise<ArrayBuffer> {
-  const answer = await fetch(address, { headers: { range: `bytes=${from}-${end - 1}` } });
-  if (!answer.ok) throw new Error(`${address}: ${answer.status}`);
-  const bytes = await answer.arrayBuffer();
-  // Not every server knows parts.
-  return answer.status === 206 ? bytes : bytes.slice(from, end);
 }

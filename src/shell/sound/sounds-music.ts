@@ -25,12 +25,15 @@ const FOLLOWS_SLIDER = 0.03;
 const GIVES_WAY = 0.1;
 const COMES_BACK = 1;
 
-/** The platform may refuse music before a touch, or take it away for a call: every touch asks for it again. */
+/**
+ * The platform may refuse music before a touch, or take it away for a call: every touch asks for it again, also one that
+ * a button keeps to itself.
+ */
 export function wireMusic(): void {
   updateMusicIcon();
   onClick('btn-music-toggle', toggleMusic);
   for (const touch of ['click', 'touchend', 'keydown'])
-    document.addEventListener(touch, tryPlayMusic, { passive: true });
+    document.addEventListener(touch, tryPlayMusic, { capture: true, passive: true });
 }
 
 /** Nothing is played before the line is free, unless the player asks for it. */
@@ -136,7 +139,8 @@ export function бойКончился(): void {
 async function changeTo(track: Track): Promise<void> {
   const player = playerOf(track);
   if (ARE_FILES_LOCAL) playMusicFile(isAsleep ? null : player, musicVolume());
-  const context = speakers();
+  // What changes while nobody listens would all be heard at once later.
+  const context = isAsleep ? null : speakers();
   if (!context || !player) return;
   output ??= openOutput(context);
   pieces[track] ??= newPiece(player.src);

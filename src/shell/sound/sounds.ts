@@ -1,5 +1,6 @@
 /** The sound effects: which there are, how loud each is, and how many of one may sound at once. */
 import { clamp, settings } from '../../rules/state';
+import { fetchSound } from './fetch-sound';
 import { ARE_FILES_LOCAL, playEffectFile } from './file-players';
 import { giveWayToFanfare } from './sounds-music';
 import { hear, isAsleep, speakers, wakeSpeakers } from './speakers';
@@ -136,7 +137,5 @@ function load(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
 }
 
 async function fetchEffect(context: AudioContext, name: SoundName): Promise<AudioBuffer> {
-  const answer = await fetch(fileOf(name));
-  if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
-  return context.decodeAudioData(await answer.arrayBuffer());
+  return context.decodeAudioData(await fetchSound(fileOf(name)));
 }

@@ -12,8 +12,10 @@ let rest: ReturnType<typeof setTimeout> | undefined;
 /** Nothing among local files, and where the browser has no such thing. */
 export function speakers(): AudioContext | null {
   if (ARE_FILES_LOCAL) return null;
+  if (context) return context;
   try {
-    context ??= new AudioContext();
+    context = new AudioContext();
+    if (isAsleep) suspend();
   } catch {}
   return context;
 }

@@ -2,7 +2,6 @@
 import { neighbours } from '../../client/rooms';
 import type { SoundRoom } from '../../client/rooms/sound-room';
 import { host } from '../../rules/host';
-import { ARE_FILES_LOCAL } from './file-players';
 import { завестиЗвуки, звук } from './sounds';
 import {
   applyMusicVolume,
@@ -26,7 +25,7 @@ export function wireSound(): void {
     playCurrentTrack,
     putSpeakersToSleep(asleep) {
       putSpeakersToSleep(asleep);
-      if (ARE_FILES_LOCAL) playCurrentTrack();
+      playCurrentTrack();
     },
     returnToTheme,
     toggleMusic,
