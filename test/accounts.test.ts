@@ -138,6 +138,14 @@ describe.each(['a file', 'PostgreSQL'])('with %s as its memory', (memory) => {
     }
     expect(await api('exchange', { code })).toMatchObject({ state: 'waiting' });
     expect(await api('me', undefined, token)).toMatchObject({ user: { name: 'Anna' } });
+    // Nor is he told again what was done before.
+    const notice = async (cookie: string) => {
+      const response = await fetch(`${address()}?revoked`, { headers: { cookie } });
+      const isTold = (await response.text()).includes('class="notice');
+      return { isTold, cookie: `${cookie}; ${response.headers.get('set-cookie')?.split(';')[0]}` };
+    };
+    const first = await notice(anna);
+    expect([first.isTold, (await notice(first.cookie)).isTold]).toEqual([true, false]);
   });
 
   test('devices of one person add up what they have earned', async () => {

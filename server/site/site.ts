@@ -48,6 +48,8 @@ const MOST_COOKIES = 200;
 const KNOWN_COOKIE = 'kabinet-known';
 const KNOWN_COOKIE_AGE = 365 * 24 * 3600;
 const NOTICES: readonly (keyof SiteTexts)[] = ['linked', 'revoked'];
+/** What was done is told once: a phone loads the pages of old tabs anew, perhaps for somebody else. */
+const TOLD_COOKIE = 'kabinet-told';
 
 interface Visit extends PageSetting {
   readonly request: IncomingMessage;
@@ -96,12 +98,12 @@ export function studioSite(services: SiteServices) {
       goTo(visit, './', cookie(visit, SESSION_COOKIE, '', 0));
     },
     confirm: ofOwner(async (visit, owner, form) => {
-      if (await confirmCode(database, owner, form.get('code') ?? '')) goTo(visit, './?linked');
+      if (await confirmCode(database, owner, form.get('code') ?? '')) goToNotice(visit, 'linked');
       else await refuse(visit, owner, 'badCode', 400);
     }),
     revoke: ofOwner(async (visit, owner, form) => {
-      const isRevoked = await revokeDevice(database, owner, form.get('device') ?? '');
-      goTo(visit, isRevoked ? './?revoked' : './');
+      if (await revokeDevice(database, owner, form.get('device') ?? '')) goToNotice(visit, 'revoked');
+      else goTo(visit, './');
     }),
   };
 
@@ -158,7 +160,10 @@ export function studioSite(services: SiteServices) {
       address: visitorAddress(request, behindProxy),
       language: siteLanguage(request, cookies.get(LANGUAGE_COOKIE)),
       user,
-      notice: user ? NOTICES.find((each) => request.url?.endsWith(`?${each}`)) : undefined,
+      notice:
+        user && !cookies.has(TOLD_COOKIE)
+          ? NOTICES.find((each) => request.url?.endsWith(`?${each}`))
+          : undefined,
     };
   }
 
@@ -166,7 +171,8 @@ export function studioSite(services: SiteServices) {
     if (name === 'hall') return send(visit, hallPage(visit, await topScores(database)));
     if (name === 'signup' && !visit.user) return send(visit, signUpPage(visit, { name: '', form: newKey() }));
     if (name) return goTo(visit, './');
-    const { user } = visit;
+    const { user, notice } = visit;
+    if (notice) visit.response.setHeader('set-cookie', cookie(visit, TOLD_COOKIE, 'yes', COOKIE_AGE));
     send(visit, user ? accountPage(visit, await devicesOf(database, user)) : signInPage(visit));
   }
 
@@ -189,6 +195,10 @@ export function studioSite(services: SiteServices) {
       if ((form.get('owner') ?? user.id) === user.id) await action(visit, owner, form);
       else await refuse(visit, owner, 'othersPage', 409);
     };
+  }
+
+  function goToNotice(visit: Visit, notice: keyof SiteTexts): void {
+    goTo(visit, `./?${notice}`, cookie(visit, TOLD_COOKIE, '', 0));
   }
 
   async function refuse(

@@ -33,7 +33,9 @@ export function кабинетЗапомнитьКлюч(key: string): Promise<v
   isChanged = true;
   return inTurn(async () => {
     const entry = await lockUp(key);
-    await inStore('readwrite', (shelf) => shelf.put(entry, КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
+    await inStore((database) =>
+      onShelf(database, 'readwrite', (shelf) => shelf.put(entry, КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ)),
+    );
   });
 }
 
@@ -41,16 +43,18 @@ export function forgetDeviceKey(): Promise<void> {
   const key = deviceKey;
   deviceKey = null;
   isChanged = true;
-  return inTurn(async () => {
-    // Another window may have signed in anew.
-    if ((await storedKey()) !== key) return;
-    await inStore('readwrite', (shelf) => shelf.delete(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
-  });
+  return inTurn(() =>
+    inStore(async (database) => {
+      // Another window may have signed in anew.
+      if ((await storedKey(database)) !== key) return;
+      await onShelf(database, 'readwrite', (shelf) => shelf.delete(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
+    }),
+  );
 }
 
 export function readDeviceKey(): Promise<void> {
   return inTurn(async () => {
-    const key = await storedKey();
+    const key = await inStore(storedKey);
     if (!isChanged) deviceKey = key;
   });
 }
@@ -75,20 +79,19 @@ async function lockUp(key: string): Promise<LockedKey> {
   return { lock, start, locked };
 }
 
-async function storedKey(): Promise<string | null> {
-  const entry = await inStore<LockedKey | undefined>('readonly', (shelf) => shelf.get(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ));
+async function storedKey(database: IDBDatabase): Promise<string | null> {
+  const entry = await onShelf<LockedKey | undefined>(database, 'readonly', (shelf) =>
+    shelf.get(КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ),
+  );
   if (!entry) return null;
   const plain = await crypto.subtle.decrypt({ name: CIPHER, iv: entry.start }, entry.lock, entry.locked);
   return new TextDecoder().decode(plain) || null;
 }
 
-async function inStore<Result>(
-  mode: IDBTransactionMode,
-  work: (shelf: IDBObjectStore) => IDBRequest<Result>,
-): Promise<Result> {
+async function inStore<Result>(work: (database: IDBDatabase) => Promise<Result>): Promise<Result> {
   const database = await openDatabase(DATABASE, SHELF);
   try {
-    return await onShelf(database, mode, work);
+    return await work(database);
   } finally {
     database.close();
   }

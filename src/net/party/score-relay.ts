@@ -106,7 +106,7 @@ async function handIn({ account, ...score }: SignedScore, seat: PlayerId): Promi
   const { кабинетОтправитьИтог: upload, кабинетЗаписатьОтправку: note } = neighbours;
   if (!upload) return false;
   const came = Date.now();
-  const own = account === undefined ? account : await inTries(сетьНазватьсяКабинетом);
+  const own = account && (await inTries(сетьНазватьсяКабинетом));
   const due = dueScoreOf(seat);
   if (own && own !== account) {
     // Somebody else with this device has looked at the end of the party.
@@ -120,7 +120,7 @@ async function handIn({ account, ...score }: SignedScore, seat: PlayerId): Promi
     const { ok, verified } = (await upload({ счёт, ts, nonce, подпись, подробности })) ?? {};
     return ok ? { verified } : null;
   };
-  const answer = own === null ? own : await inTries(handOver);
+  const answer = own === null ? null : await inTries(handOver);
   const isTooLate = !answer?.verified && Date.now() - came > SIGNATURE_LASTS;
   if (isTooLate && due) return true;
   if (!answer || isTooLate) {
