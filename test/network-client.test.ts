@@ -633,15 +633,16 @@ test.each([
   ['nobody whose power has fallen can', '', null],
 ] as const)('a wait for friends names them, and %s', (_, кто, button) => {
   setG({ ...newGame({ size: 'tiny', opponents: 1, seed: 9 }), сетеваяИгра: true });
+  const friends = ['CLARA', 'DORA', 'EMIL', 'FLORA'].map((имя) => ({ имя, isAwaited: true }));
   Object.assign(СЕТЬ, {
     вкл: true,
     сокет: { readyState: WebSocket.OPEN, close() {} },
     я: 'anna',
-    комната: { игроки: [{ имя: 'ANNA' }, { имя: 'BORIS' }, { имя: 'CLARA', isAwaited: true }] },
+    комната: { игроки: [{ имя: 'ANNA' }, { имя: 'BORIS' }, ...friends] },
     пауза: { кто, имя: '', осталось: null, просьбаОсталось: null },
   });
   const chip = markupText(сетьЗначокПолосы(true));
-  expect(chip).toContain(msg('net.waitingFor', { кто: 'CLARA' }));
+  expect(chip).toContain(msg('net.waitingFor', { кто: 'CLARA, DORA, EMIL +1' }));
   expect(/data-net-pause[^>]*>(.*?)</.exec(chip)?.[1]).toBe(button ? t(button) : undefined);
 });
 

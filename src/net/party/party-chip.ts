@@ -11,6 +11,8 @@ import { СЕТЬ } from '../session-record';
 const LINK_MARKS: Readonly<Record<string, string>> = { плохая: ' ?', нет: ' ✕' };
 
 const REDRAW_EVERY = 1000;
+/** Seven long ones would cover half of a small phone. */
+const MOST_NAMES = 3;
 
 let drawnBar: Element | undefined;
 
@@ -100,9 +102,9 @@ function fallenNote(): string {
 }
 
 function awaitedNames(): string {
-  return roomPlayers()
-    .flatMap(({ isAwaited, id, имя }) => (isAwaited && id !== СЕТЬ.я ? [имя] : []))
-    .join(', ');
+  const names = roomPlayers().flatMap(({ isAwaited, id, имя }) => (isAwaited && id !== СЕТЬ.я ? [имя] : []));
+  const more = names.length - MOST_NAMES;
+  return names.slice(0, MOST_NAMES).join(', ') + (more > 0 ? ` +${more}` : '');
 }
 
 function chipNumber(): number {
