@@ -47,7 +47,7 @@ let taps: readonly Tap[] = [];
 /** The pointer whose tap nobody hears. A thumb that holds the tablet meanwhile is heard when it goes. */
 let deafTo: number | null = null;
 /** Of the events without a pointer's id, each follows one of its pointer's. */
-let lastPointer: number | null = null;
+let lastPointer: number | undefined;
 
 export function wireSecondTaps(): void {
   for (const kind of HEARD) addEventListener(kind, hear, { capture: true });
