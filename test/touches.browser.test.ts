@@ -316,6 +316,7 @@ it('closes the radar by a press beside it, but not by one that the system takes 
 });
 
 it('hears the thumb that holds the tablet let go, whatever a pen has done meanwhile', async () => {
+  await showStar(await homeId(page));
   await openCard();
   const cross = (await atRest(page, () => page.locator('#tip-close').boundingBox()))!;
   const pen = await page.context().newCDPSession(page);
@@ -335,6 +336,8 @@ it('hears the thumb that holds the tablet let go, whatever a pen has done meanwh
     ),
   );
   await page.waitForSelector(CARD, { state: 'detached' });
+  // Or it would tap on whatever lies under it.
+  await party.touch('touchMove', at(350, 460));
   await party.touch('touchEnd');
   await party.rest();
   const { x, y } = await capital();
