@@ -72,7 +72,8 @@ test('a battle on screen holds up even one that matters, and the end', () => {
 test('all waits until the player is free, and the years with it', () => {
   const news = [{ text: 'of last year', kind: 'war' as const, data: {}, год: 9 }];
   neighbours.flushEventToasts = () => shown.push(...G.toastQueue.splice(0).map(({ text }) => text));
-  wait([{ destroyedAtt: 2 }], { toastQueue: news });
+  const ofAnotherSeat = { место: 1, кто: 2, год: 9 };
+  wait([{ destroyedAtt: 2 }], { toastQueue: news, встречиЖдут: [ofAnotherSeat] });
   open['.scrim:not(#panel-scrim, .galaxy-intro)'] = {};
   look();
   expect([shown, isAnythingAwaited()]).toEqual([[], true]);

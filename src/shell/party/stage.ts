@@ -5,7 +5,7 @@
 import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { isPlayerFree } from '../../client/windows';
-import { G } from '../../rules/state';
+import { G, моёМесто } from '../../rules/state';
 import { isBattleAwaited, playBattleQueue } from './battle-queue';
 
 const LOOKS_EVERY = 100;
@@ -35,7 +35,8 @@ export function showWhatWaits(): void {
 
 /** No year of a party played alone passes until it has been shown. */
 export function isAnythingAwaited(): boolean {
-  return isBattleAwaited() || isNewsDue() || G.встречиЖдут.length > 0;
+  const isMet = G.встречиЖдут.some(({ место }) => место === моёМесто());
+  return isBattleAwaited() || isNewsDue() || isMet;
 }
 
 /** What the player has done himself is told with the rest of its year. */
