@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Neighbours } from '../src/client/rooms';
 import type { animateCameraTo } from '../src/map/flights';
 import type { _к3Камера } from '../src/map/gpu/scene-camera';
 import type { FleetHitRecord } from '../src/map/hit-lists';
@@ -10,6 +11,7 @@ import { homeId, starPlace } from './star-places';
 
 /** What the page's code files share, as far as the tests look for where something is. */
 interface GameInPage {
+  readonly neighbours: Neighbours;
   readonly G: GameState;
   readonly ФЛОТЫ_НА_КАРТЕ: readonly FleetHitRecord[];
   readonly _к3: { readonly рыскание: number; readonly наклон: number };
@@ -84,6 +86,24 @@ it('opens the star under a finger, and closes its card by a tap beside it', asyn
   expect((await place(home)).y).toBeGreaterThan(card.y + card.height);
   await page.touchscreen.tap(20, 760);
   await expect.poll(() => page.locator(CARD).count()).toBe(0);
+  await party.rest();
+});
+
+it('takes no press for its own that began on what has closed under the finger', async () => {
+  const { x, y } = await place(await homeId(page));
+  await page.touchscreen.tap(x, y);
+  await page.waitForSelector(CARD);
+  await page.evaluate(() => {
+    ЗВ.neighbours.closeStarTooltip?.();
+    const window = document.createElement('div');
+    window.style.cssText = 'position: fixed; inset: 0; z-index: 99';
+    window.addEventListener('pointerdown', () => window.remove());
+    document.body.append(window);
+  });
+  const click = page.evaluate(() => new Promise((heard) => addEventListener('click', heard, { once: true })));
+  await page.touchscreen.tap(MIDDLE.x, MIDDLE.y);
+  await click;
+  expect(await page.locator(CARD).count()).toBe(0);
   await party.rest();
 });
 

@@ -26,16 +26,13 @@ export function _следующееДостижение(): void {
   card.innerHTML = markupText(achievementCard(achievement, race));
   document.getElementById('app')?.append(card);
   host.звук?.(race ? 'artifact' : 'research');
-  const timer = setTimeout(leave, ДОСТИЖ_СЕКУНД * 1000);
-  hearOnceSeen(card);
-  card.addEventListener('click', leave, { once: true });
-
-  function leave(): void {
-    clearTimeout(timer);
-    if (card.classList.contains('уходит')) return;
+  const leave = () => {
     card.classList.add('уходит');
     setTimeout(() => card.remove(), LEAVES_IN);
-  }
+  };
+  setTimeout(leave, ДОСТИЖ_СЕКУНД * 1000);
+  hearOnceSeen(card);
+  card.addEventListener('click', leave);
 }
 
 function achievementCard({ id, имя, что }: Achievement, race: Race | null): Markup {
