@@ -20,7 +20,6 @@ import { serveFile } from './static-files';
 import { limitAttempts } from './store/attempt-limits';
 import { connectDatabase, isDiskFull, prepareDatabase } from './store/database';
 import { keptSecret, newKey, sharedSecret } from './store/secrets';
-import { codeFrom } from './typed-codes';
 
 export interface GameServer {
   readonly port: number;
@@ -274,10 +273,7 @@ function gameVersion(folder: string): () => Promise<string> {
 
 function queryOf({ url }: IncomingMessage): URLSearchParams | null {
   try {
-    const { searchParams } = new URL(url ?? '/', 'http://server');
-    const code = searchParams.get('код');
-    if (code) searchParams.set('код', codeFrom(code));
-    return searchParams;
+    return new URL(url ?? '/', 'http://server').searchParams;
   } catch {
     return null;
   }

@@ -2,6 +2,7 @@
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Refusal } from '../../src/net/messages';
+import { codeFrom } from '../typed-codes';
 import { openAttendance } from './attendance';
 import { keepGathering, keepParty, type RoomServices } from './kept-room';
 import { type Link, newLink, refuse } from './links';
@@ -135,5 +136,6 @@ export function openRooms(given: Omit<RoomServices, 'letGo'>): Rooms {
 }
 
 function codeOf(query: URLSearchParams): string | undefined {
-  return query.get('код')?.toUpperCase();
+  const typed = query.get('код');
+  return typed === null ? undefined : codeFrom(typed);
 }
