@@ -235,7 +235,7 @@ it('lets the years pass behind the settings, and loses no news when these are dr
   await press('btn-page-back', 'btn-autoplay');
 });
 
-it('asks before it opens the party in a second window', async () => {
+it('asks before it opens the party in a second window, and then stops in the first until it is played there again', async () => {
   const second = await page.context().newPage();
   await openMenu(second, party.server);
   await second.click('#btn-continue');
@@ -245,6 +245,21 @@ it('asks before it opens the party in a second window', async () => {
   await second.click('.save-open >> nth=1');
   await second.waitForSelector(':is(#screen-loading, #screen-game):not(.hidden)');
   expect(await second.locator('.question-card').count()).toBe(0);
+
+  const playHere = async (here: Page, other: Page) => {
+    await here.click('.question-card [data-answer=yes]');
+    await here.waitForSelector('#screen-game:not(.hidden)');
+    await other.waitForSelector('.question-card');
+    expect(await other.isVisible('#screen-menu')).toBe(true);
+  };
+  await openMenu(second, party.server);
+  await second.click('#btn-continue');
+  await second.click('.save-open >> nth=0');
+  const lived = await year();
+  await playHere(second, page);
+  await page.waitForTimeout(SEEN_AFTER);
+  await playHere(page, second);
+  expect(await year()).toBeGreaterThanOrEqual(lived);
   await second.close();
 });
 

@@ -82,22 +82,26 @@ export interface Question {
   readonly text: string;
   readonly yes: string;
   readonly no?: string;
+  /** It isn't about what the player has just done, and only a button answers it. */
+  readonly opensByItself?: boolean;
 }
 
 /** Asks before something is lost for good. */
-export function askPlayer({ title, text, yes, no }: Question): Promise<boolean> {
+export function askPlayer({ title, text, yes, no, opensByItself }: Question): Promise<boolean> {
   return new Promise((answer) => {
     const body = html`
       <h2 class="card-title">${title}</h2>
       <p>${text}</p>
       <div class="card-actions stays">
         <button id="answer-no" class="btn btn-quiet" data-answer="no" type="button">${no ?? t('btn.cancel2')}</button>
-        <button class="btn btn-danger" data-answer="yes" type="button">${yes}</button>
+        <button class="btn ${opensByItself ? 'btn-primary' : 'btn-danger'}" data-answer="yes" type="button">${yes}</button>
       </div>`;
     const card = openOverlayCard(body, {
       layer: 'question',
       card: 'question-card',
       onLeave: () => answer(false),
+      mustAnswer: opensByItself,
+      opensByItself,
     });
     for (const button of card.layer.querySelectorAll<HTMLElement>('[data-answer]')) {
       button.addEventListener('click', () => {

@@ -39,12 +39,20 @@ const SHELL_TEXTS = {
   ],
   'saves.openTitle': ['ПАРТИЯ УЖЕ ОТКРЫТА', 'THIS GAME IS OPEN ALREADY', 'ПАРТІЮ ВЖЕ ВІДКРИТО'],
   'saves.openText': [
-    'Она открыта в другом окне. Если играть в обоих, сохранится только одна.',
-    'It is open in another window. If you play in both, only one of them is saved.',
-    'Її відкрито в іншому вікні. Якщо грати в обох, збережеться лише одна.',
+    'Она открыта в другом окне. Если открыть её здесь, там она остановится.',
+    'It is open in another window. If you open it here, it stops there.',
+    'Її відкрито в іншому вікні. Якщо відкрити її тут, там вона зупиниться.',
   ],
-  'saves.openHere': ['ОТКРЫТЬ И ЗДЕСЬ', 'OPEN HERE TOO', 'ВІДКРИТИ Й ТУТ'],
+  'saves.openHere': ['ОТКРЫТЬ ЗДЕСЬ', 'OPEN HERE', 'ВІДКРИТИ ТУТ'],
   'saves.openNot': ['НЕ ОТКРЫВАТЬ', 'LEAVE IT', 'НЕ ВІДКРИВАТИ'],
+  'saves.stoppedTitle': ['ПАРТИЯ ОСТАНОВЛЕНА', 'THIS GAME HAS STOPPED', 'ПАРТІЮ ЗУПИНЕНО'],
+  'saves.stoppedText': [
+    'Её открыли в другом окне. Если играть здесь, она продолжится с того же места.',
+    'It was opened in another window. If you play it here, it goes on from the same point.',
+    'Її відкрили в іншому вікні. Якщо грати тут, вона продовжиться з того самого місця.',
+  ],
+  'saves.playHere': ['ИГРАТЬ ЗДЕСЬ', 'PLAY HERE', 'ГРАТИ ТУТ'],
+  'saves.notSaved': ['не сохраняется', 'not saved', 'не зберігається'],
   'toast.partMissing': [
     'Эта часть игры не загрузилась. Перезапустите игру.',
     'This part of the game did not load. Restart the game.',
@@ -327,10 +335,10 @@ const RULE_TEXTS = {
     'people are frightened, but nothing was destroyed',
     'люди налякані, але руйнувань немає',
   ],
-  'toast.playedElsewhere': [
-    'Партия идёт и в другом окне. Здесь она больше не сохраняется: откройте её заново.',
-    'This game is also being played in another window. It is no longer saved here: open it again.',
-    'Партія триває і в іншому вікні. Тут вона більше не зберігається: відкрийте її знову.',
+  'toast.slotTaken': [
+    'Партия не сохранена: её слот заняла другая',
+    'The game was not saved: another one has taken its slot',
+    'Партію не збережено: її слот зайняла інша',
   ],
 } satisfies OwnTexts;
 

@@ -4,8 +4,8 @@ export interface Host {
   звук?: (name: string, loudness?: number, rate?: number) => void;
   /** Texts that outlive the program: saves, settings, achievements. May throw when full or forbidden. */
   store?: TextStore;
-  /** Tells the player that the party could not be stored. */
-  saveFailed?: () => void;
+  /** Hears of each save that nobody has asked for whether the party is safe. */
+  autosaved?: (isSafe: boolean) => void;
   /** Offers the user a file to keep; the answer, where there is one, tells whether he has taken it. Fails when refused. */
   offerFile?: (name: string, text: string, mediaType: string) => Promise<boolean> | undefined;
   /** Wall clock in milliseconds, for dates in stored records only. */

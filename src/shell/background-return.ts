@@ -51,6 +51,8 @@ function wakeUp(): void {
   neighbours.putSpeakersToSleep?.(false);
   syncShellMetrics();
   if (!G?.galaxy) return;
+  // Another window may have gone on with the party meanwhile: then this one stops.
+  keepParty();
   if (isShown('screen-game')) neighbours.sizeMapCanvas?.();
   neighbours.renderMap?.();
 }

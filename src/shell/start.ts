@@ -10,14 +10,13 @@ import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import { syncShellMetrics } from '../client/shell-metrics';
 import { wireHud } from '../hud/wire-hud';
-import { applyDataLanguage, detectLang, setLang, t } from '../lang';
+import { applyDataLanguage, detectLang, setLang } from '../lang';
 import { wireMap } from '../map/wire-map';
 import { wireAccount } from '../net/account/wire-account';
 import { wireNet } from '../net/wire-net';
 import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
-import { saveFailureText } from '../rules/party';
 import { G, loadSettings, saveSettings, setSettings, settings } from '../rules/state';
 import { wireViewer } from '../viewer/wire-viewer';
 import { watchBackground } from './background-return';
@@ -28,7 +27,8 @@ import { startJournal, зап } from './journal';
 import { wireKeyboard } from './keyboard';
 import { showStuckLoading } from './loading-mark';
 import { offerFile } from './offer-file';
-import { watchOrders } from './party/keep-party';
+import { showWhetherSaved, watchOrders } from './party/keep-party';
+import { watchWindows } from './party/open-elsewhere';
 import { watchStage } from './party/stage';
 import { wireYearClock } from './party/year-clock';
 import { openRecordStore } from './record-copies';
@@ -66,6 +66,7 @@ const STEPS: Readonly<Record<string, () => unknown>> = {
   version: поставитьВерсию,
   background: watchBackground,
   orders: watchOrders,
+  windows: watchWindows,
   backdrops: startBackdrops,
   shell: wireShell,
   hud: () => wireHud(),
@@ -116,7 +117,7 @@ async function connectRulesToDevice(): Promise<void> {
   host.now = () => Date.now();
   host.зап = зап;
   host.offerFile = offerFile;
-  host.saveFailed = () => neighbours.showToast?.(t(saveFailureText()));
+  host.autosaved = showWhetherSaved;
   try {
     host.store = await openRecordStore(showStoredParties);
   } catch {

@@ -19,6 +19,7 @@ import {
   currentSlot,
   deleteSave,
   inheritSlot,
+  isPartyPlayedElsewhere,
   isSlotPlayedElsewhere,
   loadGame,
   partySlot,
@@ -106,11 +107,21 @@ test('a new party that does not fit yet never takes the slot of another window',
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   stored.setItem(SLOT_KEY, '0');
   party().turn = 30;
-  warn.mockRestore();
   host.store = stored;
   setCurrentSlot(1);
   expect(saveGame()).toBe(true);
   expect([0, 1].map((i) => slotSummary(i)?.year)).toEqual([2529, 2500]);
+
+  // Nor does one that was to replace a party which another window has gone on with since.
+  host.store = { ...stored, setItem: full };
+  const late = newGame({ size: 'tiny', opponents: 1, seed: 4 });
+  warn.mockRestore();
+  host.store = stored;
+  setG(loadGame(1));
+  G.turn = 9;
+  saveGame();
+  setG(late);
+  expect(saveGame()).toBe(false);
 });
 
 test('a party that was saved out of a room goes on alone, with the computer in the other seats', () => {
@@ -154,7 +165,7 @@ test('battle tapes stay in a save while they are small together', () => {
   expect(G.battleReports.every(({ тики }) => тики)).toBe(true);
 });
 
-test('a full store first costs the battle tapes, and is told once, as is one that is missing', () => {
+test('a full store first costs the battle tapes, and is told as long as it refuses, as is one that is missing', () => {
   party();
   G.battleReports = [{ id: 'b', тики: 'x'.repeat(250_000) }] as never;
   const store = memoryStore();
@@ -169,23 +180,40 @@ test('a full store first costs the battle tapes, and is told once, as is one tha
   expect(saveGame()).toBe(true);
   expect(loadGame()?.battleReports).toEqual([{ id: 'b' }]);
   expect(G.battleReports[0]).toHaveProperty('тики');
-  autosave();
 
+  const outcomes: boolean[] = [];
+  host.autosaved = (isSafe) => outcomes.push(isSafe);
+  autosave();
   room = 0;
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
-  host.saveFailed = vi.fn();
   autosave();
+  party();
   autosave();
-  expect(saveGame()).toBe(false);
-  expect(host.saveFailed).toHaveBeenCalledOnce();
   warn.mockRestore();
-
   host.store = memoryStore();
   autosave();
   host.store = undefined;
   autosave();
-  autosave();
-  expect(host.saveFailed).toHaveBeenCalledTimes(2);
+  expect(outcomes).toEqual([true, false, false, true, false]);
+});
+
+test('whoever takes a slot keeps it, though another window writes there once more', () => {
+  party();
+  const here = G;
+  const writeLate = () => host.store!.setItem(SAVE_KEY, partyText({ ...here, turn: here.turn + 1 }));
+  here.turn = 20;
+  setG(loadGame(0, partyText(here)));
+  writeLate();
+  expect(G.turn).toBe(20);
+  expect([saveGame(), saveGame()]).toEqual([true, true]);
+  writeLate();
+  expect([saveGame(), isPartyPlayedElsewhere()]).toEqual([false, true]);
+
+  newGame({ size: 'tiny', opponents: 1, seed: 4 });
+  writeLate();
+  expect(saveGame()).toBe(true);
+  setG(here);
+  expect([saveGame(), isPartyPlayedElsewhere()]).toEqual([false, false]);
 });
 
 test('a network party never touches the slots', () => {

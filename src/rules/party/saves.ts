@@ -26,10 +26,15 @@ export interface SaveSlotSummary {
   where?: string;
 }
 
-/** The slot that an open party lives in, and the text this program last read or wrote there. */
+/** The slot that an open party lives in, and the text that this program knows to be its own there, or free to replace. */
 interface SlotHold {
-  slot: number;
-  text: string | null;
+  readonly slot: number;
+  readonly text: string | null;
+  /**
+   * The seed of the party that was stored there before. Another window that plays it may still write it, until a text of
+   * this window's has lasted from one save to the next.
+   */
+  readonly replaced?: number | undefined;
 }
 
 /** Kept outside the party: it is true of this program only, and the party is also sent and exported. */
@@ -37,9 +42,6 @@ const holds = new WeakMap<GameState, SlotHold>();
 
 /** Unplayed battle tapes go into a save only up to this many characters: three parties share some 5 million. */
 const TAPES_ROOM = 300_000;
-
-/** Whether the player already knows that the store refuses the party. */
-let refusalTold = false;
 
 export function slotKey(i: number): string {
   return i === 0 ? SAVE_KEY : `${SAVE_KEY}_${i}`;
@@ -71,8 +73,15 @@ export function partySlot(): number {
 export function isSlotPlayedElsewhere(): boolean {
   const hold = G && holds.get(G);
   if (!hold) return false;
-  const stored = storedText(hold.slot);
-  return Boolean(stored) && stored !== hold.text;
+  const { slot, text, replaced } = hold;
+  const stored = storedText(slot);
+  if (!stored || stored === text) return false;
+  return replaced === undefined || storedSeed(slot) !== replaced;
+}
+
+/** Not so when another party has taken the slot. */
+export function isPartyPlayedElsewhere(): boolean {
+  return isSlotPlayedElsewhere() && storedSeed(partySlot()) === G.seed;
 }
 
 /** A copy that takes a party's place lives in the same slot. */
@@ -85,36 +94,39 @@ export function inheritSlot(from: GameState, to: GameState): void {
 export function saveGame(): boolean {
   // A network party lives on its server, and would overwrite the player's own one here.
   if (!G || !host.store || G.сетеваяИгра || isSlotPlayedElsewhere()) return false;
-  const { slot } = holdOf(G);
+  if (!holds.has(G)) takePlace(G, currentSlot());
+  const slot = partySlot();
   try {
-    write(host.store, slot, textWithBattles(battlesToSee(G)));
+    write(host.store, slot, textToSave());
     return true;
   } catch {
     return saveWithoutTapes(host.store, slot);
   }
 }
 
+export function textToSave(): string {
+  return textWithBattles(battlesToSee(G));
+}
+
 /** The key of the text that tells why the open party is not saved. */
 export function saveFailureText(): string {
-  return isSlotPlayedElsewhere() ? 'toast.playedElsewhere' : 'toast.saveFailed';
+  return isSlotPlayedElsewhere() ? 'toast.slotTaken' : 'toast.saveFailed';
 }
 
-/** The save that nobody asked for: the player hears of a refusal once, until one succeeds again. */
+/** The save that nobody has asked for. */
 export function autosave(): void {
   if (G.сетеваяИгра) return;
-  const saved = saveGame();
-  if (!saved && !refusalTold) host.saveFailed?.();
-  refusalTold = !saved;
+  const isSafe = saveGame();
+  host.autosaved?.(isSafe);
 }
 
-/** The migrated party of a slot, or nothing. The caller opens it. */
-export function loadGame(slot = currentSlot()): GameState | null {
+/** The migrated party of a slot, or nothing. The caller opens it. Another window may hand over a newer text. */
+export function loadGame(slot = currentSlot(), text = storedText(slot)): GameState | null {
   try {
-    const text = storedText(slot);
     if (!text) return null;
     const party = migrateParty(JSON.parse(text));
     playOnAlone(party);
-    holds.set(party, { slot, text });
+    takePlace(party, slot);
     return party;
   } catch {
     return null;
@@ -202,15 +214,11 @@ export function battlesToSee(party: GameState, tapesRoom = TAPES_ROOM): BattleRe
   });
 }
 
-/** A new party keeps the slot that is current at its first save, whether it fits there yet or not. */
-function holdOf(party: GameState): SlotHold {
-  let hold = holds.get(party);
-  if (!hold) {
-    const slot = currentSlot();
-    hold = { slot, text: storedText(slot) };
-    holds.set(party, hold);
-  }
-  return hold;
+/** The slot is the party's from now on, whether it fits there yet or not. */
+function takePlace(party: GameState, slot: number): void {
+  const replaced = storedSeed(slot);
+  // The oldest parties have no seed to know them by.
+  holds.set(party, { slot, text: replaced === undefined ? storedText(slot) : null, replaced });
 }
 
 function storedText(slot: number): string | null {
@@ -222,8 +230,10 @@ function storedText(slot: number): string | null {
 }
 
 function write(store: TextStore, slot: number, text: string): void {
+  const { text: last, replaced } = holds.get(G) ?? {};
+  const hasLasted = last != null && last === storedText(slot);
   store.setItem(slotKey(slot), text);
-  holds.set(G, { slot, text });
+  holds.set(G, { slot, text, replaced: hasLasted ? undefined : replaced });
 }
 
 /** Battle tapes are by far the longest part, and a battle can be shown without its tape. */
@@ -232,6 +242,8 @@ function saveWithoutTapes(store: TextStore, slot: number): boolean {
     write(store, slot, textWithBattles(battlesToSee(G, 0)));
     return true;
   } catch (error) {
+    // Until there is room again, another window may go on with what is stored there.
+    holds.set(G, { slot, text: storedText(slot) });
     console.warn('save failed', error);
     return false;
   }

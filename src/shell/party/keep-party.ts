@@ -1,9 +1,12 @@
 /** When the open party goes to the disk, besides the end of every year, with which the rules store it themselves. */
 
+import { byId, setText } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
-import { autosave } from '../../rules/party';
+import { t } from '../../lang';
+import { autosave, isPartyPlayedElsewhere, saveFailureText } from '../../rules/party';
 import { G, settings } from '../../rules/state';
 import { isInParty } from '../screens/screens';
+import { stopPlayingHere } from './open-elsewhere';
 
 /** Orders given within so many milliseconds are stored together. */
 const TOGETHER = 400;
@@ -22,6 +25,18 @@ export function keepParty(): void {
   if (!isInParty()) return;
   if (!G.over) autosave();
   neighbours.keepUnreadNews?.();
+}
+
+/** A party that can't be stored says so beside the year's button, for as long as it is so, and once also why. */
+export function showWhetherSaved(isSafe: boolean): void {
+  if (!isSafe && isPartyPlayedElsewhere()) {
+    // The year that has just ended is still being shown.
+    setTimeout(stopPlayingHere);
+    return;
+  }
+  const note = byId('year-note');
+  if (!isSafe && !note?.textContent) neighbours.showToast?.(t(saveFailureText()));
+  setText(note, isSafe ? '' : t('saves.notSaved'));
 }
 
 /** The year step has saved the party already; this also keeps which news and battles have been shown. */

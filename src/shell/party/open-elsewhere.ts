@@ -1,10 +1,50 @@
 /**
- * Tells the windows of one browser which of them has a saved party open, so that nobody plays it in two at once
- * unknowingly. Where the browser has no locks, the first refused save tells.
+ * Of the windows of one browser, the one that has opened a saved party last has it. The one that played it until then
+ * hears of it, hands over all that has been played there, also what could not be stored, and stops.
  */
+
+import { askPlayer } from '../../client/overlay-card';
+import { pause } from '../../client/pause';
+import { t } from '../../lang';
+import { isSlotPlayedElsewhere, partySlot, storedSeed, textToSave } from '../../rules/party';
+import { G } from '../../rules/state';
+import { openSaved } from '../screens/saves-page';
+import { isInParty, showScreen } from '../screens/screens';
+
+/** What a window tells the others when it opens a saved party, and what it is answered. */
+interface Opening {
+  readonly slot: number;
+  readonly at: number;
+  readonly party?: string;
+}
+
+/** A window that sleeps doesn't answer within so many milliseconds. It stops when it wakes. */
+const PATIENCE = 3000;
 
 /** What this window itself holds. */
 let own: { readonly slot: number; readonly letGo: () => void } | null = null;
+let windows: BroadcastChannel | undefined;
+let awaited: { readonly at: number; take(party: string): void } | null = null;
+
+export function watchWindows(): void {
+  windows = new BroadcastChannel('parties');
+  windows.onmessage = ({ data }: MessageEvent<Opening>) => {
+    if (data.party === undefined) giveAway(data);
+    else if (data.at === awaited?.at) awaited.take(data.party);
+  };
+}
+
+/** The party as another window has played it, or nothing where none has it open. */
+export async function takeOver(slot: number): Promise<string | undefined> {
+  const at = Date.now();
+  const answer = new Promise<string>((take) => {
+    awaited = { at, take };
+  });
+  windows?.postMessage({ slot, at } satisfies Opening);
+  // Without locks nobody can tell whether there is anybody to wait for.
+  if (!(await isOpenElsewhere(slot))) return undefined;
+  return (await Promise.race([answer, pause(PATIENCE)])) ?? undefined;
+}
 
 /** Until the party is left or the window closes. */
 export function holdOpenSlot(slot: number): void {
@@ -15,7 +55,7 @@ export function holdOpenSlot(slot: number): void {
   // Browsers keep a page that was left for the way back to it, with all that it holds.
   window.onpagehide = () => own?.letGo();
   window.onpageshow = () => own && holdOpenSlot(slot);
-  // Shared: a party may be opened in two windows on purpose.
+  // Shared: the window that opens a party has it before the other one has let go.
   locks()
     ?.request(lockName(slot), { mode: 'shared' }, () => left)
     .catch(() => {});
@@ -33,6 +73,28 @@ export async function isOpenElsewhere(slot: number): Promise<boolean> {
     .catch(() => []);
   const holders = held?.filter(({ name }) => name === lockName(slot)) ?? [];
   return holders.length > Number(own?.slot === slot);
+}
+
+/** The party goes on in another window. This one says so until its player answers. */
+export async function stopPlayingHere(): Promise<void> {
+  if (!isInParty()) return;
+  const slot = partySlot();
+  showScreen('menu');
+  const question = {
+    title: t('saves.stoppedTitle'),
+    text: t('saves.stoppedText'),
+    yes: t('saves.playHere'),
+    no: t('end.toMenu'),
+    opensByItself: true,
+  };
+  if (await askPlayer(question)) openSaved(slot);
+}
+
+function giveAway({ slot, at }: Opening): void {
+  if (!isInParty() || G.сетеваяИгра || partySlot() !== slot || storedSeed(slot) !== G.seed) return;
+  // After a long sleep the other window has gone on without an answer.
+  if (!isSlotPlayedElsewhere()) windows?.postMessage({ slot, at, party: textToSave() } satisfies Opening);
+  void stopPlayingHere();
 }
 
 /** Missing in old browsers, and where the page has no safe address. */

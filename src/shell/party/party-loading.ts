@@ -51,7 +51,10 @@ let onTheRoad = false;
  * `makeGame` puts the party in place; `новаяПартия` adds the prologue of the player's race. A second call
  * while a party is still opening does nothing.
  */
-export async function startWithLoading(makeGame: () => void, новаяПартия = false): Promise<void> {
+export async function startWithLoading(
+  makeGame: () => void | Promise<void>,
+  новаяПартия = false,
+): Promise<void> {
   if (onTheRoad) return;
   onTheRoad = true;
   try {
@@ -101,13 +104,13 @@ async function loadTheRest(): Promise<void> {
 }
 
 /** Throws when the party can't be made; the player then stays where he was. */
-async function openParty(makeGame: () => void): Promise<void> {
+async function openParty(makeGame: () => void | Promise<void>): Promise<void> {
   отметкаЗагрузки('начало загрузки партии');
   if (texturesMissing()) await loadPictures();
   else openLoadingWindow(t('load.title'), t(PICTURE_STAGES[0]), true);
   отметкаЗагрузки('создание галактики');
   await newestRecords();
-  makeGame();
+  await makeGame();
   if (!G.сетеваяИгра) holdOpenSlot(partySlot());
   showLoadingStep(t(PICTURE_STAGES[0]));
   await warmUp();

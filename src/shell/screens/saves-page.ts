@@ -19,7 +19,7 @@ import {
   занестиСохранения,
 } from '../../rules/party';
 import { setG } from '../../rules/state';
-import { isOpenElsewhere } from '../party/open-elsewhere';
+import { isOpenElsewhere, takeOver } from '../party/open-elsewhere';
 import { startWithLoading } from '../party/party-loading';
 import { внутриОбёртки } from '../phone-wrapper';
 import { tellOnceStored } from '../record-copies';
@@ -108,7 +108,11 @@ function wireCard(card: HTMLElement, slot: number): void {
 }
 
 async function continueParty(slot: number): Promise<void> {
-  if ((await isOpenElsewhere(slot)) && !(await opensTwice())) return;
+  if (!(await isOpenElsewhere(slot)) || (await takesOver())) openSaved(slot);
+}
+
+/** Another window that has the party open stops. */
+export function openSaved(slot: number): void {
   const party = loadGame(slot);
   if (!party) {
     neighbours.showToast?.(t('toast.saveUnreadable'));
@@ -116,15 +120,15 @@ async function continueParty(slot: number): Promise<void> {
   }
   leaveNetworkParty();
   // Refused while another party is opening, whose slot then stays the current one.
-  void startWithLoading(() => {
+  void startWithLoading(async () => {
+    const handedOver = await takeOver(slot);
     setCurrentSlot(slot);
     // A newer copy may have come back while the pictures were loading.
-    setG(loadGame(slot) ?? party);
+    setG(loadGame(slot, handedOver) ?? party);
   });
 }
 
-/** Both windows would play on from here, and only one of them could save. */
-function opensTwice(): Promise<boolean> {
+function takesOver(): Promise<boolean> {
   return askPlayer({
     title: t('saves.openTitle'),
     text: t('saves.openText'),
