@@ -176,10 +176,11 @@ it.concurrent('runs from the server what a full device can not keep, and without
     expect(await open()).toBe('old rules');
   }));
 
-/** A slip in the page, as a release would bring it. */
-async function breakPage({ folder }: SmallServer): Promise<void> {
+/** Puts a slip into the page, as a release would bring it. */
+async function breakPage({ folder }: SmallServer, before: string): Promise<void> {
   const [page, list] = [join(folder, 'index.html'), join(folder, MANIFEST_FILE)];
-  const broken = (await readFile(page, 'utf8')).replaceAll('<script>', '<script>lost();');
+  const broken = (await readFile(page, 'utf8')).replaceAll(before, `${before}lost();`);
+  expect(broken).toContain('lost();');
   await writeFile(page, broken);
   const manifest = JSON.parse(await readFile(list, 'utf8'));
   const отпечаток = createHash('sha256').update(broken).digest('hex').slice(0, 32);
@@ -187,17 +188,20 @@ async function breakPage({ folder }: SmallServer): Promise<void> {
   await writeFile(list, JSON.stringify(manifest));
 }
 
-it.concurrent('opens at every start of a release whose page is broken, and of the mended one', () =>
-  visit(async ({ page, server, open }) => {
-    await open();
-    await isKept(page);
-    await publish(server.folder, NEXT_VERSION);
-    await breakPage(server);
-    for (let start = 0; start < 3; start++) expect(await open()).toBe('new rules, new roof');
-    await publish(server.folder, FIRST_VERSION, 'https://rooms.example');
-    for (let start = 0; start < 3; start++) expect(await open()).toBe('old rules');
-    expect(await page.getAttribute('[name=game-server]', 'content')).toBe('https://rooms.example');
-  }));
+it.concurrent.each(['<script>', 'async function грузить() {'])(
+  'opens at every start of a release with a slip after "%s", and of the mended one',
+  (before) =>
+    visit(async ({ page, server, open }) => {
+      await open();
+      await isKept(page);
+      await publish(server.folder, NEXT_VERSION);
+      await breakPage(server, before);
+      for (let start = 0; start < 3; start++) expect(await open()).toBe('new rules, new roof');
+      await publish(server.folder, FIRST_VERSION, 'https://rooms.example');
+      for (let start = 0; start < 3; start++) expect(await open()).toBe('old rules');
+      expect(await page.getAttribute('[name=game-server]', 'content')).toBe('https://rooms.example');
+    }),
+);
 
 it.concurrent('makes way for another site at its address, and leaves the parties there', () =>
   visit(async ({ page, server, open }) => {

@@ -21,10 +21,10 @@ const DROP_SILENT_STYLE = `setTimeout(() => {
 const NAME_DIGITS = 16;
 
 /**
- * A page whose own scripts break is loaded anew, once: a browser that keeps one that has worked then opens that. Being
- * an attribute, this runs whatever the scripts are like.
+ * A page that breaks before the game's markup is there is loaded anew, once: a browser that keeps one that has worked
+ * then opens that. Being an attribute, this runs whatever the scripts are like.
  */
-const LOAD_ANEW = `if (document.readyState === 'loading' && !sessionStorage.${LOADED_ANEW}) {
+const LOAD_ANEW = `if (!document.getElementById('screen-menu') && !sessionStorage.${LOADED_ANEW}) {
   sessionStorage.${LOADED_ANEW} = 1;
   location.reload();
 }`;

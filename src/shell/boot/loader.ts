@@ -76,7 +76,11 @@ function опыт(key: string, rule: string): void {
 }
 
 function start(): void {
-  грузить().catch(tellFailure);
+  грузить().catch((failure) => {
+    offerRetry(BROKEN);
+    // The page hears of it as of any other error.
+    reportError(failure);
+  });
 }
 
 async function грузить(): Promise<void> {
@@ -184,14 +188,10 @@ async function startGame(silence: number, version?: string): Promise<void> {
     for (const { src } of scripts.values()) if (broken.has(src)) void fetchForNextStart(src);
     await menu;
   } catch (failure) {
-    tellFailure(failure);
+    console.error(failure);
+    elementOf('screen-loading').classList.remove('hidden');
+    offerRetry(trouble);
   }
-}
-
-function tellFailure(failure: unknown): void {
-  console.error(failure);
-  elementOf('screen-loading').classList.remove('hidden');
-  offerRetry(trouble);
 }
 
 /**
