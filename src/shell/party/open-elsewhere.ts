@@ -27,11 +27,10 @@ let windows: BroadcastChannel | undefined;
 let awaited: { readonly at: number; take(party: string): void } | null = null;
 
 export function watchWindows(): void {
-  windows = new BroadcastChannel('parties');
-  windows.onmessage = ({ data }: MessageEvent<Opening>) => {
-    if (data.party === undefined) giveAway(data);
-    else if (data.at === awaited?.at) awaited.take(data.party);
-  };
+  listen();
+  // Browsers keep no page for the way back to it that still listens.
+  addEventListener('pagehide', () => windows?.close());
+  addEventListener('pageshow', ({ persisted }) => persisted && listen());
 }
 
 /** The party as another window has played it, or nothing where none has it open. */
@@ -88,6 +87,14 @@ export async function stopPlayingHere(): Promise<void> {
     opensByItself: true,
   };
   if (await askPlayer(question)) openSaved(slot);
+}
+
+function listen(): void {
+  windows = new BroadcastChannel('parties');
+  windows.onmessage = ({ data }: MessageEvent<Opening>) => {
+    if (data.party === undefined) giveAway(data);
+    else if (data.at === awaited?.at) awaited.take(data.party);
+  };
 }
 
 function giveAway({ slot, at }: Opening): void {
