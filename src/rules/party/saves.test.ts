@@ -205,8 +205,9 @@ test('whoever takes a slot keeps it, though another window writes there once mor
   setG(loadGame(0, partyText(here)));
   writeLate();
   expect(G.turn).toBe(20);
-  expect([saveGame(), saveGame()]).toEqual([true, true]);
+  expect(saveGame()).toBe(true);
   writeLate();
+  host.now = () => 6000;
   expect([saveGame(), isPartyPlayedElsewhere()]).toEqual([false, true]);
 
   newGame({ size: 'tiny', opponents: 1, seed: 4 });
@@ -214,6 +215,7 @@ test('whoever takes a slot keeps it, though another window writes there once mor
   expect(saveGame()).toBe(true);
   setG(here);
   expect([saveGame(), isPartyPlayedElsewhere()]).toEqual([false, false]);
+  host.now = undefined;
 });
 
 test('a network party never touches the slots', () => {

@@ -31,14 +31,18 @@ interface SlotHold {
   readonly slot: number;
   readonly text: string | null;
   /**
-   * The seed of the party that was stored there before. Another window that plays it may still write it, until a text of
-   * this window's has lasted from one save to the next.
+   * The seed of the party that was stored there before, and when this one took the slot. Another window that plays that
+   * one hears of it a little late.
    */
   readonly replaced?: number | undefined;
+  readonly since?: number;
 }
 
 /** Kept outside the party: it is true of this program only, and the party is also sent and exported. */
 const holds = new WeakMap<GameState, SlotHold>();
+
+/** After so many milliseconds every other window has heard that the slot has been taken. */
+const HEARD_WITHIN = 5000;
 
 /** Unplayed battle tapes go into a save only up to this many characters: three parties share some 5 million. */
 const TAPES_ROOM = 300_000;
@@ -73,10 +77,11 @@ export function partySlot(): number {
 export function isSlotPlayedElsewhere(): boolean {
   const hold = G && holds.get(G);
   if (!hold) return false;
-  const { slot, text, replaced } = hold;
+  const { slot, text, replaced, since = 0 } = hold;
   const stored = storedText(slot);
   if (!stored || stored === text) return false;
-  return replaced === undefined || storedSeed(slot) !== replaced;
+  const isHeard = replaced === undefined || now() - since > HEARD_WITHIN;
+  return isHeard || storedSeed(slot) !== replaced;
 }
 
 /** Not so when another party has taken the slot. */
@@ -217,8 +222,11 @@ export function battlesToSee(party: GameState, tapesRoom = TAPES_ROOM): BattleRe
 /** The slot is the party's from now on, whether it fits there yet or not. */
 function takePlace(party: GameState, slot: number): void {
   const replaced = storedSeed(slot);
-  // The oldest parties have no seed to know them by.
-  holds.set(party, { slot, text: replaced === undefined ? storedText(slot) : null, replaced });
+  holds.set(party, { slot, text: storedText(slot), replaced, since: now() });
+}
+
+function now(): number {
+  return host.now?.() ?? 0;
 }
 
 function storedText(slot: number): string | null {
@@ -230,10 +238,8 @@ function storedText(slot: number): string | null {
 }
 
 function write(store: TextStore, slot: number, text: string): void {
-  const { text: last, replaced } = holds.get(G) ?? {};
-  const hasLasted = last != null && last === storedText(slot);
   store.setItem(slotKey(slot), text);
-  holds.set(G, { slot, text, replaced: hasLasted ? undefined : replaced });
+  holds.set(G, { ...holds.get(G), slot, text });
 }
 
 /** Battle tapes are by far the longest part, and a battle can be shown without its tape. */
