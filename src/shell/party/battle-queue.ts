@@ -22,7 +22,9 @@ export function видПоказаБоя(): BattleDisplay {
 }
 
 export function playBattleQueue(): void {
-  if (!G.battleReports.length || byId('battle-screen')) return;
+  if (!G.battleReports.length || (byId('battle-screen') && !isBattleAwaited())) return;
+  // One in the corner gives way to one that takes the whole screen, and begins again after it.
+  if (G.battleOnScreen) G.battleReports.push(G.battleOnScreen);
   keepOwnReports();
   const display = видПоказаБоя();
   if (display === 'итог') tellLastResult(G.battleReports.splice(0));

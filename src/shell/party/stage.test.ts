@@ -62,11 +62,15 @@ test('a battle that costs the player ships or touches a colony is shown first an
   expect(shown).toEqual(['✦ 1', '✦ 2', '✦ 0 in the corner']);
 });
 
-test('a battle on screen holds up even one that matters, and the end', () => {
-  open['battle-screen'] = {};
-  wait([{}, { destroyedAtt: 2 }], { over: true });
+test('a battle in the corner holds up the next one and the end, and gives way to one that matters', () => {
+  open['battle-screen'] = { addEventListener() {} };
+  wait([{}], { over: true });
   look();
-  expect([shown, G.battleReports.length]).toEqual([[], 2]);
+  expect([shown, G.battleReports.length]).toEqual([[], 1]);
+  const [small] = G.battleReports;
+  wait([{ destroyedAtt: 2 }], { battleOnScreen: { ...small, resultText: 'again' } });
+  showWhatWaits();
+  expect([shown, G.battleReports.map(({ resultText }) => resultText)]).toEqual([['✦ 0'], ['again']]);
 });
 
 test('all waits until the player is free, and the years with it', () => {

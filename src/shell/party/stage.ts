@@ -10,7 +10,8 @@ import { isBattleAwaited, playBattleQueue } from './battle-queue';
 
 const LOOKS_EVERY = 100;
 
-const AFTER_BATTLES: readonly (() => unknown)[] = [
+const IN_ORDER: readonly (() => unknown)[] = [
+  playBattleQueue,
   () => isNewsDue() && neighbours.flushEventToasts?.(),
   () => neighbours.показатьВстречу?.(),
   () => G.over && !byId('battle-screen') && neighbours.showGameOverOverlay?.(),
@@ -24,10 +25,7 @@ export function watchStage(): void {
 export function showWhatWaits(): void {
   if (!G || !isPlayerFree()) return;
   if (neighbours.isInParty?.()) {
-    playBattleQueue();
-    // It comes after the one in the corner.
-    if (isBattleAwaited()) return;
-    for (const show of AFTER_BATTLES) if (isPlayerFree()) show();
+    for (const show of IN_ORDER) if (isPlayerFree()) show();
   }
   const isBattleSeen = !byId('battle-screen') && !G.battleReports.length;
   if (isPlayerFree() && isBattleSeen) neighbours._следующееДостижение?.();
