@@ -797,15 +797,17 @@ test('the battle on screen and one that waits outlive the next state', async () 
   host.socket.close();
 });
 
-test('news of states that came while the party was loaded are shown with the last of them', async () => {
+test('news of states that came while the party was loaded, however long, are shown with the last of them', async () => {
   const state = (news?: string, lastNews?: number) => {
     const party = newGame({ size: 'tiny', opponents: 1, seed: 9 });
     const toastQueue = news ? [{ text: news, kind: 'good', data: {} }] : [];
     return JSON.stringify({ ...party, galaxy: { ...party.galaxy, stars: [] }, toastQueue, lastNews });
   };
   neighbours.startWithLoading = async (open) => {
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     for (const i of [2, 3]) сетьПринятьСостояние({ данные: state(`news ${i}`, i), год: i });
     сетьПринятьСостояние({ данные: state(), год: 4 });
+    clock.mockRestore();
     open();
   };
   await сетьНачатьПартию({
