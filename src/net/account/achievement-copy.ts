@@ -95,23 +95,19 @@ export function кабинетСлитьКопилки(
 export async function кабинетСвестиДостижения(): Promise<SyncOutcome | null> {
   const key = кабинетКлюч();
   const sent = загрузитьДостижения();
-  if (!key || isAnothers(sent)) return null;
+  // As long as the site has not told who is signed in here, the device may show what another person has earned.
+  if (!key || (sent.owner && sent.owner !== String(КАБИНЕТ.человек?.id))) return null;
   const ответ = await askSite('cloud', { метод: 'POST', тело: { data: кабинетВОблако(sent) } });
   const cloud = ответ.ok ? кабинетИзОблака(ответ.data) : null;
   // Read again: something may have been earned while the site was answering.
   const present = загрузитьДостижения();
   // And somebody else may have signed in.
-  if (key !== кабинетКлюч() || isAnothers(present)) return null;
+  if (key !== кабинетКлюч()) return null;
   const merged = кабинетСлитьКопилки(present, cloud);
   сохранитьДостижения({ ...merged, owner: present.owner });
   const было = present.открыто.length;
   const стало = merged.открыто.length;
   return { было, стало, новых: Math.max(0, стало - было) };
-}
-
-/** Another window may have signed in somebody whose achievements the device shows since. */
-function isAnothers({ owner }: AchievementStore): boolean {
-  return owner !== undefined && owner !== String(КАБИНЕТ.человек?.id);
 }
 
 function larger(own: unknown, other: unknown): unknown {

@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../../rules/host';
+import { ДОСТИЖЕНИЯ_КЛЮЧ } from '../../rules/party';
 import { noteOwnerLeaves, загрузитьДостижения, сохранитьДостижения } from '../../rules/threats';
 import { showAchievementsOf } from './own-achievements';
 
@@ -55,4 +56,61 @@ test.each([
   expect(shown()).toEqual(own);
   showAchievementsOf('anna');
   expect(shown().slice(1, 3)).toEqual(next === 'anna' ? [3, 12] : [2, 9]);
+});
+
+/** With a memory of its own, and the device's store. */
+async function openWindow() {
+  const { store } = host;
+  vi.resetModules();
+  const rules = await import('../../rules');
+  rules.host.store = store;
+  const account = await import('./own-achievements');
+  return {
+    signIn: account.showAchievementsOf,
+    signOut: rules.noteOwnerLeaves,
+    earn(id: string): string {
+      const record = rules.загрузитьДостижения();
+      record.открыто.push(id);
+      record.сводка.побед++;
+      rules.сохранитьДостижения(record);
+      return `${record.открыто.join(' ')}: ${record.сводка.побед}`;
+    },
+  };
+}
+
+test('a window goes on with the achievements of its own account while others sign in and out in another one', async () => {
+  const ofAnna = await openWindow();
+  const shared = await openWindow();
+  ofAnna.signIn('anna');
+  ofAnna.earn('first');
+  shared.signIn('anna');
+  shared.signOut('anna');
+  expect(shared.earn('nobody')).toBe('first nobody: 2');
+  expect(ofAnna.earn('second')).toBe('first second: 2');
+  shared.signIn('boris');
+  expect(ofAnna.earn('third')).toBe('first second third: 3');
+  expect(shared.earn('own')).toBe('nobody own: 2');
+  shared.signIn('anna');
+  expect(shared.earn('fourth')).toBe('first second third fourth: 4');
+});
+
+test('a store too full to set achievements aside keeps them where they are', async () => {
+  const before = await openWindow();
+  before.signIn('anna');
+  before.earn('of Anna');
+  const { store } = host;
+  const longest = store!.getItem(ДОСТИЖЕНИЯ_КЛЮЧ)!.length;
+  host.store = {
+    ...store!,
+    setItem(key, text) {
+      if (key !== ДОСТИЖЕНИЯ_КЛЮЧ || text.length > longest) throw new Error('full');
+      store!.setItem(key, text);
+    },
+  };
+  const full = await openWindow();
+  full.signIn('boris');
+  expect(full.earn('of Boris')).toBe('of Boris: 1');
+  const after = await openWindow();
+  after.signIn('anna');
+  expect(after.earn('more')).toBe('of Anna more: 2');
 });

@@ -1,36 +1,38 @@
 /**
  * Whose achievements this device shows. They stay when their owner signs out, until somebody else signs in: then they
  * are set aside, and are there again when their owner comes back. What is earned while nobody is signed in belongs to
- * whoever signs in next.
+ * whoever signs in next. Each window goes on with those of its own account, whoever signs in or out in another one.
  */
-import { OTHERS_ACHIEVEMENTS_KEY } from '../../rules/party';
 import {
   type AchievementSummary,
-  readRecord,
-  readStore,
-  writeRecord,
-  сохранитьДостижения,
+  noteWindowAccount,
+  readSetAside,
+  readShownStore,
+  writeSetAside,
+  writeShownStore,
 } from '../../rules/threats';
 import { type AchievementCopy, кабинетСлитьКопилки } from './achievement-copy';
-
-/** By their accounts. */
-type SetAside = Readonly<Record<string, AchievementCopy>>;
 
 /** They add up over all parties. Of other figures that of the best party counts. */
 const TALLIES = ['партий', 'побед'] as const satisfies readonly (keyof AchievementSummary)[];
 
 /** For the account that has signed in. */
 export function showAchievementsOf(account: string): void {
+  noteWindowAccount(account);
   try {
-    const { owner = account, asLeft, ...shown } = readStore();
-    const others = readRecord(OTHERS_ACHIEVEMENTS_KEY, isSetAside) ?? {};
+    const { owner = account, asLeft, ...shown } = readShownStore();
+    const { [account]: kept = null, ...setAside } = readSetAside();
+    let others = setAside;
     let own: AchievementCopy | null = shown;
     if (owner !== account) {
-      const left = кабинетСлитьКопилки(asLeft ?? shown, others[owner] ?? null);
-      writeRecord(OTHERS_ACHIEVEMENTS_KEY, { ...others, [owner]: left }, isSetAside);
+      others = { ...others, [owner]: кабинетСлитьКопилки(asLeft ?? shown, others[owner] ?? null) };
+      const isStored = writeSetAside(kept ? { ...others, [account]: kept } : others);
+      // The device then goes on showing them, and only this window shows those of the account.
+      if (!isStored) return;
       own = asLeft ? earnedSince(asLeft, shown) : null;
     }
-    сохранитьДостижения({ ...кабинетСлитьКопилки(own, others[account] ?? null), owner: account });
+    const isShown = writeShownStore({ ...кабинетСлитьКопилки(own, kept), owner: account });
+    if (isShown && kept) writeSetAside(others);
   } catch {
     // What can't be read is not written over either.
   }
@@ -46,8 +48,4 @@ function earnedSince(before: AchievementCopy, now: AchievementCopy): Achievement
   const isNewPath = ([path]: [string, unknown]) => !(path in (before.сводка.пути ?? {}));
   summary.пути = Object.fromEntries(Object.entries(пути ?? {}).filter(isNewPath));
   return { открыто: now.открыто.filter((id) => !before.открыто.includes(id)), сводка: summary };
-}
-
-function isSetAside(value: unknown): value is SetAside {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

@@ -1,10 +1,10 @@
 /** What the player has reached over all parties, and the races it opens. */
 import { ДОСТИЖЕНИЯ, РАСЫ_СРАЗУ } from '../content';
 import type { AchievementCondition } from '../content/rows';
-import { ДОСТИЖЕНИЯ_КЛЮЧ } from '../party';
+import { OTHERS_ACHIEVEMENTS_KEY, ДОСТИЖЕНИЯ_КЛЮЧ } from '../party';
 import type { WinReason } from '../state/party-records';
 import { readRecord, writeRecord } from './stored-records';
-import type { AchievementRow, AchievementStore, AchievementSummary } from './threat-records';
+import type { AchievementRow, AchievementStore, AchievementSummary, Earned } from './threat-records';
 
 const ALL_PATHS = [
   'conquest',
@@ -13,6 +13,12 @@ const ALL_PATHS = [
   'economy',
   'relics',
 ] as const satisfies readonly WinReason[];
+
+/** By their accounts. */
+type SetAside = Readonly<Record<string, Earned>>;
+
+/** The account that is signed in in this window. Another window may have signed in somebody else since. */
+let windowAccount: string | undefined;
 
 export function пустаяКопилка(): AchievementStore {
   return {
@@ -58,31 +64,55 @@ export function загрузитьДостижения(): AchievementStore {
 /** A refused write loses only that write. */
 export function сохранитьДостижения(store: AchievementStore): void {
   try {
-    writeRecord(ДОСТИЖЕНИЯ_КЛЮЧ, store, isStore);
+    const account = accountAside(readShownStore());
+    if (account) writeSetAside({ ...readSetAside(), [account]: earnedIn(store) });
+    else writeShownStore(store);
   } catch {}
 }
 
 /** The same as `загрузитьДостижения`, but a store that can't be read at all throws, so that nobody writes over it. */
 export function readStore(): AchievementStore {
-  const empty = пустаяКопилка();
-  const stored = readRecord(ДОСТИЖЕНИЯ_КЛЮЧ, isStore);
-  return {
-    открыто: Array.isArray(stored?.открыто) ? stored.открыто : [],
-    сводка: { ...empty.сводка, ...soundFigures(stored?.сводка), пути: { ...stored?.сводка?.пути } },
-    owner: stored?.owner,
-    asLeft: stored?.asLeft,
-  };
+  const shown = readShownStore();
+  const account = accountAside(shown);
+  if (!account) return shown;
+  const asLeft = shown.owner === account ? shown.asLeft : null;
+  return { ...wholeStore(readSetAside()[account] ?? asLeft), owner: account };
+}
+
+/** The record that the device shows to whoever is not signed in, and to its owner. */
+export function readShownStore(): AchievementStore {
+  return wholeStore(readRecord(ДОСТИЖЕНИЯ_КЛЮЧ, isStore));
+}
+
+/** False when the device has not taken it. */
+export function writeShownStore(store: AchievementStore): boolean {
+  return writeRecord(ДОСТИЖЕНИЯ_КЛЮЧ, store, isStore);
+}
+
+/** Those of accounts that the device doesn't show. */
+export function readSetAside(): SetAside {
+  return readRecord(OTHERS_ACHIEVEMENTS_KEY, isSetAside) ?? {};
+}
+
+export function writeSetAside(others: SetAside): boolean {
+  return writeRecord(OTHERS_ACHIEVEMENTS_KEY, others, isSetAside);
+}
+
+export function noteWindowAccount(account: string): void {
+  windowAccount = account;
 }
 
 /**
- * An account signs out, one whose name is not known if the site has just refused its key. If this is its record, what is
- * earned from now on may be another player's.
+ * An account signs out, one whose name is not known if the site has just refused its key. If the device shows its record,
+ * what is earned there from now on may be another player's.
  */
 export function noteOwnerLeaves(account?: string | number): void {
+  windowAccount = undefined;
   try {
-    const { открыто, сводка, owner } = readStore();
-    if (owner && owner === String(account ?? owner))
-      сохранитьДостижения({ открыто, сводка, owner, asLeft: { открыто, сводка } });
+    const shown = readShownStore();
+    const { owner, asLeft } = shown;
+    if (owner && !asLeft && owner === String(account ?? owner))
+      writeShownStore({ ...shown, asLeft: earnedIn(shown) });
   } catch {
     // Then all of it stays his.
   }
@@ -134,6 +164,30 @@ export function достиженияСписком(): (AchievementRow & { сде
 
 function isDone({ id, условие }: AchievementRow, { открыто, сводка }: AchievementStore): boolean {
   return открыто.includes(id) || условиеВыполнено(условие, сводка);
+}
+
+/** This window's account, if another window has signed it out or somebody else in: then the device doesn't show its record. */
+function accountAside({ owner, asLeft }: AchievementStore): string | undefined {
+  const isShown = !owner || (owner === windowAccount && !asLeft);
+  return isShown ? undefined : windowAccount;
+}
+
+function earnedIn({ открыто, сводка }: AchievementStore): Earned {
+  return { открыто, сводка };
+}
+
+function wholeStore(stored: Partial<AchievementStore> | null | undefined): AchievementStore {
+  const empty = пустаяКопилка();
+  return {
+    открыто: Array.isArray(stored?.открыто) ? stored.открыто : [],
+    сводка: { ...empty.сводка, ...soundFigures(stored?.сводка), пути: { ...stored?.сводка?.пути } },
+    owner: stored?.owner,
+    asLeft: stored?.asLeft,
+  };
+}
+
+function isSetAside(value: unknown): value is SetAside {
+  return isStore(value);
 }
 
 function isStore(value: unknown): value is AchievementStore {

@@ -10,18 +10,22 @@ export function readRecord<T>(key: string, isSound: (value: unknown) => value is
   return text ? parseRecord(text, isSound) : null;
 }
 
-/** Writes a record, after putting a damaged one that stands in its place under a key of its own. */
-export function writeRecord<T>(key: string, value: T, isSound: (value: unknown) => value is T): void {
+/**
+ * Writes a record, after putting a damaged one that stands in its place under a key of its own. Answers whether the device
+ * has taken it.
+ */
+export function writeRecord<T>(key: string, value: T, isSound: (value: unknown) => value is T): boolean {
   const text = JSON.stringify(value);
   const present = host.store?.getItem(key);
   refused.set(key, text);
-  if (!host.store) return;
+  if (!host.store) return false;
   try {
     if (present && parseRecord(present, isSound) === null) setAside(key, present);
     host.store.setItem(key, text);
-    refused.delete(key);
+    return refused.delete(key);
   } catch {
     // Kept above.
+    return false;
   }
 }
 

@@ -115,13 +115,16 @@ export type AchievementSummary = Record<BestValue | Deed | 'партий' | 'п�
   победБезВойн: boolean;
 };
 
-export interface AchievementStore {
+export interface Earned {
   открыто: string[];
   сводка: AchievementSummary;
+}
+
+export interface AchievementStore extends Earned {
   /** The studio account whose record this is. Nobody's yet on a device that has never been signed in. */
   owner?: string;
   /** What it held when its owner signed out. */
-  asLeft?: Pick<AchievementStore, 'открыто' | 'сводка'>;
+  asLeft?: Earned;
 }
 
 export interface HallOfFameEntry {
