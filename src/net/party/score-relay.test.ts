@@ -1,6 +1,7 @@
 /** The score of a party that is over, whose room's server signs it as often as it is asked. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
+import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
 import { host } from '../../rules/host';
@@ -43,6 +44,7 @@ beforeEach(() => {
   links = 0;
   signedIn = 'anna';
   Object.assign(neighbours, {
+    deviceKeyRead: undefined,
     showToast: (text: string) => toasts.push(text),
     кабинетКлюч: () => 'key',
     кабинетКтоЯ: async () => signedIn && { id: signedIn },
@@ -77,6 +79,33 @@ test('a signature that has grown old while the phone slept is replaced by a new 
   signedIn = 'anna';
   await vi.advanceTimersByTimeAsync(10_000);
   expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
+});
+
+test('so is one that has lain unread with a page that slept', async () => {
+  void claimScore(PARTY, ADDRESS);
+  const score = sign();
+  vi.setSystemTime(Date.now() + 6 * MINUTE);
+  void relayScore(score);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
+});
+
+test('a party may end before the device has found the key', async () => {
+  let key: string | null = null;
+  const deviceKeyRead = pause(9000).then(() => {
+    key = 'key';
+  });
+  Object.assign(neighbours, {
+    deviceKeyRead,
+    кабинетКлюч: () => key,
+    кабинетКтоЯ: async () => key && { id: 'anna' },
+  });
+  void claimScore(PARTY, ADDRESS);
+  void relayScore(sign());
+  await vi.advanceTimersByTimeAsync(10_000);
+  void collectScores();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(toasts).toContain(t('kab.scoreSent'));
 });
 
 test('a score waits for the one who has earned it while another person is signed in', async () => {

@@ -55,8 +55,10 @@ async function nameAccount(): Promise<string | null> {
 
 /** The server signs no score before it knows whose it is, and the site may not have told that until now. */
 export async function claimScore(party: GameState, address: string): Promise<void> {
-  if (!neighbours.кабинетКлюч?.()) return;
   const seat = СЕТЬ.я ?? '';
+  // Some phones take long to open the browser's database, and the page may just have been loaded anew.
+  if (!neighbours.кабинетКлюч?.()) await neighbours.deviceKeyRead;
+  if (!neighbours.кабинетКлюч?.()) return;
   const { race, score } = withG(party, humanPlayer);
   const подробности = { раса: race, год: gameYear(party.turn) };
   noteDueScore({ seat, address, score: Math.round(score), подробности, endedAt: Date.now() });
@@ -88,24 +90,25 @@ async function fetchScore(seat: PlayerId, own: string | null): Promise<void> {
   if (!due || busySeats.has(seat) || (сетьИдёт() && СЕТЬ.я === seat)) return;
   // It waits for its owner to sign in here again.
   if (due.account && due.account !== own) return;
+  const asked = Date.now();
   const score = own && (await inTries(() => scoreFrom(due, own)));
-  if (score && score !== 'gone') return relayScore(score, seat);
+  if (score && score !== 'gone') return relayScore(score, seat, asked);
   tellFailure(seat);
   if (score) forgetDueScore(seat);
 }
 
-export async function relayScore(score: SignedScore, seat = СЕТЬ.я ?? ''): Promise<void> {
+/** One that nobody has `asked` for may have waited for a page that slept. */
+export async function relayScore(score: SignedScore, seat = СЕТЬ.я ?? '', asked = 0): Promise<void> {
   if (busySeats.has(seat)) return;
   busySeats.add(seat);
-  const isTooLate = await handIn(score, seat).finally(() => busySeats.delete(seat));
+  const isTooLate = await handIn(score, seat, asked).finally(() => busySeats.delete(seat));
   if (isTooLate) void collectScores();
 }
 
 /** Answers whether the signature may have been too old for the site. */
-async function handIn({ account, ...score }: SignedScore, seat: PlayerId): Promise<boolean> {
+async function handIn({ account, ...score }: SignedScore, seat: PlayerId, asked: number): Promise<boolean> {
   const { кабинетОтправитьИтог: upload, кабинетЗаписатьОтправку: note } = neighbours;
   if (!upload) return false;
-  const came = Date.now();
   const own = account && (await inTries(сетьНазватьсяКабинетом));
   const due = dueScoreOf(seat);
   if (own && own !== account) {
@@ -121,7 +124,7 @@ async function handIn({ account, ...score }: SignedScore, seat: PlayerId): Promi
     return ok ? { verified } : null;
   };
   const answer = own === null ? null : await inTries(handOver);
-  const isTooLate = !answer?.verified && Date.now() - came > SIGNATURE_LASTS;
+  const isTooLate = !answer?.verified && Date.now() - asked > SIGNATURE_LASTS;
   if (isTooLate && due) return true;
   if (!answer || isTooLate) {
     tellFailure(seat, счёт);
