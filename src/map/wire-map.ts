@@ -3,6 +3,7 @@ import { neighbours } from '../client/rooms';
 import type { MapRoom } from '../client/rooms/map-room';
 import { уровеньУкрашений } from './decor-level';
 import { leaveMap, returnToMap } from './flights';
+import { canDrawMap } from './gpu/context';
 import { карта3Dвключена } from './gpu/map-gpu-state';
 import { wireCameraDrag } from './input/camera-drag';
 import { wireMapInput } from './input/map-input';
@@ -19,6 +20,7 @@ import { setZoomAt, плавныйЗум, цельЗума } from './zoom';
 
 export function wireMap(): void {
   Object.assign(neighbours, {
+    canDrawMap,
     closeMinimapOverlay,
     fitMap,
     focusOnStar,

@@ -12,7 +12,8 @@ export const _всеМодели: { сброс(): void }[] = [];
 /** Some platforms never give a lost context back, and refuse a new one for a while. */
 const REPLACED_AFTER = 1500;
 
-let _общийСломан = false;
+/** Until then no context is asked for: a browser gives none for a while after its graphics have crashed. */
+let refusedUntil = 0;
 let _местоUMvp: WebGLUniformLocation | null = null;
 
 /** The engine's context, made at its first use; nothing while it is lost or when there is none. */
@@ -20,14 +21,14 @@ export function общийКонтекст(): WebGLRenderingContext | null {
   if (_общийГЛ?.isContextLost()) return null;
   if (_общийГЛ && !_общаяПрограмма) _собратьПрограмму();
   if (_общийГЛ) return _общийГЛ;
-  if (_общийСломан) return null;
+  if (performance.now() < refusedUntil) return null;
   try {
     start();
   } catch (failure) {
     console.warn('общий контекст не завёлся', failure);
-    _общийСломан = true;
+    refusedUntil = Infinity;
   }
-  return _общийСломан ? null : _общийГЛ;
+  return _общаяПрограмма && _общийГЛ;
 }
 
 export function _собратьПрограмму(): boolean {
@@ -70,12 +71,12 @@ function start(): void {
     premultipliedAlpha: false,
   });
   if (!gl) {
-    _общийСломан = true;
+    refusedUntil = performance.now() + REPLACED_AFTER;
     return;
   }
   _общийГЛ = gl;
   _общийХолст = canvas;
-  _общийСломан = !_собратьПрограмму();
+  _собратьПрограмму();
   canvas.addEventListener('webglcontextlost', (event) => {
     event.preventDefault();
     console.warn('ядро3d: контекст потерян');
@@ -85,6 +86,8 @@ function start(): void {
   canvas.addEventListener('webglcontextrestored', () => {
     if (canvas !== _общийХолст) return;
     console.warn('ядро3d: контекст вернулся');
+    // Until it is given a size again, Chromium copies only empty pictures from a canvas whose graphics have crashed.
+    canvas.width = canvas.height = КОРАБЛЬ_РАЗМЕР;
     forgetProgram();
     _собратьПрограмму();
   });

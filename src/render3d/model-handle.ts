@@ -113,10 +113,7 @@ export function создатьКорабль(
     if (готов) return true;
     if (сломан || ждёмФайл) return false;
     const gl = общийКонтекст();
-    if (!gl) {
-      сломан = true;
-      return false;
-    }
+    if (!gl) return false;
     const text = record ? _взятьПоИмени(record.имя) : (source as () => string)();
     if (text) upload(gl, text);
     else if (record) askForFile(record);
@@ -160,10 +157,7 @@ export function создатьКорабль(
   /** Draws into the lower left `side` of the engine's canvas; false when there is nothing to draw with. */
   function draw(side: number, matrix: Float32Array): boolean {
     const gl = общийКонтекст();
-    if (!gl || !_общаяПрограмма || !буферы) {
-      if (!gl) сломан = true;
-      return false;
-    }
+    if (!gl || !_общаяПрограмма || !буферы) return false;
     gl.viewport(0, 0, side, side);
     gl.clearColor(0, 0, 0, 0);
     gl.clearDepth(1);

@@ -19,6 +19,10 @@ const HIT_SHARE = 0.4;
 /** The backdrop of the 3D scene stands still: painted once, it stays until the canvas changes. */
 let isSpacePainted = false;
 
+export function forgetSpace(): void {
+  isSpacePainted = false;
+}
+
 export function рисоватьФлот(): void {
   const canvas = byId<HTMLCanvasElement>('fv-canvas');
   const W = canvas?.clientWidth ?? 0;

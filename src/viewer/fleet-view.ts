@@ -12,7 +12,7 @@ import { _б3Слабый } from '../map/gpu/software-renderer';
 import { host } from '../rules/host';
 import { G, getPlayer, getStar, моёМесто } from '../rules/state';
 import { _фв3, aimAtFleet } from './fleet-camera';
-import { рисоватьФлот } from './fleet-drawing';
+import { forgetSpace, рисоватьФлот } from './fleet-drawing';
 import { снятьФокусФлота } from './fleet-focus';
 import { wireFleetInput } from './fleet-input';
 import { wireFleetList, нарисоватьСписокФлота, обновитьВидСписка, показатьКарточкуФлота } from './fleet-list';
@@ -36,6 +36,7 @@ export function wireFleetView(): void {
   });
   wireFleetList();
   wireFleetInput();
+  byId('fv-canvas')?.addEventListener('contextrestored', forgetSpace);
 }
 
 export function открытьОсмотрФлота(request: FleetViewRequest): void {

@@ -12,6 +12,7 @@ export interface MapRoom {
   focusOnStar(star: Star, options?: { readonly fast?: boolean; readonly pulse?: boolean }): void;
   unfocusCamera(): void;
   renderMap(): void;
+  canDrawMap(): boolean;
   /** How many pictures a second the map needs now; none where it lies still under a veil. */
   mapPace(): number;
   renderMinimapIfOpen(): void;

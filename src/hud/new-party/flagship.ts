@@ -35,6 +35,8 @@ const MAX_DENSITY = 2;
 /** The model file may still be arriving, and nothing else redraws a card that nobody touches. */
 const CATCH_UP_MS = 120;
 const CATCH_UP_ROUNDS = 41;
+/** After a crash a browser gives pictures back at once, and what draws ships up to a minute later. */
+const ROUNDS_AFTER_CRASH = 500;
 
 const SHOT_INTERVAL = 620;
 const SHOT_LIFE = 1600;
@@ -57,10 +59,14 @@ export function крутитьФлагман(cv: FlagshipCanvas | null, raceId: 
     наклон: (sameRace ? cv._наклонФлагмана : undefined) ?? ФЛАГМАН_НАКЛОН,
   };
   if (!cv.dataset.тянется) letTurn(cv);
+  drawOnceLoaded(cv, CATCH_UP_ROUNDS);
+}
+
+function drawOnceLoaded(cv: FlagshipCanvas, most: number): void {
   if (drawFlagship(cv)) return;
   let rounds = 0;
   const catchUp = setInterval(() => {
-    const isDone = drawFlagship(cv) || ++rounds >= CATCH_UP_ROUNDS || !cv.isConnected;
+    const isDone = drawFlagship(cv) || ++rounds >= most || !cv.isConnected;
     if (isDone) clearInterval(catchUp);
   }, CATCH_UP_MS);
 }
@@ -120,6 +126,7 @@ function inspectionFrame({ handle, угол, наклон }: FlagshipView, side:
 function letTurn(cv: FlagshipCanvas): void {
   cv.dataset.тянется = '1';
   whenResized(cv, () => drawFlagship(cv));
+  cv.oncontextrestored = () => drawOnceLoaded(cv, ROUNDS_AFTER_CRASH);
   let from: { x: number; y: number } | null = null;
   cv.addEventListener('pointerdown', (event) => {
     from = { x: event.clientX, y: event.clientY };

@@ -48,6 +48,7 @@ export function рисоватьГалактику(
   whenResized(prevCanvas, () => {
     if (!isFitted(prevCanvas)) рисоватьГалактику(prevCanvas, о);
   });
+  prevCanvas.oncontextrestored = () => рисоватьГалактику(prevCanvas, о);
   const size = SIZE_CFG[о.size as SizeKey] ?? SIZE_CFG.medium;
   const frame = fitCanvas(prevCanvas, pen);
   const minDist = Math.min(frame.w, frame.h) / (Math.sqrt(size.stars) * 1.15);

@@ -67,10 +67,17 @@ it('brings the map back when the context is lost while its models load', async (
   expect(await canvases()).toEqual(['map3d-canvas', 'map-canvas']);
 });
 
+it('brings the map back on its own canvas when the browser refuses a second one', async () => {
+  await page.evaluate(refuseContexts, 100);
+  await expect.poll(() => page.evaluate(() => ЗВ._к3.gl.isContextLost())).toBe(false);
+  await expect.poll(starlight).toBeGreaterThan(100);
+  await page.evaluate(() => (window as unknown as GameWindow).refuseNoMore());
+});
+
 it('draws map and ships again when the browser has refused a new context for a while', async () => {
   const isBaseDrawn = () => page.evaluate(() => ЗВ.модельСтанции('vex')(0) !== null);
   await expect.poll(isBaseDrawn).toBe(true);
-  await page.evaluate(refuseContexts);
+  await page.evaluate(refuseContexts, undefined);
   await expect.poll(refused).toBeGreaterThan(3);
   await page.evaluate(() => (window as unknown as GameWindow).refuseNoMore());
   await expect.poll(starlight).toBeGreaterThan(100);
@@ -78,7 +85,7 @@ it('draws map and ships again when the browser has refused a new context for a w
 });
 
 it('lends a canvas that draws again, though it was borrowed while the browser refused a context', async () => {
-  await page.evaluate(refuseContexts);
+  await page.evaluate(refuseContexts, undefined);
   await expect.poll(refused).toBeGreaterThan(3);
   await page.evaluate(() => {
     const game = window as unknown as GameWindow;
@@ -92,8 +99,8 @@ it('lends a canvas that draws again, though it was borrowed while the browser re
 
 const refused = () => page.evaluate(() => (window as unknown as GameWindow).refused);
 
-/** Runs in the page: takes both contexts away, and gives neither them back nor others, as after a second crash. */
-function refuseContexts(): void {
+/** Runs in the page: takes both contexts away and gives no others, as after a second crash, nor them unless told when. */
+function refuseContexts(backAfter?: number): void {
   const game = window as unknown as GameWindow;
   const { prototype } = HTMLCanvasElement;
   const { getContext } = prototype;
@@ -111,6 +118,8 @@ function refuseContexts(): void {
   });
   for (const gl of [ЗВ._к3.gl, ЗВ.общийКонтекст()!]) {
     const switcher = gl.getExtension('WEBGL_lose_context')!;
+    const back = switcher.restoreContext.bind(switcher);
+    if (backAfter) setTimeout(back, backAfter);
     switcher.restoreContext = () => {};
     switcher.loseContext();
   }

@@ -22,16 +22,22 @@ const MESSAGE_MARGIN = 24;
 const LINE_HEIGHT = 1.4;
 const HOME_STYLE = 'position:absolute;left:0;top:0;pointer-events:none';
 
+let refusedUntil = 0;
+
 /** Makes canvas, context and programs the first time; afterwards only tells whether there are any. */
 export function _к3Завести(): boolean {
-  if (_к3.годна !== null) return _к3.годна;
+  if (_к3.годна || (_к3.годна === false && performance.now() < refusedUntil)) return _к3.годна;
   const canvas = document.createElement('canvas');
+  let gl: WebGLRenderingContext | null = null;
   canvas.id = 'map3d-canvas';
   canvas.style.cssText = HOME_STYLE;
   try {
     mapView.insertBefore(canvas, mapCanvas);
-    const gl = canvas.getContext('webgl', { alpha: true, antialias: true, premultipliedAlpha: true });
-    if (gl) furnish(canvas, gl);
+    gl = canvas.getContext('webgl', { alpha: true, antialias: true, premultipliedAlpha: true });
+    if (gl) {
+      furnish(canvas, gl);
+      watch(canvas, gl);
+    }
     _к3.годна = gl !== null;
   } catch (error) {
     host.зап?.(JOURNAL_SOURCE, `не завелась: ${(error as Error).message}`);
@@ -39,6 +45,8 @@ export function _к3Завести(): boolean {
     _к3.годна = false;
   }
   if (!_к3.годна) {
+    // A browser gives none for a while after its graphics have crashed. What it can't draw with one, it never can.
+    refusedUntil = !gl || gl.isContextLost() ? performance.now() + REBUILD_AFTER : Infinity;
     canvas.remove();
     _к3.холст = _к3.gl = null;
   }
@@ -87,6 +95,11 @@ export function _к3КонтекстПотерян(): boolean {
   return _к3.gl?.isContextLost() ?? false;
 }
 
+/** False while the map only says that it is restarting, or that it can't be shown. */
+export function canDrawMap(): boolean {
+  return _к3Завести() && !_к3КонтекстПотерян();
+}
+
 /** What a map frame does while the context is lost. */
 export function _к3ЖдёмКонтекст(): void {
   writeInstead(t('map.reloading'), 14, 0.85);
@@ -107,6 +120,20 @@ function _к3ПроситьКонтекст(): void {
   }
   if (now - _к3.потерянС < REBUILD_AFTER) return;
   _к3Пересобрать();
+}
+
+/** The context is back on its canvas, wherever that is: another one might be refused. */
+function revive(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
+  forgetResources();
+  try {
+    furnish(canvas, gl);
+  } catch {
+    // Lost again already, it may come back once more.
+    if (!gl.isContextLost()) _к3Пересобрать();
+    return;
+  }
+  _к3.потерянС = _к3.проситьВ = 0;
+  tellCanvasRebuilt();
 }
 
 /** Throws the canvas and all that was made on it away, and makes them anew. */
@@ -151,6 +178,9 @@ function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
   _к3.плоск = gl.createBuffer();
   _к3.белая = whiteCube(gl);
   _к3.noise = makeCloudNoise(gl);
+}
+
+function watch(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
   canvas.addEventListener('webglcontextlost', (event) => {
     // Else the platform never restores it.
     event.preventDefault();
@@ -161,7 +191,7 @@ function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
     setTimeout(askWhileLent);
   });
   canvas.addEventListener('webglcontextrestored', () => {
-    if (canvas === _к3.холст) _к3Пересобрать();
+    if (canvas === _к3.холст) revive(canvas, gl);
   });
 }
 

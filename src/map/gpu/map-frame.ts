@@ -20,7 +20,7 @@ import { _к3Явления } from './event-layer';
 import { _к3ВывестиПлоское } from './flat-batch';
 import { _к3Флоты } from './fleet-layer';
 import { keptAt } from './kept-records';
-import { _к3, JOURNAL_SOURCE, карта3Dвключена } from './map-gpu-state';
+import { _к3, JOURNAL_SOURCE } from './map-gpu-state';
 import type { SceneCamera } from './map-records';
 import { _к3Система, _к3СистемыВКадре } from './planet-systems';
 import { _к3Камера } from './scene-camera';
@@ -37,7 +37,7 @@ const hits: Kept[] = [];
 
 export function renderMapInner(): void {
   try {
-    if (карта3Dвключена() && _к3Кадр()) return;
+    if (_к3Кадр()) return;
   } catch (error) {
     host.зап?.(JOURNAL_SOURCE, `кадр: ${(error as Error).message}`);
   }

@@ -19,7 +19,8 @@ export function drawHistoryChart(root: HTMLElement, metric: HistoryMetric): void
   const canvas = root.querySelector<HTMLCanvasElement>('.history-chart');
   const pen = canvas?.getContext('2d');
   const { history } = G;
-  if (!pen || history.length < FEWEST_ROWS) return;
+  if (!canvas || !pen || history.length < FEWEST_ROWS) return;
+  canvas.oncontextrestored = () => drawHistoryChart(root, metric);
   const powers = realPlayers();
   const lines = powers.map(({ id }) =>
     history.map(({ rows }) => rows.find((row) => row.id === id)?.[metric] ?? 0),

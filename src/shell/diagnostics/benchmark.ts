@@ -35,6 +35,10 @@ const SPIN_NAMES: Readonly<Record<SpinQuality, string>> = {
 };
 const EVEN_SPREAD = 0.25;
 
+/** A browser takes some seconds to give a lost graphics card back. */
+const MAP_TRIES = 20;
+const NEXT_TRY_AFTER = 250;
+
 const WARM_UP_FRAMES = 10;
 const COUNTED_FRAMES = 30;
 
@@ -54,13 +58,14 @@ export function wireBenchmarkButton(): void {
   });
 }
 
-/** Measures every candidate; nothing without an open party, whose galaxy is drawn. */
+/** Measures every candidate; nothing without an open party, whose galaxy is drawn, and while it can't be. */
 export async function подобратьПодМашину(наЭкран: (text: string) => void): Promise<BenchmarkResult | null> {
   if (!G?.galaxy) {
     neighbours.showToast?.(t('toast.matchInGame'));
     return null;
   }
   наЭкран(t('bench.scale'));
+  if (!(await isMapDrawn())) return tellWhyNot(наЭкран);
   const scaleTimes: Record<number, number> = {};
   for (const renderScale of естьМышь() ? MOUSE_SCALES : SCALES) {
     scaleTimes[renderScale] = await померитьВариантНадёжно({ renderScale });
@@ -72,7 +77,23 @@ export async function подобратьПодМашину(наЭкран: (text
     spinTimes[spinQuality] = await померитьВариантНадёжно({ spinQuality });
     await pause(40);
   }
-  return chooseSettings(scaleTimes, spinTimes);
+  // Times of a map that was lost meanwhile tell nothing.
+  return neighbours.canDrawMap?.() ? chooseSettings(scaleTimes, spinTimes) : tellWhyNot(наЭкран);
+}
+
+/** Each frame of a map whose graphics are lost asks for them again, but none is drawn under a page. */
+async function isMapDrawn(): Promise<boolean> {
+  for (let tries = 0; tries < MAP_TRIES; tries++) {
+    drawOnTrial({}, 1);
+    if (neighbours.canDrawMap?.()) return true;
+    await pause(NEXT_TRY_AFTER);
+  }
+  return false;
+}
+
+function tellWhyNot(наЭкран: (text: string) => void): null {
+  наЭкран(t('map.reloading'));
+  return null;
 }
 
 export function chooseSettings(

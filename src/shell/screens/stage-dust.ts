@@ -47,6 +47,7 @@ let drawnAt = 0;
 export function stageDustBg(): void {
   sizeStageDust();
   addEventListener('resize', sizeStageDust);
+  byId('stage-dust')?.addEventListener('contextrestored', sizeStageDust);
 }
 
 /** Makes the dust anew for the stage's size and the particle setting; a hidden stage keeps what it has. */
