@@ -14,7 +14,7 @@ export interface DueScore {
   readonly score: number;
   readonly подробности: CertifiedScore['подробности'];
   readonly endedAt: number;
-  /** Whose it is, when that is known to be another person than the one who has looked at the party's end. */
+  /** Whose it is, when that is known to be somebody who was not signed in here at the party's end. */
   readonly account?: string;
   /** The player has heard that it has not arrived. */
   readonly isTold?: boolean;

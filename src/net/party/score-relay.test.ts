@@ -119,3 +119,18 @@ test('a score waits for the one who has earned it while another person is signed
   await vi.advanceTimersByTimeAsync(1000);
   expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
 });
+
+test('and while nobody is', async () => {
+  Object.assign(neighbours, { кабинетКлюч: () => null });
+  signedIn = null;
+  void claimScore(PARTY, ADDRESS);
+  await vi.advanceTimersByTimeAsync(0);
+  void relayScore(sign());
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect([toasts, links]).toEqual([[], 0]);
+  Object.assign(neighbours, { кабинетКлюч: () => 'key' });
+  signedIn = 'anna';
+  void collectScores();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
+});

@@ -31,6 +31,8 @@ let naming: Promise<string | null> | null = null;
 let asking: Promise<void> | null = null;
 let nextTime: ReturnType<typeof setTimeout> | undefined;
 let wait = FIRST_WAIT;
+/** Of the party that has just ended. Nobody may be signed in here then, while its server knows who has played. */
+let ended: DueScore | undefined;
 /** Those whose scores are just being handed in. */
 const busySeats = new Set<PlayerId>();
 
@@ -58,10 +60,11 @@ export async function claimScore(party: GameState, address: string): Promise<voi
   const seat = СЕТЬ.я ?? '';
   // Some phones take long to open the browser's database, and the page may just have been loaded anew.
   if (!neighbours.кабинетКлюч?.()) await neighbours.deviceKeyRead;
-  if (!neighbours.кабинетКлюч?.()) return;
   const { race, score } = withG(party, humanPlayer);
   const подробности = { раса: race, год: gameYear(party.turn) };
-  noteDueScore({ seat, address, score: Math.round(score), подробности, endedAt: Date.now() });
+  ended = { seat, address, score: Math.round(score), подробности, endedAt: Date.now() };
+  if (!neighbours.кабинетКлюч?.()) return;
+  noteDueScore(ended);
   wait = FIRST_WAIT;
   if (!(await inTries(сетьНазватьсяКабинетом))) tellFailure(seat);
 }
@@ -110,9 +113,9 @@ async function handIn({ account, ...score }: SignedScore, seat: PlayerId, asked:
   const { кабинетОтправитьИтог: upload, кабинетЗаписатьОтправку: note } = neighbours;
   if (!upload) return false;
   const own = account && (await inTries(сетьНазватьсяКабинетом));
-  const due = dueScoreOf(seat);
-  if (own && own !== account) {
-    // Somebody else with this device has looked at the end of the party.
+  const due = dueScoreOf(seat) ?? (ended?.seat === seat ? ended : undefined);
+  if (account && own !== account && (own || !neighbours.кабинетКлюч?.())) {
+    // Its owner has signed out on this device, and perhaps somebody else in.
     if (due) noteDueScore({ ...due, account });
     return false;
   }
