@@ -232,15 +232,19 @@ it('asks before it opens a party that another window has open, which a page kept
   const [left, other] = await Promise.all([device.newPage(), device.newPage()]);
   for (const page of [left, other]) await openMenu(page, server);
   await continueParty(left);
-  await left.goto(`${server.address}app.webmanifest`);
-  await continueParty(other);
-  await other.evaluate(() => {
-    for (const id of ['btn-menu', 'm-exit', 'btn-continue']) document.getElementById(id)!.click();
-  });
-  await left.evaluate(() => history.back());
+  const leave = () => left.goto(`${server.address}app.webmanifest`);
+  const comeBack = () => left.evaluate(() => history.back());
+  await leave();
+  await comeBack();
   await left.waitForSelector('#screen-game:not(.hidden)');
+  await other.click('#btn-continue');
   await other.click('.save-open >> nth=0');
-  await other.waitForSelector('text=open in another window');
+  await other.click('.question-card [data-answer=no]');
+  await leave();
+  await other.click('.save-open >> nth=0');
+  await other.waitForSelector('#screen-game:not(.hidden)');
+  await comeBack();
+  await left.waitForSelector('text=opened in another window');
   await keeping.close();
 });
 

@@ -16,6 +16,7 @@ import { newGame } from './new-party';
 import { выгрузитьСохранения, занестиСохранения } from './save-transfer';
 import {
   autosave,
+  claimSlot,
   currentSlot,
   deleteSave,
   inheritSlot,
@@ -84,6 +85,10 @@ test('a party that another window has played on is not overwritten', () => {
   party();
   const here = G;
   const elsewhere = loadGame()!;
+  setG(elsewhere);
+  claimSlot();
+  setG(here);
+  expect(saveGame()).toBe(false);
   setG(elsewhere);
   elsewhere.turn = 5;
   expect(saveGame()).toBe(true);

@@ -138,6 +138,18 @@ export function loadGame(slot = currentSlot(), text = storedText(slot)): GameSta
   }
 }
 
+/**
+ * Takes the slot of a party that has just been loaded from all others who play it. Whoever hears of nothing, such as a
+ * window of an earlier version, stops saving as soon as another text than its own is stored: a space more is enough.
+ */
+export function claimSlot(): void {
+  const { slot, text } = holds.get(G) ?? {};
+  if (!host.store || slot === undefined || !text) return;
+  try {
+    write(host.store, slot, text.endsWith(' ') ? text.trimEnd() : `${text} `);
+  } catch {}
+}
+
 /** Tells one stored party from another; nothing when it can't be read. */
 export function storedSeed(slot: number): number | undefined {
   try {

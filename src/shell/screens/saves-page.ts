@@ -7,6 +7,7 @@ import { translatedText } from '../../client/translated-text';
 import { html, type Markup, msg, t } from '../../lang';
 import { raceById } from '../../rules/content';
 import {
+  claimSlot,
   currentSlot,
   deleteSlot,
   isSlotEmpty,
@@ -125,6 +126,7 @@ export function openSaved(slot: number): void {
     setCurrentSlot(slot);
     // A newer copy may have come back while the pictures were loading.
     setG(loadGame(slot, handedOver) ?? party);
+    claimSlot();
   });
 }
 
