@@ -170,3 +170,12 @@ test('the years stand while only fallen players are there, and run for them once
   go(boris);
   expect(await yearsWithin(YEAR)).toBe(1);
 });
+
+test('a fallen player who comes back first after a server has died sets no years going', async () => {
+  await playFor(MINUTE);
+  go(anna, boris, clara);
+  room.party!.fallen = [0];
+  room.party!.awaited = new Set([anna]);
+  come(anna);
+  expect(await yearsWithin(MINUTE)).toBe(0);
+});

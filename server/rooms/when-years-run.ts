@@ -35,7 +35,8 @@ export function noteYear(room: Room): void {
 export function noteMapDrawn(room: Room, member: Member): void {
   const { party } = room;
   if (!party?.awaited.delete(member)) return;
-  if (party.awaited.size) tellRoom(room);
+  // Whose power has fallen only watches, also after a server has died.
+  if (party.awaited.size || !party.isPlayed) tellRoom(room);
   else if (party.pause) party.pause.end();
   else begin(room);
 }
