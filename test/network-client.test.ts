@@ -38,6 +38,7 @@ import { сетьНачатьПартию } from '../src/net/session/party-start
 import { сетьПисьмо } from '../src/net/session/server-messages';
 import { сетьВернутьсяСама } from '../src/net/session/way-back';
 import { СЕТЬ } from '../src/net/session-record';
+import { wireNet } from '../src/net/wire-net';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import { isResearchable, tradePartners } from '../src/rules/economy';
 import {
@@ -1000,5 +1001,16 @@ test('an order’s state in the same year marks no second year', () => {
     year(7 + turn);
   }
   expect(СЕТЬ.шагГода).toBe(3600);
+  vi.useRealTimers();
+});
+
+test('a page that is closed or put away has sent all that was ordered there', async () => {
+  const page = Object.assign(new EventTarget(), { hidden: true, getElementById: () => null });
+  vi.stubGlobal('document', page);
+  wireNet();
+  const sockets = await enterSilentRoom('http://brief', 'GUEST');
+  for (let i = 0; i < 60; i++) сетьПриказ('convoys', { isOn: i % 2 === 0 });
+  page.dispatchEvent(new Event('visibilitychange'));
+  expect(sockets[0].sent.filter((text) => text.includes('приказ'))).toHaveLength(60);
   vi.useRealTimers();
 });

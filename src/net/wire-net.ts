@@ -7,6 +7,7 @@ import { wayBackAfterUpdate, лоббиЗакрыть, открытьСетев�
 import { сетьЗначокПолосы, сетьПодписьЗначка, сетьПривязатьЗначок } from './party/party-chip';
 import { collectScores, сетьНазватьсяКабинетом } from './party/score-relay';
 import { сетьПоставитьПаузу } from './party/shared-pause';
+import { sendOrdersAtOnce } from './party/unanswered-orders';
 import { leaveEndedParty, сетьВыйти } from './session';
 import { СЕТЬ } from './session-record';
 
@@ -28,6 +29,7 @@ export function wireNet(): void {
     сетьПривязатьЗначок,
   } satisfies NetRoom);
   document.addEventListener('visibilitychange', () => {
-    if (!document.hidden) checkLink();
+    if (document.hidden) sendOrdersAtOnce();
+    else checkLink();
   });
 }

@@ -93,9 +93,14 @@ export function aheadOfServer<Result>(act: () => Result): Result {
   return result;
 }
 
+/** For a player who leaves: the page may end before their turn comes. */
+export function sendOrdersAtOnce(): void {
+  sendWaiting(Number.POSITIVE_INFINITY);
+}
+
 /** There is no way back to the party. Over a link that works, the answers would still have come. */
 export function giveUpOrders(isLinked: boolean): void {
-  if (isLinked) sendWaiting(Number.POSITIVE_INFINITY);
+  if (isLinked) sendOrdersAtOnce();
   else if (unanswered.size) сетьСообщение(msg('net.ordersLost', { n: unanswered.size }));
   unanswered.clear();
 }
