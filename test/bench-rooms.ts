@@ -111,8 +111,7 @@ async function play(room: number, seat: number, version: string, load: RoomLoad)
   const socket = await openLightSocket(PORT, addressOf(room, seat, version), hear, householdOf(room));
   // The years go on once everybody is back.
   socket.send(JSON.stringify({ вид: 'mapDrawn' }));
-  // The numbers of news are those of the clock.
-  const showLife = () => socket.send(JSON.stringify({ вид: 'пульс', news: Date.now() }));
+  const showLife = () => socket.send(JSON.stringify({ вид: 'пульс' }));
   const heartbeat = setInterval(showLife, HEARTBEAT);
   let ordering = setTimeout(giveOrder, Math.random() * ORDER_EVERY);
 

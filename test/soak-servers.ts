@@ -187,10 +187,7 @@ async function stay(room: Room, player: Player, address: string, from: string): 
   let orderedAt: number | null = null;
   const socket = await openLightSocket(port, address, hear, from);
   const opens = setTimeout(() => socket.isOpen() || socket.end(), OPENS_WITHIN);
-  const heartbeat = setInterval(
-    () => socket.send(JSON.stringify({ вид: 'пульс', news: Date.now() })),
-    HEARTBEAT,
-  );
+  const heartbeat = setInterval(() => socket.send(JSON.stringify({ вид: 'пульс' })), HEARTBEAT);
   const ordering = setInterval(
     () => {
       orderedAt = performance.now();
