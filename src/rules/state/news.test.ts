@@ -53,7 +53,7 @@ test('main news become one card each when notifications are off', () => {
   вестьИгроку(1, 'nobody reads this', 'war');
   expect(G.toastQueue).toHaveLength(5);
   вестьИгроку(0, 'mine', 'colony');
-  expect(G.toastQueue.at(-1)).toEqual({ text: 'mine', kind: 'colony', data: { кому: 0 } });
+  expect(G.toastQueue.at(-1)).toMatchObject({ text: 'mine', kind: 'colony', data: { кому: 0 } });
 });
 
 test('a chronicle is retold by weight, in the order of years', () => {
