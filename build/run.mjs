@@ -1,7 +1,9 @@
 // What every `npm run` command does on any machine: install what is missing, then the work itself.
 // Plain JavaScript on Node alone, because it runs before anything is installed.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { once } from 'node:events';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { connect, createServer } from 'node:net';
 import { delimiter, join } from 'node:path';
 
 const BUILD = program('build/build.ts');
@@ -42,7 +44,7 @@ const TASKS = {
 };
 
 const [, , task, ...rest] = process.argv;
-installPackages();
+await installPackages();
 const last = TASKS[task].at(-1);
 for (const step of TASKS[task]) {
   if (typeof step === 'function') step();
@@ -69,7 +71,7 @@ function endWithParent() {
   setInterval(look, 500).unref();
 }
 
-function installPackages() {
+async function installPackages() {
   const { engines, dependencies, devDependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
   refuseNode(engines.node);
   const mark = 'node_modules/.installed-for';
@@ -77,27 +79,52 @@ function installPackages() {
   const wanted = [process.platform, process.arch, process.version, readFileSync('package-lock.json')].join(
     '\n',
   );
-  const found = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
   // An install by hand can have taken some away.
   const names = Object.keys({ ...dependencies, ...devDependencies });
-  if (found === wanted && names.every((name) => existsSync(join('node_modules', name)))) return;
-  // What is there is kept, since other programs may be running on it. But npm takes half a package for a whole one, so
-  // after an installation that was cut short it begins anew.
-  const isWhole = found && !isCutShort(found);
-  if (isWhole) writeFileSync(mark, String(process.pid));
-  // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
-  run('npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev');
-  writeFileSync(mark, wanted);
+  const isInstalled = () =>
+    existsSync(mark) &&
+    readFileSync(mark, 'utf8') === wanted &&
+    names.every((name) => existsSync(join('node_modules', name)));
+  if (isInstalled()) return;
+  const turn = await takeTurn();
+  if (!isInstalled()) {
+    // What is there is kept, since other programs may be running on it. But npm takes half a package for a whole one, so
+    // after an installation that was cut short, which leaves no mark, it begins anew.
+    const isWhole = existsSync(mark);
+    rmSync(mark, { force: true });
+    // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
+    run('npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev');
+    writeFileSync(mark, wanted);
+  }
+  turn.close();
 }
 
-/** While an installation goes on, the mark holds only the number of its process. */
-function isCutShort(mark) {
-  if (!/^\d+$/.test(mark)) return false;
-  try {
-    return !process.kill(Number(mark), 0);
-  } catch ({ code }) {
-    return code === 'ESRCH';
+/** Two installations at once take each other's packages away. A socket ends with its program, however that ends. */
+async function takeTurn() {
+  const door = '.cache/installing';
+  mkdirSync('.cache', { recursive: true });
+  for (;;) {
+    const turn = createServer().listen(door);
+    const failure = await once(turn, 'listening').then(
+      () => null,
+      ({ code }) => code,
+    );
+    // Some disks know no sockets.
+    if (failure !== 'EADDRINUSE') return turn;
+    if (!(await hasWaited(door))) rmSync(door, { force: true });
   }
+}
+
+/** For whoever is behind the door; false when nobody is. */
+function hasWaited(door) {
+  return new Promise((answer) => {
+    let isThere = false;
+    const other = connect(door, () => {
+      isThere = true;
+      console.log('Waiting for another installation');
+    });
+    other.on('error', () => {}).on('close', () => answer(isThere));
+  });
 }
 
 /** `allowed` is such as "^20.19 || >=22.12". The bundler doesn't start on others. */

@@ -1,19 +1,23 @@
-import { spawnSync } from 'node:child_process';
+import { execFile } from 'node:child_process';
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { promisify } from 'node:util';
 import { expect, it } from 'vitest';
+
+const execute = promisify(execFile);
 
 /** Stands in for npm: notes how it was called, and installs both packages unless it is killed half way. */
 const NPM = `#!/bin/sh
 echo "$@" >> calls
 mkdir -p node_modules/played
 [ ! -e killed ] || exit 137
+[ ! -e slow ] || sleep 1
 mkdir -p node_modules/builds
 `;
 
 it.runIf(process.platform === 'linux')(
-  'installs whatever is missing or meant for something else, and all anew after a start that was cut short',
+  'installs whatever is missing or meant for something else, once for all starts, and anew after one that was cut short',
   async () => {
     const folder = await mkdtemp(join(tmpdir(), 'install-'));
     const write = (name: string, text: string) => writeFile(join(folder, name), text, { mode: 0o755 });
@@ -27,14 +31,15 @@ it.runIf(process.platform === 'linux')(
     await write('programs/npm', NPM);
     await needs('^20.19 || >=22.12');
     await write('package-lock.json', '{}');
-    const install = async () => {
+    const env = { ...process.env, PATH: `${join(folder, 'programs')}:${process.env.PATH}` };
+    const start = () =>
+      execute(process.execPath, [resolve('build/run.mjs'), 'packages'], { cwd: folder, env }).catch(
+        ({ stderr }) => ({ stderr }),
+      );
+    const install = async (starts = 1) => {
       await write('calls', '');
-      const env = { ...process.env, PATH: `${join(folder, 'programs')}:${process.env.PATH}` };
-      const { stderr } = spawnSync(process.execPath, [resolve('build/run.mjs'), 'packages'], {
-        cwd: folder,
-        env,
-      });
-      return (await readFile(join(folder, 'calls'), 'utf8')).trim() || String(stderr);
+      const [{ stderr }] = await Promise.all(Array.from({ length: starts }, start));
+      return (await readFile(join(folder, 'calls'), 'utf8')).trim() || stderr;
     };
     const anew = 'ci --include=dev';
     // Neither may it change the list of packages, which the next update brings.
@@ -50,7 +55,8 @@ it.runIf(process.platform === 'linux')(
     await write('killed', '');
     expect(await install()).toBe(more);
     await remove('killed');
-    expect(await install()).toBe(anew);
+    await write('slow', '');
+    expect(await install(3)).toBe(anew);
     await needs('^18.0 || >=99.1');
     expect(await install()).toContain(process.version);
     await remove('.');
