@@ -6,6 +6,7 @@ import { ПОЯС_ОЦЕНКА_ИИ } from '../content';
 import {
   atWar,
   groupShips,
+  isIdle,
   type Ship,
   type ShipId,
   sendFleet,
@@ -203,7 +204,7 @@ function isParkedAt(ship: Ship, star: Star): boolean {
 
 function gather(available: readonly Gathering[], staging: Star): void {
   const nextStop = new Map(available.map(({ ship, route }) => [ship, route.следующий.id]));
-  const away = [...nextStop.keys()].filter((ship) => !ship.travel && !isParkedAt(ship, staging));
+  const away = [...nextStop.keys()].filter((ship) => isIdle(ship) && !isParkedAt(ship, staging));
   const groups = groupShips(away, (ship) => `${ship.locationStarId}>${nextStop.get(ship)}`);
   for (const group of groups.values()) {
     const order = group.map(({ id }) => id);

@@ -3,7 +3,16 @@
  * away from the next.
  */
 import { РОЙ_ЗАКРЫТЬ_КОРАБЛЕЙ } from '../content';
-import { atWar, hasRepairYard, type Ship, sellShips, sendFleet, tryColonize, прыжокВозможен } from '../fleet';
+import {
+  atWar,
+  hasRepairYard,
+  isIdle,
+  type Ship,
+  sellShips,
+  sendFleet,
+  tryColonize,
+  прыжокВозможен,
+} from '../fleet';
 import { dist, G, getStar, playerColonies, playerShips } from '../state';
 import type { Player, Star, StarId } from '../state/party-records';
 import { ройКорабли } from '../threats';
@@ -21,7 +30,7 @@ export function aiConsiderFleetMoves(player: Player): void {
   if (!colonies.length) return;
   checkAttackPlan(player);
   const wave = strikeWave(player);
-  const parked = playerShips(player.id).filter((ship) => !ship.travel);
+  const parked = playerShips(player.id).filter(isIdle);
   const idle = parked.filter((ship) => !ship.colonizer && !wave.has(ship.id));
   const scouts = idle.filter(isScoutShip);
   const warships = idle.filter((ship) => !isScoutShip(ship));

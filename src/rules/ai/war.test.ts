@@ -190,13 +190,17 @@ test('a colony ship without any future is sold after fifteen passes', () => {
   expect(G.ships).toHaveLength(0);
 });
 
-test('a lone warship is not spent on scouting; of two the weaker goes', () => {
+test('a lone warship is not spent on scouting; of two that have arrived the weaker goes', () => {
   const [home, unknown] = openGalaxy([{ x: 0, owner: 1 }, { x: 100 }]);
   home.explored[1] = true;
   const [strong] = park(1, home);
   aiConsiderFleetMoves(G.players[1]);
   expect(strong.travel).toBeNull();
   const [weak] = park(1, home, 1, { ...FRIGATE, weaponCount: 5 });
+  weak.isYetToArrive = true;
+  aiConsiderFleetMoves(G.players[1]);
+  expect([strong.travel, weak.travel]).toEqual([null, null]);
+  weak.isYetToArrive = undefined;
   aiConsiderFleetMoves(G.players[1]);
   expect([strong.travel, weak.travel?.toId, weak.зачем]).toEqual([null, unknown.id, 'разведка']);
 });

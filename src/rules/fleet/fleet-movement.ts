@@ -25,6 +25,11 @@ export function processFleetMovement(): Arrivals {
   return arrivals;
 }
 
+/** Whether the ship waits for orders. After a battle on its way it is yet to do what it came for. */
+export function isIdle({ travel, isYetToArrive }: Ship): boolean {
+  return !travel && !isYetToArrive;
+}
+
 /** In how many years a flying ship will land, found by flying its way; 0 when it is parked. */
 export function yearsToArrive(ship: Ship): number {
   if (!ship.travel) return 0;

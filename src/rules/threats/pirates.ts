@@ -12,7 +12,7 @@ import {
   stockDesignName,
   ТУМАННОСТЬ_ПИРАТЫ_ВЕС,
 } from '../content';
-import { blueprintStats, groupShips, makeShip, measureBlueprint, sendFleet } from '../fleet';
+import { blueprintStats, groupShips, isIdle, makeShip, measureBlueprint, sendFleet } from '../fleet';
 import type { Blueprint, Ship } from '../fleet/fleet-records';
 import {
   addMessage,
@@ -89,7 +89,7 @@ export function spawnPirates(): void {
 
 /** Every idle band looks for prey. A band is never split. */
 export function pirateTurn(): void {
-  const idle = pirateShipsAlive().filter(({ travel }) => !travel);
+  const idle = pirateShipsAlive().filter(isIdle);
   for (const [starId, band] of groupShips(idle, (ship) => ship.locationStarId)) {
     const from = getStar(starId);
     const prey = from && choosePrey(from, band[0], pirateShipsAlive(), PIRATE_MAX_PER_TARGET, worthToBand);

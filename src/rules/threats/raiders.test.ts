@@ -38,13 +38,17 @@ describe('pirates', () => {
     expect(pirateShipsAlive()).not.toEqual([]);
   });
 
-  it('fly at a colony in reach', () => {
+  it('fly at a colony in reach, but first arrive where they have fought their way to', () => {
     const home = homeOf(1);
     home.colony!.pop = 40;
     const near = freeStars().sort(
       (a, b) => Math.hypot(a.x - home.x, a.y - home.y) - Math.hypot(b.x - home.x, b.y - home.y),
     )[0];
     const [ship] = park(pirateSide()!.id, near, 1);
+    ship.isYetToArrive = true;
+    pirateTurn();
+    expect(ship.travel).toBeNull();
+    ship.isYetToArrive = undefined;
     pirateTurn();
     expect(ship.travel?.toId).toBe(home.id);
   });

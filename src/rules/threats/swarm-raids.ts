@@ -1,7 +1,7 @@
 /** Where the swarm flies and what it eats. It takes no colony and no money. */
 import { msg } from '../../lang';
 import { РОЙ_НА_ОДНУ_ДЕРЖАВУ } from '../content';
-import { groupShips, sendFleet } from '../fleet';
+import { groupShips, isIdle, sendFleet } from '../fleet';
 import type { Ship } from '../fleet/fleet-records';
 import { addMessage, changeMorale, getStar, random, rndInt, type Star, trimAllocToPop } from '../state';
 import { choosePrey, type Prey, ruinName } from './outlaws';
@@ -11,7 +11,7 @@ const RUIN_CHANCE = 0.6;
 
 /** Every idle pack eats the colony it stands at, or flies at the best one in reach. */
 export function ройХод(): void {
-  const idle = ройКорабли().filter(({ travel }) => !travel);
+  const idle = ройКорабли().filter(isIdle);
   for (const [starId, pack] of groupShips(idle, (ship) => ship.locationStarId)) {
     const star = getStar(starId);
     if (!star) continue;
