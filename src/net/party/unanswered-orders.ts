@@ -24,9 +24,6 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
   'приказ не удалось выполнить': 'order.failed',
 };
 
-/** News come once, from the server, and so do convoys: it draws where they begin, and they glide on from its states. */
-const LEFT_TO_SERVER = [...NEWS_LISTS, 'convoyShips'] as const;
-
 /** The server cuts off whoever floods it, and a link that was silent delivers at once what was sent meanwhile. */
 const MOST_IN_A_WHILE = 20;
 const WHILE = 3000;
@@ -87,9 +84,14 @@ export function redoOrders(): void {
 
 /** Does to the open party what the server will do to its own, but for what only the server can tell. */
 export function aheadOfServer<Result>(act: () => Result): Result {
-  const kept = LEFT_TO_SERVER.map((list) => [list, G[list] && [...G[list]]]);
+  const kept = NEWS_LISTS.map((list) => [list, G[list] && [...G[list]]]);
+  const convoys = new Set(G.convoyShips);
   const result = act();
   Object.assign(G, Object.fromEntries(kept));
+  // Only the server knows where a convoy begins: without that the map shows none, but its goods take up room.
+  for (const convoy of G.convoyShips ?? []) {
+    if (!convoys.has(convoy)) Object.assign(convoy, { fromId: null, fromPoint: null });
+  }
   return result;
 }
 
