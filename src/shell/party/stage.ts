@@ -13,7 +13,7 @@ const LOOKS_EVERY = 100;
 const IN_ORDER: readonly (() => unknown)[] = [
   playBattleQueue,
   () => isNewsDue() && neighbours.flushEventToasts?.(),
-  () => neighbours.показатьВстречу?.(),
+  () => isMeetingDue() && neighbours.показатьВстречу?.(),
   () => G.over && !byId('battle-screen') && neighbours.showGameOverOverlay?.(),
 ];
 
@@ -33,8 +33,11 @@ export function showWhatWaits(): void {
 
 /** No year of a party played alone passes until it has been shown. */
 export function isAnythingAwaited(): boolean {
-  const isMet = G.встречиЖдут.some(({ место }) => место === моёМесто());
-  return isBattleAwaited() || isNewsDue() || isMet;
+  return isBattleAwaited() || isNewsDue() || isMeetingDue();
+}
+
+function isMeetingDue(): boolean {
+  return G.встречиЖдут.some(({ место, год }) => место === моёМесто() && год < G.turn);
 }
 
 /** What the player has done himself is told with the rest of its year. */
