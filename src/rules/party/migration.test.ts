@@ -125,7 +125,8 @@ test('of two designs with one id the later gets its own, and the ships built fro
   const [scout, frigate] = blueprints;
   frigate.id = 'bp_stock_0';
   blueprints.push({ ...scout, id: 'bp_stock_0' });
-  const [first, second] = old.ships.filter(({ ownerId }) => ownerId === 0);
+  const [first, second, bare] = old.ships.filter(({ ownerId }) => ownerId === 0);
+  Reflect.deleteProperty(bare, 'blueprintSnapshot');
   first.blueprintSnapshot = { ...frigate };
   second.blueprintSnapshot = { ...scout, id: 'bp_stock_0' };
   const party = migrateParty(old);

@@ -162,7 +162,7 @@ function partDesigns({ id: owner, blueprints }: Player, ships: readonly Ship[]):
     design.id = freeDesignId(blueprints, id);
     if (blueprints[first].hullId === hullId) return;
     for (const { ownerId, blueprintSnapshot: built } of ships) {
-      if (ownerId === owner && built.id === id && built.hullId === hullId) built.id = design.id;
+      if (ownerId === owner && built?.id === id && built.hullId === hullId) built.id = design.id;
     }
   });
 }
