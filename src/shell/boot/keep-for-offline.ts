@@ -1,9 +1,9 @@
 /** A page opened from a link runs what the browser keeps of the game. An installed copy has all its files. */
 import { pause } from '../../client/pause';
 import { внутриОбёртки } from '../phone-wrapper';
-import { keepMoreFiles, keepVersion, keptVersions, passPageTrial } from './kept-game';
+import { type KeptVersion, keepMoreFiles, keepVersion, keptVersions, passPageTrial } from './kept-game';
 import { offerRetry, SILENT, startProgress } from './loading-line';
-import { makeWay } from './make-way';
+import { makeWay, noteGameIsThere } from './make-way';
 import { servedOverHttp } from './page-query';
 import { openFileCache } from './update-cache';
 import type { UpdateManifest } from './update-object';
@@ -35,9 +35,7 @@ interface Connection {
 export async function versionToRun(askServer: AskServer): Promise<string | undefined> {
   const [server, isAnswering] = await Promise.all([askServer(), browserAnswers()]);
   if (!isAnswering) return server?.версия;
-  const [atHand] = await openFileCache()
-    .then(keptVersions)
-    .catch(() => []);
+  const [atHand] = await versionsAtHand();
   if (!server) return atHand?.version;
   if (!atHand) return firstVersion(server, askServer);
   try {
@@ -47,6 +45,12 @@ export async function versionToRun(askServer: AskServer): Promise<string | undef
   } catch {
     return atHand.version;
   }
+}
+
+function versionsAtHand(): Promise<readonly KeptVersion[]> {
+  return openFileCache()
+    .then(keptVersions)
+    .catch(() => []);
 }
 
 /** With nothing at hand, the start waits a while until the server's files belong together. */
@@ -85,7 +89,9 @@ async function keepWholeGame({
   isPlayerResting = () => true,
 }: LineUse): Promise<true> {
   const { connection } = navigator as { connection?: Connection };
-  let goesOn = await keepVersion(readManifest(await fetchManifest('')));
+  const server = readManifest(await fetchManifest(''));
+  await noteGameIsThere();
+  let goesOn = await keepVersion(server);
   // On a first visit the menu may have been there before its page was kept.
   if (globalThis.ОБНОВЛЕНИЕ?.подтверждено) await passPageTrial();
   while (goesOn && !connection?.saveData) {
@@ -95,8 +101,9 @@ async function keepWholeGame({
   return true;
 }
 
-/** Ends with the page. */
+/** Ends with the page, unless that must have come from the server itself: it would only come so again. */
 export async function leaveAddress(): Promise<void> {
+  if (!(await versionsAtHand()).length) return;
   await makeWay(await serviceWorkers()?.getRegistration());
   location.reload();
   await new Promise(() => {});

@@ -1,12 +1,12 @@
 /** Another site, or another program of a developer, may have taken over the address at which a browser keeps the game. */
-import { pause } from '../../client/pause';
-import { deleteFileCache } from './update-cache';
+import { cacheKey, deleteFileCache, openFileCache } from './update-cache';
 import { failureText, разЗаПопытку } from './update-requests';
 
 const TIMEOUT = 3000;
-/** A release may take the files away for a moment. */
-const TRIES = 3;
-const AGAIN_AFTER = 2000;
+/** When the server was first found to have nothing at all, since it last had the game. */
+const GONE_SINCE = cacheKey('zvd-versions', 'gone', '');
+/** Some proxies answer so for as long as the server behind them is being renewed. */
+const GONE_FOR_GOOD = 24 * 3_600_000;
 
 /** Whether the server itself says that it has no such file. A network that answers in its place sends another page. */
 export function isMissing(failure: unknown): boolean {
@@ -25,15 +25,23 @@ export async function hasNoGame(): Promise<boolean> {
   } catch (failure) {
     if (!isMissing(failure)) return false;
   }
-  for (let tries = 0; tries < TRIES; tries++) {
-    try {
-      return !isGamePage(new TextDecoder().decode(await разЗаПопытку('./', TIMEOUT)));
-    } catch (failure) {
-      if (!isMissing(failure)) return false;
-    }
-    await pause(AGAIN_AFTER);
+  try {
+    return !isGamePage(new TextDecoder().decode(await разЗаПопытку('./', TIMEOUT)));
+  } catch (failure) {
+    return isMissing(failure) && isGoneForGood().catch(() => false);
   }
-  return true;
+}
+
+async function isGoneForGood(): Promise<boolean> {
+  const cache = await openFileCache();
+  const since = await cache.match(GONE_SINCE);
+  if (since) return Date.now() - Number(await since.text()) > GONE_FOR_GOOD;
+  await cache.put(GONE_SINCE, new Response(String(Date.now())));
+  return false;
+}
+
+export async function noteGameIsThere(): Promise<void> {
+  await (await openFileCache()).delete(GONE_SINCE);
 }
 
 /** Leaves the address to whatever is there now. The player's parties are kept elsewhere, and stay. */

@@ -71,6 +71,7 @@ it.each<[string, Served, string]>([
   ['no network', { '': null }, gamePage('old')],
   ['a server in trouble', { '': 502 }, gamePage('old')],
   ['a server that has lost its files for a moment', { '': 404, [MANIFEST]: '{}' }, gamePage('old')],
+  ['a proxy whose server is being renewed', { '': 404 }, gamePage('old')],
   ['a network that wants its user to sign in', { '': 'Sign in', [MANIFEST]: 'Sign in' }, gamePage('old')],
 ])('opens a page that has never shown the menu only after the server, with %s', async (_, has, opened) => {
   served = has;
@@ -96,6 +97,16 @@ it('makes way for another site', async () => {
   await keep({ new: undefined });
   expect(await open('')).toBe('another site');
   expect([files.size, unregister.mock.calls.length]).toEqual([0, 1]);
+});
+
+it('makes way once the server has had nothing for a day', async () => {
+  served = { '': 404 };
+  await keep({ new: undefined });
+  expect(await open('')).toBe(gamePage('new'));
+  vi.setSystemTime(Date.now() + 25 * 3_600_000);
+  expect(await open('')).toBe('');
+  vi.useRealTimers();
+  expect(files.size).toBe(0);
 });
 
 it('has for an older window what the new version lacks', async () => {
