@@ -199,7 +199,7 @@ test('actions become orders, and the party follows the server', async () => {
   host.socket.close();
 });
 
-test('a sale names its proceeds at once, and is carried out by the server', async () => {
+test('a sale names its proceeds at once, a purchase what fits, and the server carries out just that', async () => {
   const host = await beginParty();
   await soon(() => СЕТЬ.перехвачено);
   const ids = playerShips(1).map(({ id }) => id);
@@ -209,6 +209,14 @@ test('a sale names its proceeds at once, and is carried out by the server', asyn
   expect(действия.sellShips(humanPlayer(), ids)).toEqual(alone);
   expect([playerShips(1).length, humanPlayer().money]).toEqual([0, money + alone.total]);
   await soon(() => withG(host.party, () => playerShips(1).length === 0));
+
+  СЕТЬ.последнийОтказ = undefined;
+  const lot = действия.tradeBuy(humanPlayer(), 'free', 'metal', 100);
+  const count = lot.ok ? lot.count : 0;
+  expect(count).toBeLessThan(100);
+  await soon(() => host.party!.convoyShips.some(({ resAmount }) => resAmount === count));
+  await soon(() => G.convoyShips.some(({ fromPoint }) => fromPoint));
+  expect(СЕТЬ.последнийОтказ).toBeUndefined();
   host.socket.close();
 });
 

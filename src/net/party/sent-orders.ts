@@ -145,10 +145,12 @@ const ordered: PlayerActions = {
 
 function trade(way: 'buy' | 'sell', deal: Parameters<PlayerActions['tradeBuy']>): TradeResult {
   if (!isLinked()) return { ok: false, why: t('net.lost') };
-  const rule = way === 'buy' ? powerActions.tradeBuy : powerActions.tradeSell;
+  const isPurchase = way === 'buy';
+  const rule = isPurchase ? powerActions.tradeBuy : powerActions.tradeSell;
   const result = aheadOfServer(() => rule(...deal));
-  const [, , resource, count] = deal;
-  if (result.ok) сетьПриказ('торговля', { ресурс: resource, сколько: count, покупка: way === 'buy' }, true);
+  // Ordered is what the player was told, which may be less than he asked for.
+  if (result.ok)
+    сетьПриказ('торговля', { ресурс: deal[2], сколько: result.count, покупка: isPurchase }, true);
   return result;
 }
 
