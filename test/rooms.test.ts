@@ -219,7 +219,7 @@ test('whoever is removed twice stays out, and an address only after many of its 
 });
 
 test('nothing that a client sends can stop a room', async () => {
-  const { port } = await server({ yearLength: 300, mostMessagesPerSecond: 50 });
+  const { port } = await server({ yearLength: 300 });
   const { players, code } = await beginParty(port, ['ANNA', 'MALLORY']);
   const [anna, mallory] = players;
   const frames = [
