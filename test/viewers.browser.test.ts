@@ -28,6 +28,7 @@ declare const ЗВ: {
   readonly _фв3: typeof _фв3;
 };
 declare const loops: Set<string>;
+declare function allowContexts(): void;
 
 /** Every loop has asked for another frame within so many. */
 const LOOP_FRAMES = 12;
@@ -258,6 +259,16 @@ it('gets a new canvas when the graphics card has lost the old one', async () => 
 
 it('shows a flat formation where no graphics card draws', async () => {
   await page.evaluate(() => {
+    const { prototype } = HTMLCanvasElement;
+    const { getContext } = prototype;
+    const open = getContext as (kind: string, options?: object) => RenderingContext | null;
+    Object.assign(window, { allowContexts: () => Object.assign(prototype, { getContext }) });
+    Object.assign(prototype, {
+      getContext(this: HTMLCanvasElement, kind: string, options?: object) {
+        return kind === 'webgl' ? null : open.call(this, kind, options);
+      },
+    });
+    ЗВ._к3.холст!.remove();
     ЗВ._к3.годна = false;
   });
   await openOwnFleet();
@@ -270,9 +281,8 @@ it('shows a flat formation where no graphics card draws', async () => {
   await page.mouse.up();
   expect(await page.evaluate(() => ЗВ.fleetView.флотФокус?.дПоворот)).toBeCloseTo(0.6);
   await page.click('#fv-close');
-  await page.evaluate(() => {
-    ЗВ._к3.годна = true;
-  });
+  await page.evaluate(() => allowContexts());
+  await expect.poll(() => page.locator('#map3d-canvas').count()).toBe(1);
   await expectNothingLeft();
   expect(party.failures).toEqual([]);
 });

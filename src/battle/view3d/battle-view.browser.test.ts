@@ -102,6 +102,17 @@ it('brings a tap to the ship that is drawn there', async () => {
     return document.querySelectorAll('.bship-info').length;
   });
   expect(focused).toBe(1);
+});
+
+it('goes on with nothing of the time before its context was lost and came back', async () => {
+  await page.evaluate(() => {
+    const switcher = ЗВ._к3.gl!.getExtension('WEBGL_lose_context')!;
+    switcher.loseContext();
+    setTimeout(() => switcher.restoreContext(), 100);
+  });
+  await expect.poll(() => page.evaluate(() => ЗВ._к3.gl!.isContextLost())).toBe(false);
+  await waitForFrames();
+  expect(await page.evaluate(() => ЗВ._к3.gl!.getError())).toBe(0);
   // The next battle may open while this one still runs.
   await show(true);
   await waitForFrames();

@@ -5,7 +5,7 @@
 import { keptParts } from '../../map/gpu/kept-parts';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import type { SceneCamera } from '../../map/gpu/map-records';
-import { _к3Программа, type ProgramRecord } from '../../map/gpu/programs';
+import { _к3Программа, type ProgramRecord, type ScenePrograms } from '../../map/gpu/programs';
 import { LIGHT_FRAGMENT, LIGHT_VERTEX } from './light-shaders';
 import type { Colour } from './view-records';
 
@@ -22,7 +22,8 @@ export const RING = 5;
 export const FLAME = 6;
 
 interface LightProgram {
-  readonly gl: WebGLRenderingContext;
+  /** The scene's own programs of that time. */
+  readonly beside: ScenePrograms;
   readonly program: ProgramRecord<'aP' | 'aQ' | 'aC' | 'aK', 'uVP'>;
   readonly vertices: WebGLBuffer;
   readonly indices: WebGLBuffer;
@@ -40,7 +41,7 @@ const quad = { x: 0, h: 0, y: 0, half: 0, strength: 0, age: 0, seed: 0 };
 const right = new Float64Array(3);
 const up = new Float64Array(3);
 const streak = { x0: 0, h0: 0, y0: 0, x1: 0, h1: 0, y1: 0, width: 0, strength: 0 };
-/** A rebuilt context needs a new one. */
+/** It dies with the scene's programs, though a context that comes back is the same. */
 let own: LightProgram | null = null;
 
 /** Of the next quad alone: how much of its life is over, from 0 to 1, and what tells it from others of its kind. */
@@ -96,7 +97,7 @@ export function addStreak(
 export function drawLights({ vp }: SceneCamera, isHidden: boolean): void {
   if (!length) return;
   const gl = _к3.gl!;
-  if (own?.gl !== gl) own = makeProgram(gl);
+  if (own?.beside !== _к3.пр) own = makeProgram(gl);
   const { program, vertices, indices } = own;
   const { п, а, ф } = program;
   if (isHidden) gl.enable(gl.DEPTH_TEST);
@@ -200,7 +201,7 @@ function makeProgram(gl: WebGLRenderingContext): LightProgram {
   gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, indices);
   gl.bufferData(gl.ELEMENT_ARRAY_BUFFER, corners, gl.STATIC_DRAW);
   const program = _к3Программа(gl, LIGHT_VERTEX, LIGHT_FRAGMENT, ['aP', 'aQ', 'aC', 'aK'], ['uVP']);
-  return { gl, program, vertices: gl.createBuffer(), indices };
+  return { beside: _к3.пр, program, vertices: gl.createBuffer(), indices };
 }
 
 function point(gl: WebGLRenderingContext, place: number, size: number, at: number): void {

@@ -18,7 +18,7 @@ export type { ProgramRecord, ScenePrograms, SphereMesh };
 export interface MapGpuState {
   холст: HTMLCanvasElement | null;
   gl: WebGLRenderingContext | null;
-  /** Null before the first attempt; false when there is no GPU drawing for the rest of the run. */
+  /** Null before the first attempt; false while there is no GPU drawing. */
   годна: boolean | null;
   /** Yaw and tilt of the map's camera in radians; no tilt looks straight down. */
   рыскание: number;
