@@ -92,7 +92,7 @@ async function isMapDrawn(): Promise<boolean> {
 }
 
 function tellWhyNot(наЭкран: (text: string) => void): null {
-  наЭкран(t('map.reloading'));
+  наЭкран(t(neighbours.карта3Dвключена?.() ? 'map.reloading' : 'map.noWebgl'));
   return null;
 }
 

@@ -6,7 +6,13 @@
 import { isLinkBroken } from '../../client/fetched-files';
 import { pause } from '../../client/pause';
 import { neighbours } from '../../client/rooms';
-import { COLONIZER_HULL, type ModelHandle, модельКорпуса, модельСтанции } from '../../render3d';
+import {
+  COLONIZER_HULL,
+  type ModelHandle,
+  модельКорпуса,
+  модельСтанции,
+  общийКонтекст,
+} from '../../render3d';
 import { G, humanPlayer, type Star, starSurfaceCode, моёМесто } from '../../rules/state';
 import { отметкаЗагрузки } from '../loading-mark';
 import { внутриОбёртки } from '../phone-wrapper';
@@ -99,7 +105,7 @@ async function warmModel(model: ModelHandle | null): Promise<void> {
   while (performance.now() - started < MODEL_LIMIT) {
     model(MODEL_ANGLE);
     const { готов, сломан } = model.состояние();
-    if (готов || сломан || isLinkBroken()) return;
+    if (готов || сломан || !общийКонтекст() || isLinkBroken()) return;
     await pause(MODEL_POLL);
   }
 }
