@@ -8,7 +8,7 @@ import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { browserAnswers, keepForOffline, leaveAddress, versionToRun } from './keep-for-offline';
 import { BROKEN, elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
-import { hasNoGame, isMissing } from './make-way';
+import { hasNoGame, isWithoutList } from './make-way';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
 import { readManifest, разЗаПопытку } from './update-requests';
@@ -129,7 +129,7 @@ async function askServer(): Promise<UpdateManifest | null> {
     const manifest = readManifest(await разЗаПопытку(`обновление.json?с=${Date.now()}`, TAG_TIMEOUT));
     return manifest.версия ? manifest : null;
   } catch (failure) {
-    if (isMissing(failure) && (await hasNoGame())) await leaveAddress();
+    if (isWithoutList(failure) && (await hasNoGame())) await leaveAddress();
     return null;
   }
 }

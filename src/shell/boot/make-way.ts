@@ -1,15 +1,19 @@
 /** Another site, or another program of a developer, may have taken over the address at which a browser keeps the game. */
 import { cacheKey, deleteFileCache, openFileCache } from './update-cache';
-import { failureText, разЗаПопытку } from './update-requests';
+import { failureText, readManifest, разЗаПопытку } from './update-requests';
 
 const TIMEOUT = 3000;
-/** When the server was first found to have nothing at all, since it last had the game. */
+/** When the address was first found without the game, since it last had it. */
 const GONE_SINCE = cacheKey('zvd-versions', 'gone', '');
-/** Some proxies answer so for as long as the server behind them is being renewed. */
+/** A proxy whose server is being renewed, or a network that wants its user to sign in, answers so for a while. */
 const GONE_FOR_GOOD = 24 * 3_600_000;
 
-/** Whether the server itself says that it has no such file. A network that answers in its place sends another page. */
-export function isMissing(failure: unknown): boolean {
+/** Whether the server has no list of the game's files, or a page came in its place. */
+export function isWithoutList(failure: unknown): boolean {
+  return isMissing(failure) || failure instanceof SyntaxError;
+}
+
+function isMissing(failure: unknown): boolean {
   return /^ответ (404|410)$/.test(failureText(failure));
 }
 
@@ -19,17 +23,22 @@ export function isGamePage(markup: string): boolean {
 
 /** The server answers, and has neither the game's list of files nor its page. */
 export async function hasNoGame(): Promise<boolean> {
+  let listFailure: unknown;
   try {
-    await разЗаПопытку(`обновление.json?с=${Date.now()}`, TIMEOUT);
+    readManifest(await разЗаПопытку(`обновление.json?с=${Date.now()}`, TIMEOUT));
     return false;
+  } catch (failure) {
+    if (!isWithoutList(failure)) return false;
+    listFailure = failure;
+  }
+  try {
+    if (isGamePage(new TextDecoder().decode(await разЗаПопытку('./', TIMEOUT)))) return false;
+    // A network that answers for every address would have had a page for the list as well.
+    if (isMissing(listFailure)) return true;
   } catch (failure) {
     if (!isMissing(failure)) return false;
   }
-  try {
-    return !isGamePage(new TextDecoder().decode(await разЗаПопытку('./', TIMEOUT)));
-  } catch (failure) {
-    return isMissing(failure) && isGoneForGood().catch(() => false);
-  }
+  return isGoneForGood().catch(() => false);
 }
 
 async function isGoneForGood(): Promise<boolean> {

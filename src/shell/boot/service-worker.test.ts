@@ -99,12 +99,15 @@ it('makes way for another site', async () => {
   expect([files.size, unregister.mock.calls.length]).toEqual([0, 1]);
 });
 
-it('makes way once the server has had nothing for a day', async () => {
-  served = { '': 404 };
+it.each<[string, Served, string]>([
+  ['nothing', { '': 404 }, ''],
+  ['one page for every address', { '': 'another site', [MANIFEST]: 'another site' }, 'another site'],
+])('makes way once the server has had %s for a day', async (_, has, opened) => {
+  served = has;
   await keep({ new: undefined });
   expect(await open('')).toBe(gamePage('new'));
   vi.setSystemTime(Date.now() + 25 * 3_600_000);
-  expect(await open('')).toBe('');
+  expect(await open('')).toBe(opened);
   vi.useRealTimers();
   expect(files.size).toBe(0);
 });
