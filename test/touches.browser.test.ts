@@ -8,11 +8,12 @@ import type { openSciencePanel } from '../src/panels/science/science-panel';
 import type { openBlueprintEditor } from '../src/panels/yard/blueprint-editor';
 import { PRACTICAL_POOL } from '../src/rules/content';
 import type { Point, StarId } from '../src/rules/state';
+import type { closeLoadingWindow, openLoadingWindow } from '../src/shell/party/loading-window';
 import { atRest } from './at-rest';
 import { continueParty } from './browser';
 import { MAP_OVERLAYS } from './map-overlays';
 import { PHONE, SMALL_PHONE } from './phones';
-import { type Finger, openSavedParty, type SavedParty } from './saved-party';
+import { clearStage, type Finger, openSavedParty, type SavedParty } from './saved-party';
 import { keepStill } from './slow-frames';
 import { homeId, starPlace } from './star-places';
 
@@ -23,6 +24,8 @@ declare const ЗВ: typeof import('../src/rules') & {
   readonly animateCameraTo: typeof animateCameraTo;
   readonly openSciencePanel: typeof openSciencePanel;
   readonly openBlueprintEditor: typeof openBlueprintEditor;
+  readonly openLoadingWindow: typeof openLoadingWindow;
+  readonly closeLoadingWindow: typeof closeLoadingWindow;
 };
 
 const CARD = '#star-tooltip:not(.hidden)';
@@ -42,6 +45,8 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   await page.setViewportSize(PHONE);
+  // The neighbours and news of earlier tests.
+  await page.evaluate(clearStage);
   await page.evaluate(() => {
     ЗВ.neighbours.closePanel?.();
     ЗВ.neighbours.closeStarTooltip?.();
@@ -203,6 +208,16 @@ it('takes the arcs of a thumb for what they are: a pull on the head, a turned pa
   expect(await page.evaluate(() => ЗВ.UI.sciPage)).toBe('theory');
   const { y } = (await page.locator('.panel-head').boundingBox())!;
   await gesture([at(250, y + 20)], [at(220, y + 40)], [at(150, y + 140)]);
+  expect(await page.evaluate(() => ЗВ.UI.activePanel)).toBe(null);
+});
+
+it('presses nothing that a window closing under the finger has uncovered', async () => {
+  await page.evaluate(() => ЗВ.openLoadingWindow('', ''));
+  const { x, y, width, height } = (await page.locator('.nav-btn[data-panel=fleet]').boundingBox())!;
+  await party.touch('touchStart', at(x + width / 2, y + height / 2));
+  await page.evaluate(() => ЗВ.closeLoadingWindow());
+  await party.touch('touchEnd');
+  await page.waitForTimeout(BETWEEN_GESTURES);
   expect(await page.evaluate(() => ЗВ.UI.activePanel)).toBe(null);
 });
 

@@ -104,11 +104,17 @@ function aimOf(tap: Tap, event: MouseEvent): Element | null {
   const meant = meantControl(tap, under);
   // Whoever lets go elsewhere has thought better of it.
   if (meant !== meantControl({ ...tap, x: event.clientX, y: event.clientY }, under)) return null;
-  return tap.isSecond && meant && isOther(meant, tap.hit) ? null : meant;
+  if (!meant) return null;
+  return (tap.isSecond ? isOther(meant, tap.hit) : hasClosedOver(meant, tap.hit)) ? null : meant;
 }
 
 function controlOf({ target }: Event): Element {
   return (target as Element).closest(CONTROL) ?? (target as Element);
+}
+
+/** A window that closes under a finger leaves its click to what lies below. */
+function hasClosedOver(control: Element, hit: Hit | undefined): boolean {
+  return hit !== undefined && !hit.control.getClientRects().length && subjectOf(control) !== hit.subject;
 }
 
 /** A new drawing may have put the same control in its place anew, or handed its element on to another thing. */
