@@ -80,10 +80,14 @@ it('shows the newest of the waiting news, as text', async () => {
 });
 
 it('takes a tap beside a card for no more than its closing, whatever lies under the finger, and its news for read', async () => {
+  const radar = () => page.locator('#minimap-overlay.open').count();
+  await page.evaluate(() => ЗВ.neighbours.toggleMinimapOverlay?.());
   const tab = (await page.locator('.nav-btn[data-panel=fleet]').boundingBox())!;
   await page.touchscreen.tap(tab.x + tab.width / 2, tab.y + tab.height / 2);
   await expect.poll(newsLines).toBe(0);
-  expect(await page.locator('#panel.open').count()).toBe(0);
+  expect([await page.locator('#panel.open').count(), await radar()]).toEqual([0, 1]);
+  await page.keyboard.press('Escape');
+  expect(await radar()).toBe(0);
   expect(await page.evaluate(() => ЗВ.G.pendingEvents)).toEqual([]);
 });
 
@@ -123,7 +127,11 @@ it('shows a headline alone, and next the other news of its year, and what has co
   expect(await newsLines()).toBe(0);
 });
 
-it('goes on under a held key once the news has been seen', async () => {
+it('opens the radar once however long its key is held, and goes on under a held key once the news has been seen', async () => {
+  for (let times = 0; times < 4; times++) await page.keyboard.down('KeyM');
+  await page.keyboard.up('KeyM');
+  expect(await page.locator('#minimap-overlay.open').count()).toBe(1);
+  await page.keyboard.press('KeyM');
   await page.keyboard.down('Equal');
   await page.evaluate(() => {
     ЗВ.G.toastQueue = [{ text: 'seen', kind: 'war', data: {} }];

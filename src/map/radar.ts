@@ -27,7 +27,8 @@ export function setupMinimapOverlay(): void {
   });
   document.addEventListener('click', ({ target }) => {
     if (!minimapOpen || !(target instanceof Element)) return;
-    if (!target.closest('#minimap-overlay, .nav-btn[data-panel="map"]')) closeMinimapOverlay();
+    // A card over the map has the press for itself.
+    if (!target.closest('#minimap-overlay, .nav-btn[data-panel="map"], .scrim')) closeMinimapOverlay();
   });
 }
 

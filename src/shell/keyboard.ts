@@ -46,6 +46,9 @@ const ACTIONS: readonly (readonly [KeyAction, () => void])[] = [
 /** These work also while a battle, a viewer or a card lies over the game. */
 const ALWAYS_AT_HAND: ReadonlySet<KeyAction> = new Set(['endTurn', 'pause', 'menu']);
 
+/** Held down, their keys go on. Those of the others would close one window after the other, or open and close one. */
+const GOING_ON: ReadonlySet<KeyAction> = new Set(['endTurn', 'zoomIn', 'zoomOut']);
+
 /** The action whose new key is awaited. */
 export let ждёмКлавишу: KeyAction | null = null;
 let __фокусСнятВ = Number.NEGATIVE_INFINITY;
@@ -97,6 +100,7 @@ function runShortcut(event: KeyboardEvent): void {
   const bound = ACTIONS.find(([action]) => settings.keys?.[action] === event.code);
   if (!bound || pressesControl(event)) return;
   event.preventDefault();
+  if (event.repeat && !GOING_ON.has(bound[0])) return;
   if (!isGameOutOfReach() || ALWAYS_AT_HAND.has(bound[0])) bound[1]();
 }
 
