@@ -43,6 +43,8 @@ export function introFlyTo(star: Star): void {
     arrived: () => presentCapital(star),
   });
   later(CAPTION_AFTER, () => showCaption(star));
+  // Also when the player has chosen another star on the way.
+  later(APPROACH + CARD_AFTER, () => neighbours.startAutoPlay?.());
 }
 
 function presentCapital(star: Star): void {
@@ -55,7 +57,6 @@ function presentCapital(star: Star): void {
     G.selectedStarId = star.id;
     UI.tooltipOpen = true;
     neighbours.showStarTooltip?.(getStar(star.id) ?? star);
-    neighbours.startAutoPlay?.();
   });
 }
 
