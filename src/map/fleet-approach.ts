@@ -1,6 +1,7 @@
 /** A tapped fleet is flown up to while the screen goes black, and on the black screen its own view opens. */
 
 import { UI } from '../client/interface-state';
+import { isShown } from '../client/page-elements';
 import { neighbours } from '../client/rooms';
 import type { FleetViewRequest } from '../client/rooms/viewer-room';
 import { isGameOutOfReach } from '../client/windows';
@@ -37,8 +38,8 @@ export function наехатьНаФлот(request: FleetViewRequest): void {
     passing: (time) => veil.classList.toggle('closed', time > VEIL_FROM),
     overtaken: () => veil.remove(),
     arrived: () => {
-      // The player may have opened something else on the way, such as the battle in the corner.
-      if (!isGameOutOfReach()) neighbours.открытьОсмотрФлота?.(request);
+      // The player may have opened something else on the way, such as the battle in the corner, or left the map.
+      if (isShown('screen-game') && !isGameOutOfReach()) neighbours.открытьОсмотрФлота?.(request);
       setTimeout(() => veil.classList.remove('closed'), VEIL_STAYS);
       setTimeout(() => veil.remove(), VEIL_STAYS + VEIL_OPENS);
     },
