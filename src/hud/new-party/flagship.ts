@@ -66,7 +66,9 @@ function drawOnceLoaded(cv: FlagshipCanvas, most: number): void {
   if (drawFlagship(cv)) return;
   let rounds = 0;
   const catchUp = setInterval(() => {
-    const isDone = drawFlagship(cv) || ++rounds >= most || !cv.isConnected;
+    // A card that was left is drawn anew when it is shown again.
+    const enough = cv.clientWidth ? most : CATCH_UP_ROUNDS;
+    const isDone = drawFlagship(cv) || ++rounds >= enough || !cv.isConnected;
     if (isDone) clearInterval(catchUp);
   }, CATCH_UP_MS);
 }
@@ -126,7 +128,9 @@ function inspectionFrame({ handle, угол, наклон }: FlagshipView, side:
 function letTurn(cv: FlagshipCanvas): void {
   cv.dataset.тянется = '1';
   whenResized(cv, () => drawFlagship(cv));
-  cv.oncontextrestored = () => drawOnceLoaded(cv, ROUNDS_AFTER_CRASH);
+  cv.oncontextrestored = () => {
+    if (cv.clientWidth) drawOnceLoaded(cv, ROUNDS_AFTER_CRASH);
+  };
   let from: { x: number; y: number } | null = null;
   cv.addEventListener('pointerdown', (event) => {
     from = { x: event.clientX, y: event.clientY };
