@@ -22,10 +22,13 @@ const NAME_DIGITS = 16;
 
 /**
  * A page that breaks before the game's markup is there is loaded anew, once: a browser that keeps one that has worked
- * then opens that. Being an attribute, this runs whatever the scripts are like.
+ * then opens that. Being an attribute, this runs whatever the scripts are like. A start from the address bar has a try
+ * of its own, since a page of an earlier release does not take back the note.
  */
-const LOAD_ANEW = `if (!document.getElementById('screen-menu') && !sessionStorage.${LOADED_ANEW}) {
+const LOAD_ANEW = `const isReload = performance.getEntriesByType('navigation')[0].type === 'reload';
+if (!document.getElementById('screen-menu') && !(isReload && sessionStorage.${LOADED_ANEW})) {
   sessionStorage.${LOADED_ANEW} = 1;
+  window.onerror = null;
   location.reload();
 }`;
 
