@@ -100,9 +100,12 @@ it('takes no press for its own that began on what has closed under the finger', 
     window.addEventListener('pointerdown', () => window.remove());
     document.body.append(window);
   });
-  const click = page.evaluate(() => new Promise((heard) => addEventListener('click', heard, { once: true })));
+  // The click follows at once, and nobody hears it.
+  const release = page.evaluate(
+    () => new Promise((heard) => addEventListener('mouseup', heard, { once: true })),
+  );
   await page.touchscreen.tap(MIDDLE.x, MIDDLE.y);
-  await click;
+  await release;
   expect(await page.locator(CARD).count()).toBe(0);
   await party.rest();
 });
