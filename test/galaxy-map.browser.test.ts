@@ -93,6 +93,7 @@ it('takes no press for its own that began on what has closed under the finger', 
   const { x, y } = await place(await homeId(page));
   await page.touchscreen.tap(x, y);
   await page.waitForSelector(CARD);
+  await party.rest();
   await page.evaluate(() => {
     ЗВ.neighbours.closeStarTooltip?.();
     const window = document.createElement('div');
