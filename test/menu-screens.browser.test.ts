@@ -292,6 +292,7 @@ it('keeps the place of a switch that is pressed', async () => {
   expect(await page.locator('#screen-page .setup-scroll').evaluate((part) => part.scrollTop)).toBeGreaterThan(
     0,
   );
+  await page.click('#set-back');
   await page.click('#btn-page-back');
 });
 

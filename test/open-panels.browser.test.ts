@@ -5,7 +5,7 @@ import type { Neighbours } from '../src/client/rooms';
 import type { сетьПринятьСостояние } from '../src/net/party/server-states';
 import type { GameState } from '../src/rules';
 import { atRest } from './at-rest';
-import { openSavedParty, type SavedParty } from './saved-party';
+import { clearStage, openSavedParty, type SavedParty } from './saved-party';
 
 /** What the page's code files share. */
 declare const ЗВ: typeof import('../src/rules') & {
@@ -24,7 +24,10 @@ beforeAll(async () => {
     for (const { id } of ЗВ.G.players.slice(1)) ЗВ.markContact(0, id);
   });
 });
-beforeEach(() => party.page.evaluate(() => ЗВ.neighbours.closePanel?.()));
+beforeEach(async () => {
+  await party.page.evaluate(clearStage);
+  await party.page.evaluate(() => ЗВ.neighbours.closePanel?.());
+});
 afterAll(async () => {
   await party.close();
   expect(party.failures).toEqual([]);
