@@ -4,13 +4,11 @@ import {
   giveWayToFanfare,
   isThreatened,
   musicState,
-  playCurrentTrack,
   returnToTheme,
   updateThreatMusic,
   бойКончился,
   бойНачался,
 } from './sounds-music';
-import { putSpeakersToSleep } from './speakers';
 
 beforeEach(() => {
   vi.stubGlobal('document', { getElementById: () => null });
@@ -56,34 +54,4 @@ test('while music is off its track stays as it is', () => {
   settings.musicOn = false;
   updateThreatMusic();
   expect(musicState).toBe('theme');
-});
-
-test('of all that threatens while the phone is put away, only what still does is heard afterwards', () => {
-  const asked: string[] = [];
-  const gain = { setTargetAtTime() {}, cancelScheduledValues() {} };
-  class Nodes {
-    readonly context = { currentTime: 0 };
-    readonly gain = gain;
-    connect(): void {}
-    async resume() {}
-    async suspend() {}
-  }
-  vi.stubGlobal('AudioContext', Nodes);
-  vi.stubGlobal('GainNode', Nodes);
-  vi.stubGlobal('fetch', async (file: string) => {
-    asked.push(file);
-    return { ok: false };
-  });
-  vi.stubGlobal('document', { getElementById: (id: string) => ({ src: id }) });
-  setSettings({ musicOn: true, volMaster: 80, volMusic: 55 } as Settings);
-  openParty({ ownerId: 0, toId: 'home' });
-  putSpeakersToSleep(true);
-  бойНачался();
-  бойКончился();
-  бойНачался();
-  expect(asked).toEqual([]);
-  putSpeakersToSleep(false);
-  playCurrentTrack();
-  expect(asked).toEqual(['threat-music']);
-  бойКончился();
 });

@@ -1,6 +1,8 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
-import { type Settings, setSettings, settings } from '../../rules/state';
+import { type GameState, type Settings, setG, setSettings, settings } from '../../rules/state';
 import { _громкостьЗвуков, завестиЗвуки, звук } from './sounds';
+import { playCurrentTrack, бойКончился, бойНачался } from './sounds-music';
+import { putSpeakersToSleep } from './speakers';
 
 interface Sound {
   readonly file: string;
@@ -16,6 +18,7 @@ const context = {
   state: 'running',
   currentTime: 0,
   decodeAudioData: async (file: string) => file,
+  suspend: async () => {},
 };
 
 class Source {
@@ -38,7 +41,8 @@ class Source {
 
 class Volume {
   readonly loudness: number;
-  readonly gain = { setTargetAtTime() {} };
+  readonly gain = { setTargetAtTime() {}, cancelScheduledValues() {} };
+  readonly context = context;
   constructor(_: unknown, { gain }: { gain: number }) {
     this.loudness = gain;
   }
@@ -97,4 +101,21 @@ test('volumes multiply, and what can’t be heard isn’t played', async () => {
   завестиЗвуки();
   expect(asked).toHaveLength(1);
   expect(_громкостьЗвуков()).toBe(0);
+});
+
+test('of all that threatens while the phone is put away, only what still does is heard afterwards', () => {
+  vi.stubGlobal('document', { getElementById: (id: string) => ({ src: id }) });
+  setSettings({ musicOn: true, volMaster: 80, volMusic: 55 } as Settings);
+  setG({ ships: [], players: [], galaxy: { stars: [] } } as unknown as GameState);
+  putSpeakersToSleep(true);
+  бойНачался();
+  бойКончился();
+  бойНачался();
+  expect(asked).toEqual([]);
+  putSpeakersToSleep(false);
+  playCurrentTrack();
+  expect(asked).toEqual(['threat-music']);
+  putSpeakersToSleep(true);
+  бойКончился();
+  putSpeakersToSleep(false);
 });
