@@ -115,6 +115,8 @@ export interface PauseInForce {
 
 const CHANGES_PER_SECOND = 4;
 const CHANGES_AT_ONCE = 10;
+/** Whoever had been gone for longer when the last year passed is not waited for. */
+const PLAYED_LAST_WITHIN = 10 * 60_000;
 /** As the friends are told it whose powers have fallen, while nobody else is there. It is nobody's to end. */
 const NOBODY_LEADS: SharedPause = { кто: '', имя: '', осталось: null, просьбаОсталось: null };
 
@@ -129,10 +131,20 @@ export function newRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'mem
   };
 }
 
-/** For whom the years run: players whose powers live, or all once none does. */
-export function leaders({ members, party }: Room): readonly Member[] {
-  const living = members.filter((_, seat) => !party?.fallen.includes(seat));
-  return living.length ? living : members;
+/**
+ * For whom the years run: players whose powers live, or all once none does. Who is gone counts only if he was among
+ * those who played last, or a party would wait for ever for a friend who has stopped coming.
+ */
+export function leaders(room: Room): readonly Member[] {
+  const { members, party } = room;
+  const since = lastPlayed(room) - PLAYED_LAST_WITHIN;
+  const players = members.filter(({ link, playedAt }) => isOpen(link) || playedAt > since);
+  const living = players.filter((member) => !party?.fallen.includes(members.indexOf(member)));
+  return living.length ? living : players;
+}
+
+export function lastPlayed({ members }: Room): number {
+  return Math.max(...members.map(({ playedAt }) => playedAt));
 }
 
 export function tellAll(room: Room, message: ServerMessage): void {

@@ -171,6 +171,24 @@ test('the years stand while only fallen players are there, and run for them once
   expect(await yearsWithin(YEAR)).toBe(1);
 });
 
+test('a fallen player waits for no living friend who had stopped coming long before', async () => {
+  await playFor(MINUTE);
+  go(boris, clara);
+  await playFor(15 * MINUTE);
+  room.party!.fallen = [0];
+  expect(await yearsWithin(MINUTE)).toBe(15);
+  go(anna);
+  await yearsWithin(NIGHT);
+  come(anna);
+  expect(await yearsWithin(MINUTE)).toBe(15);
+  // Who has played again is waited for, however long it takes.
+  come(boris);
+  expect(await yearsWithin(YEAR)).toBe(1);
+  go(boris);
+  expect(await yearsWithin(NIGHT)).toBe(0);
+  expect(awaited()).toEqual(['boris']);
+});
+
 test('a fallen player who comes back first after a server has died sets no years going', async () => {
   await playFor(MINUTE);
   go(anna, boris, clara);

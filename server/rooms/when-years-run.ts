@@ -1,17 +1,15 @@
 /**
- * When the years of a party run: for players whose powers live, or for all who watch once none does. They wait until
- * everybody who is there sees the galaxy, since a slow device must not cost its player any, and in a party that all had
- * left until those are back who played it last.
+ * When the years of a party run: for players whose powers live, or for all who watch once no such player comes any more.
+ * They wait until everybody who is there sees the galaxy, since a slow device must not cost its player any, and in a
+ * party that all had left until those are back who played it last.
  */
 import { isOpen } from './links';
-import { leaders, type Member, type Room, type RunningParty, tellRoom } from './room';
+import { lastPlayed, leaders, type Member, type Room, type RunningParty, tellRoom } from './room';
 import { endHeldTime, pauseUntilBack } from './shared-pause';
 
 const LONGEST_LOADING = 20_000;
 /** For so long a client tries to get a lost link back. A closed page looks the same until then. */
 const LINKS_ARE_BACK_WITHIN = 3 * 60_000;
-/** Whoever had been gone for longer when the last year passed is not waited for. */
-const PLAYED_LAST_WITHIN = 10 * 60_000;
 
 /** Whenever somebody has come or gone, or a power may have fallen. */
 export function keepYears(room: Room): void {
@@ -74,12 +72,6 @@ function begin(room: Room): void {
   tellRoom(room);
 }
 
-/** Of those who played the party last. */
 function missingFriends(room: Room): Member[] {
-  const since = lastPlayed(room) - PLAYED_LAST_WITHIN;
-  return leaders(room).filter(({ link, playedAt }) => !isOpen(link) && playedAt > since);
-}
-
-function lastPlayed({ members }: Room): number {
-  return Math.max(...members.map(({ playedAt }) => playedAt));
+  return leaders(room).filter(({ link }) => !isOpen(link));
 }
