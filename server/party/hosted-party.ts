@@ -19,7 +19,7 @@ import {
 } from '../../src/rules';
 import { packPiece, unpackParty } from './packed-messages';
 import { openingOfParty, withoutWayBack } from './party-opening';
-import type { Listener, PartyTexts } from './party-tasks';
+import { type Listener, NUMBERS_OF_OPENING, type PartyTexts } from './party-tasks';
 
 /** Something that players are told once, kept until it is known to have reached them. */
 interface News {
@@ -39,9 +39,6 @@ export interface HostedParty {
 
 /** An absent player finds this many on coming back. */
 const KEPT_NEWS = { battleReports: 5, toastQueue: 40, forcedEvents: 10 } as const;
-
-/** So many numbers has a party for its news each time it is opened, since it may go on from where it was earlier. */
-const NUMBERS_OF_OPENING = 1e9;
 
 /** Of each seat, for a player whose link has lost the answer. */
 const KEPT_REFUSALS = 10;

@@ -26,6 +26,9 @@ export interface Listener {
   readonly seen: number;
 }
 
+/** So many numbers has a party for its news each time it is opened, since it may go on from where it was earlier. */
+export const NUMBERS_OF_OPENING = 10_000;
+
 /** How the JSON string of a party's text ends. A seat's news go before it. */
 export const PARTY_END = '}"';
 

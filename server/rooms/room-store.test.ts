@@ -3,11 +3,22 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { NUMBERS_OF_OPENING } from '../party/party-tasks';
 import { type ServerLease, takeLease } from '../server-lease';
 import { readSettings } from '../server-settings';
 import { type Database, openDatabase } from '../store/database';
 import type { Room } from './room';
-import { claimRoom, forgetOldest, loadRoom, loadState, storeRoom, takeRoom } from './room-store';
+import {
+  claimRoom,
+  forgetOldest,
+  loadRoom,
+  loadState,
+  numberOpening,
+  storeRoom,
+  takeRoom,
+} from './room-store';
+
+const MINUTE = 60_000;
 
 let database: Database;
 let lease: ServerLease;
@@ -56,6 +67,27 @@ test('a write that is held up undoes no later one, and the next server counts it
   await takeRoom(database, lease.id, 'AAAA');
   await store(14);
   expect(await loadState(database, 'AAAA')).toEqual(Uint8Array.of(14));
+});
+
+test('news come after those of all earlier openings, whatever the clock says and whichever version opens', async () => {
+  await claimRoom(database, lease.id, roomWithParty('AAAA', 'home'));
+  const open = async (clock = database.clock) =>
+    (await numberOpening({ ...database, clock }, 'AAAA')) * NUMBERS_OF_OPENING;
+  const openLate = () => open('0');
+  const openAsBefore = async () => {
+    const { rows } = await database.execute('update rooms set opening = opening + 1 returning opening');
+    return Number(rows[0].opening) * 1e9;
+  };
+  const now = Date.now();
+  const first = await open();
+  // Versions that know only the clock go on from there.
+  expect([first > now, first - now < MINUTE]).toEqual([true, true]);
+  let last = first;
+  for (const next of [open, openLate, openAsBefore, open, openLate, openAsBefore, openLate]) {
+    const number = await next();
+    expect(number - last).toBeGreaterThanOrEqual(NUMBERS_OF_OPENING);
+    last = number;
+  }
 });
 
 test('when too many parties wait, the oldest of the address that has the most go, and first those just begun', async () => {

@@ -1,5 +1,6 @@
 /** Rooms in the database, each with its party: so a party waits for its players, whatever becomes of the server. */
 import type { RoomListEntry } from '../../src/net/messages';
+import { NUMBERS_OF_OPENING } from '../party/party-tasks';
 import type { Database } from '../store/database';
 import { isListed, listEntry, type Member, type Room, type RunningParty } from './room';
 
@@ -22,6 +23,8 @@ const KEPT_FOR = { gathering: DAY, begun: 10 * DAY, running: 30 * DAY, over: 3 *
 /** In years. Whoever floods the server with parties leaves them sooner: they go before those of his neighbours. */
 const JUST_BEGUN = 30;
 const ALL = 1_000_000_000;
+/** An earlier version counts openings in `opening`, from above this on, and has so many numbers for the news of each. */
+const COUNTED_BEFORE = { above: 10_000, numbers: 1e9 };
 /** Nobody plays there now. */
 const RESTS = '(entry is null or server is null)';
 
@@ -123,13 +126,22 @@ export async function loadRoom(database: Database, code: string): Promise<Stored
   return rows.length ? JSON.parse(String(rows[0].room)) : null;
 }
 
-/** Numbers each opening of a room's party, by whichever server. The numbers only grow. */
+/**
+ * Numbers each opening of a room's party, by whichever server. The numbers only grow. They follow the clock, by which
+ * some versions number a party's news: players would get none there that has a lower number than they have seen.
+ */
 export async function numberOpening(database: Database, code: string): Promise<number> {
+  const { above, numbers } = COUNTED_BEFORE;
   const { rows } = await database.execute({
-    sql: 'update rooms set opening = opening + 1 where code = ? returning opening',
+    sql: `update rooms set opened = 1 + (select max(number) from (
+          select opened as number
+          union all select ${database.clock} / ${NUMBERS_OF_OPENING}
+          union all select opening * ${numbers / NUMBERS_OF_OPENING} where opening > ${above}
+        ) as earlier)
+      where code = ? returning opened`,
     args: [code],
   });
-  return Number(rows[0]?.opening);
+  return Number(rows[0]?.opened);
 }
 
 /** The party of a room, packed. */

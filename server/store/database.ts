@@ -67,9 +67,11 @@ const STEPS: readonly (readonly string[])[] = [
   ['create index codes_by_age on codes (until)', 'create index sessions_by_age on sessions (until)'],
   // Or the list would read past every stored party.
   ['create index open_rooms on rooms (server) where entry is not null'],
-  // The news of a party are numbered by it, and those of older parties by the clock, which gives less.
+  // An earlier version numbers the news of a party by it, and begins above what the clock gives.
   ['alter table rooms add column opening bigint not null default 10000'],
   ['alter table codes add column session text'],
+  // When the party was last opened, as `numberOpening` counts.
+  ['alter table rooms add column opened bigint not null default 0'],
 ];
 
 /** The database is there, but keeps nothing that is new. */
