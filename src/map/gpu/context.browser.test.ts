@@ -84,6 +84,25 @@ it('draws map and ships again when the browser has refused a new context for a w
   await expect.poll(isBaseDrawn).toBe(true);
 });
 
+it('sets the map up again when the graphics have crashed in that very moment', async () => {
+  const isOff = await page.evaluate(() => {
+    const { prototype } = WebGLRenderingContext;
+    const { getShaderParameter } = prototype;
+    prototype.getShaderParameter = function () {
+      prototype.getShaderParameter = getShaderParameter;
+      // The page hears of a crash only later.
+      setTimeout(() => this.getExtension('WEBGL_lose_context')!.loseContext());
+      return false;
+    };
+    ЗВ._к3.холст.remove();
+    Object.assign(ЗВ._к3, { годна: null });
+    ЗВ.renderMap();
+    return !ЗВ._к3.gl;
+  });
+  expect(isOff).toBe(true);
+  await expect.poll(starlight).toBeGreaterThan(100);
+});
+
 it('lends a canvas that draws again, though it was borrowed while the browser refused a context', async () => {
   await page.evaluate(refuseContexts, undefined);
   await expect.poll(refused).toBeGreaterThan(3);

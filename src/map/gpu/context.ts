@@ -22,11 +22,14 @@ const MESSAGE_MARGIN = 24;
 const LINE_HEIGHT = 1.4;
 const HOME_STYLE = 'position:absolute;left:0;top:0;pointer-events:none';
 
+/** A browser gives no context for a while after its graphics have crashed. */
 let refusedUntil = 0;
+/** The context on which nothing could be set up. */
+let failed: WebGLRenderingContext | null = null;
 
 /** Makes canvas, context and programs the first time; afterwards only tells whether there are any. */
 export function _к3Завести(): boolean {
-  if (_к3.годна || (_к3.годна === false && performance.now() < refusedUntil)) return _к3.годна;
+  if (_к3.годна || (_к3.годна === false && !mayTryAgain())) return _к3.годна;
   const canvas = document.createElement('canvas');
   let gl: WebGLRenderingContext | null = null;
   canvas.id = 'map3d-canvas';
@@ -45,12 +48,17 @@ export function _к3Завести(): boolean {
     _к3.годна = false;
   }
   if (!_к3.годна) {
-    // A browser gives none for a while after its graphics have crashed. What it can't draw with one, it never can.
-    refusedUntil = !gl || gl.isContextLost() ? performance.now() + REBUILD_AFTER : Infinity;
+    refusedUntil = performance.now() + REBUILD_AFTER;
+    failed = gl;
     canvas.remove();
     _к3.холст = _к3.gl = null;
   }
   return _к3.годна;
+}
+
+/** What a browser can't draw with a living context, it never can. Of a crash the page hears only some time later. */
+function mayTryAgain(): boolean {
+  return performance.now() >= refusedUntil && (!failed || failed.isContextLost());
 }
 
 /** Seats the canvas in the map again, whatever a borrower did to its style. */
