@@ -3,6 +3,7 @@
  * in the corner the canvas stays with the map, whose frame ends with one of ours.
  */
 import { borrowCanvas, hasGpuCanvas } from '../../client/gpu-canvas';
+import { isContextRefused } from '../../map/gpu/context';
 import { _к3 } from '../../map/gpu/map-gpu-state';
 import type { ScreenPoint } from '../../map/gpu/scene-camera';
 import { renderMap } from '../../map/render-map';
@@ -26,7 +27,7 @@ const shownAt: ScreenPoint = { x: 0, y: 0, w: 0 };
 
 /** False where there is no GPU drawing. */
 export function бой3Dначать(api: BattleViewApi): boolean {
-  if (!hasGpuCanvas()) return false;
+  if (isContextRefused() || !hasGpuCanvas()) return false;
   бой3Dзакончить();
   const { field, report, FW, FH } = api;
   const view: BattleViewState = {

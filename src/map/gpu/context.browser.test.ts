@@ -12,6 +12,7 @@ interface Game {
     readonly сетки: ReadonlyMap<unknown, { готова: boolean }>;
   };
   readonly ФЛОТЫ_НА_КАРТЕ: readonly unknown[];
+  isContextRefused(): boolean;
   общийКонтекст(): WebGLRenderingContext | null;
   модельСтанции(race: string): (angle: number) => HTMLCanvasElement | null;
   borrowCanvas(borrower: object): { readonly canvas: HTMLCanvasElement; giveBack(): void } | null;
@@ -58,6 +59,7 @@ const loseContext = () =>
   page.evaluate(() => {
     ЗВ._к3.gl.getExtension('WEBGL_lose_context')?.loseContext();
   });
+const isCanvasSeen = () => page.locator('#map3d-canvas').isVisible();
 const canvases = () => page.locator('#map-view canvas').evaluateAll((all) => all.map(({ id }) => id));
 
 it('brings the map back when the context is lost while its models load', async () => {
@@ -71,6 +73,7 @@ it('brings the map back on its own canvas when the browser refuses a second one'
   await page.evaluate(refuseContexts, 100);
   await expect.poll(() => page.evaluate(() => ЗВ._к3.gl.isContextLost())).toBe(false);
   await expect.poll(starlight).toBeGreaterThan(100);
+  expect(await isCanvasSeen()).toBe(true);
   await page.evaluate(() => (window as unknown as GameWindow).refuseNoMore());
 });
 
@@ -79,9 +82,16 @@ it('draws map and ships again when the browser has refused a new context for a w
   await expect.poll(isBaseDrawn).toBe(true);
   await page.evaluate(refuseContexts, undefined);
   await expect.poll(refused).toBeGreaterThan(3);
+  const isRefused = () => page.evaluate(() => ЗВ.isContextRefused());
+  expect([await isCanvasSeen(), await isRefused()], 'a lost canvas may be a white sheet').toEqual([
+    false,
+    true,
+  ]);
   await page.evaluate(() => (window as unknown as GameWindow).refuseNoMore());
   await expect.poll(starlight).toBeGreaterThan(100);
   await expect.poll(isBaseDrawn).toBe(true);
+  await loseContext();
+  expect(await isRefused(), 'a single loss takes a moment').toBe(false);
 });
 
 it('sets the map up again when the graphics have crashed in that very moment', async () => {

@@ -103,6 +103,14 @@ export function _к3КонтекстПотерян(): boolean {
   return _к3.gl?.isContextLost() ?? false;
 }
 
+/** Once its graphics have crashed again, a browser gives neither the lost context nor another for up to two minutes. */
+export function isContextRefused(): boolean {
+  if (!_к3КонтекстПотерян() || !refusedUntil) return false;
+  // While battles cover the map, nobody else asks.
+  if (performance.now() >= refusedUntil) _к3Пересобрать();
+  return _к3КонтекстПотерян();
+}
+
 /** False while the map only says that it is restarting, or that it can't be shown. */
 export function canDrawMap(): boolean {
   return _к3Завести() && !_к3КонтекстПотерян();
@@ -140,6 +148,7 @@ function revive(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
     if (!gl.isContextLost()) _к3Пересобрать();
     return;
   }
+  canvas.classList.remove('hidden');
   _к3.потерянС = _к3.проситьВ = 0;
   tellCanvasRebuilt();
 }
@@ -186,6 +195,7 @@ function furnish(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
   _к3.плоск = gl.createBuffer();
   _к3.белая = whiteCube(gl);
   _к3.noise = makeCloudNoise(gl);
+  refusedUntil = 0;
 }
 
 function watch(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
@@ -194,6 +204,8 @@ function watch(canvas: HTMLCanvasElement, gl: WebGLRenderingContext): void {
     event.preventDefault();
     if (canvas !== _к3.холст) return;
     forgetResources();
+    // Chromium shows it as a white sheet. Whoever borrows it sets its style, but not its class.
+    canvas.classList.add('hidden');
     tellCanvasLost();
     // The platform restores nothing before this event is over.
     setTimeout(askWhileLent);
