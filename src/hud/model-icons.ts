@@ -6,6 +6,7 @@
 import { html, type Markup, NO_MARKUP } from '../lang';
 import {
   COLONIZER_HULL,
+  isEngineDrawing,
   type ModelHandle,
   контекст2D,
   модельГрузовика,
@@ -171,7 +172,7 @@ function pictureFor(waitKey: string): string | null {
   return значокМодели(Number(first), colonizer, race || null, battle, pirate, swarm);
 }
 
-/** Kept for the whole run, through a loss of the graphics context too. Null while the model is loading. */
+/** Kept for the whole run, through a loss of the graphics context too. Null while the model can't be drawn. */
 function snapshot(
   key: string,
   model: () => ModelHandle | null,
@@ -184,6 +185,8 @@ function snapshot(
     const render = model()?.осмотр(turn, tilt, zoom);
     if (!render) return null;
     const picture = addressOfPicture(filtered(render, filter));
+    // Only after the picture has been read: it's then that the browser copies it.
+    if (!isEngineDrawing()) return null;
     значкиМоделей.set(key, picture);
     return picture;
   } catch {

@@ -31,6 +31,12 @@ export function общийКонтекст(): WebGLRenderingContext | null {
   return _общаяПрограмма && _общийГЛ;
 }
 
+/** Asks the graphics themselves: of their crash the page hears only some time later, and all comes out empty until then. */
+export function isEngineDrawing(): boolean {
+  const gl = _общийГЛ;
+  return gl !== null && gl.checkFramebufferStatus(gl.FRAMEBUFFER) === gl.FRAMEBUFFER_COMPLETE;
+}
+
 export function _собратьПрограмму(): boolean {
   const gl = _общийГЛ;
   if (!gl) return false;
