@@ -739,23 +739,31 @@ test.each([
   expect([socket.sent.filter((text) => text.includes('кабинет')), toasts]).toEqual([said, told]);
 });
 
-test('a network that dies silently is noticed within twelve seconds, and its orders are not taken for done', async () => {
-  const sockets = await enterSilentRoom('http://server', 'GUEST');
-  for (let second = 0; second < 60; second += 5) {
-    await vi.advanceTimersByTimeAsync(5000);
-    sockets[0].onmessage?.({ data: '{"вид":"пульс"}' });
-  }
-  expect(сетьИдёт()).toBe(true);
-  toasts.length = 0;
-  сетьПриказ('convoys', { isOn: true });
-  await vi.advanceTimersByTimeAsync(12_000);
-  expect([сетьИдёт(), toasts]).toEqual([false, [t('net.lost'), t('net.reconnecting')]]);
-  await vi.advanceTimersByTimeAsync(3000);
-  expect(sockets).toHaveLength(2);
-  await vi.advanceTimersByTimeAsync(180_000);
-  vi.useRealTimers();
-  expect(toasts.slice(-2)).toEqual([t('net.lostForGood'), msg('net.ordersLost', { n: 1 })]);
-});
+test.each([0, 60])(
+  'a network that dies silently after %i seconds is noticed within twelve, and its orders are not taken for done',
+  async (lived) => {
+    const sockets = await enterSilentRoom(`http://lived-${lived}`, 'GUEST');
+    const answer = () => {
+      const isAsked = sockets[0].sent.splice(0).some((text) => text.includes('пульс'));
+      if (isAsked) sockets[0].onmessage?.({ data: '{"вид":"пульс"}' });
+    };
+    answer();
+    for (let second = 0; second < lived; second += 5) {
+      await vi.advanceTimersByTimeAsync(5000);
+      answer();
+    }
+    expect(сетьИдёт()).toBe(true);
+    toasts.length = 0;
+    сетьПриказ('convoys', { isOn: true });
+    await vi.advanceTimersByTimeAsync(12_000);
+    expect([сетьИдёт(), toasts]).toEqual([false, [t('net.lost'), t('net.reconnecting')]]);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(sockets).toHaveLength(2);
+    await vi.advanceTimersByTimeAsync(180_000);
+    vi.useRealTimers();
+    expect(toasts.slice(-2)).toEqual([t('net.lostForGood'), msg('net.ordersLost', { n: 1 })]);
+  },
+);
 
 test('a link lost while the party is loaded comes back once it is open', async () => {
   neighbours.startWithLoading = async (open) => {

@@ -135,6 +135,8 @@ function connect(): ComingLink {
 /** Waits for answers too: a network that dies silently leaves the socket open for minutes. */
 function сетьПульс(): void {
   stopPulse();
+  // Until the first answer a dead link passes for one of a server that gives none.
+  showLife();
   сетьПульсТаймер = setInterval(() => {
     const { сокет } = СЕТЬ;
     if (!сокет || !сетьИдёт()) return;
