@@ -765,6 +765,28 @@ test.each([0, 60])(
   },
 );
 
+test('what a phone had ordered before it slept is given up, unless its server has carried it out', async () => {
+  const sockets = await enterSilentRoom('http://asleep', 'GUEST');
+  const party = { ...newGame({ size: 'tiny', opponents: 1, seed: 9 }), ordersDone: {} };
+  takeSeat(0);
+  setG({ ...structuredClone(party), сетеваяИгра: true });
+  сетьПриказ('convoys', { isOn: true });
+  сетьПриказ('хозяйство', { пределКонвоев: 7 });
+  const orders = (i: number) =>
+    sockets[i].sent.map((text) => JSON.parse(text)).filter(({ вид }) => вид === 'приказ');
+  const [{ number: done }] = orders(0);
+  // No timer runs meanwhile.
+  vi.setSystemTime(Date.now() + 10 * 60_000);
+  sockets[0].onclose?.();
+  await vi.advanceTimersByTimeAsync(3000);
+  sockets[1].onopen?.();
+  toasts.length = 0;
+  expect([orders(1), G.convoyLimitМеста?.[0]]).toEqual([[], 7]);
+  сетьПринятьСостояние({ данные: JSON.stringify({ ...party, ordersDone: { 0: done } }), год: 150 });
+  vi.useRealTimers();
+  expect([toasts, G.convoyLimitМеста?.[0]]).toEqual([[msg('net.ordersLost', { n: 1 })], undefined]);
+});
+
 test('a link lost while the party is loaded comes back once it is open', async () => {
   neighbours.startWithLoading = async (open) => {
     СЕТЬ.сокет?.close();

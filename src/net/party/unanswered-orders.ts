@@ -27,12 +27,16 @@ const ORDER_REFUSALS: Readonly<Record<OrderRefusal, string>> = {
 /** The server cuts off whoever floods it, and a link that was silent delivers at once what was sent meanwhile. */
 const MOST_IN_A_WHILE = 20;
 const WHILE = 3000;
+/** What has waited for so long for a link, as on a phone that slept, was ordered in another situation. */
+const GROWN_OLD_AFTER = 3 * 60_000;
 
 const unanswered = new Map<number, Order>();
 let lastNumber = 0;
 /** The last one that has left over the present link, and how many have left in the last while. */
 let lastSent = 0;
 let justSent = 0;
+/** The last one that had grown old when the present link was opened. None up to it is sent again. */
+let lastOld = 0;
 
 /**
  * The clock keeps the numbers growing over a reload, and the party itself over a change of device. An order that
@@ -47,7 +51,9 @@ export function sendOrder(order: Order, isShown: boolean): void {
 
 /** Before any newer order: the server takes them in the order of their numbers. */
 export function sendOrdersAgain(): void {
-  lastSent = 0;
+  // Their numbers tell when they were given.
+  const old = [...unanswered.keys()].filter((number) => Date.now() - number > GROWN_OLD_AFTER);
+  lastSent = lastOld = old.at(-1) ?? 0;
   sendWaiting();
 }
 
@@ -66,6 +72,8 @@ export function takeAnswers(party: GameState): void {
   const refused = party.refusedOrders?.[party.сетьМоёМесто ?? 0] ?? [];
   for (const { number, why } of refused) if (unanswered.has(number)) takeRefusal(why, number);
   for (const number of unanswered.keys()) if (number <= done) unanswered.delete(number);
+  // Only this tells that the server has not carried them out before the last link broke.
+  if (party.ordersDone) loseOrders([...unanswered.keys()].filter((number) => number <= lastOld));
 }
 
 /**
@@ -103,8 +111,13 @@ export function sendOrdersAtOnce(): void {
 /** There is no way back to the party. Over a link that works, the answers would still have come. */
 export function giveUpOrders(isLinked: boolean): void {
   if (isLinked) sendOrdersAtOnce();
-  else if (unanswered.size) сетьСообщение(msg('net.ordersLost', { n: unanswered.size }));
+  else loseOrders([...unanswered.keys()]);
   unanswered.clear();
+}
+
+function loseOrders(numbers: readonly number[]): void {
+  if (numbers.length) сетьСообщение(msg('net.ordersLost', { n: numbers.length }));
+  for (const number of numbers) unanswered.delete(number);
 }
 
 function show(order: Order, number: number): void {
