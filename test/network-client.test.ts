@@ -1052,3 +1052,43 @@ test('a page that is closed or put away has sent all that was ordered there', as
   expect(sockets[0].sent.filter((text) => text.includes('приказ'))).toHaveLength(60);
   vi.useRealTimers();
 });
+
+test.each(['open', 'broken'])(
+  'a page hidden for ten minutes, its link %s until then, plays no party before it is looked at',
+  async (link) => {
+    const page = Object.assign(new EventTarget(), { hidden: false, getElementById: () => null });
+    vi.stubGlobal('document', page);
+    wireNet();
+    const sockets = await enterSilentRoom('http://unseen', 'GUEST');
+    const wait = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * 60_000);
+    const turn = (hidden: boolean) => {
+      page.hidden = hidden;
+      page.dispatchEvent(new Event('visibilitychange'));
+    };
+    const party = G;
+    // Players still gather.
+    setG(null);
+    turn(true);
+    await wait(30);
+    setG(party);
+    turn(false);
+    await wait(1);
+    turn(true);
+    await wait(9);
+    expect(сетьИдёт()).toBe(true);
+
+    toasts.length = 0;
+    if (link === 'broken') sockets[0].onclose?.();
+    await wait(2);
+    const { length } = sockets;
+    expect([сетьИдёт(), length > 1]).toEqual([false, link === 'broken']);
+    await wait(600);
+    expect(sockets).toHaveLength(length);
+    turn(false);
+    await wait(0.1);
+    sockets[length].onopen?.();
+    await wait(0.1);
+    vi.useRealTimers();
+    expect([сетьИдёт(), toasts.at(-1)]).toEqual([true, t('net.backAgain')]);
+  },
+);

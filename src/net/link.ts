@@ -14,6 +14,8 @@ export interface LinkEvents {
   asked(): void;
   opened(): void;
   heard(message: ServerMessage): void;
+  /** Asked at each heartbeat: a link that serves nobody is let go as if it were lost. */
+  isLeftAlone(): boolean;
   lost(): void;
 }
 
@@ -140,6 +142,7 @@ function сетьПульс(): void {
   сетьПульсТаймер = setInterval(() => {
     const { сокет } = СЕТЬ;
     if (!сокет || !сетьИдёт()) return;
+    if (events.isLeftAlone?.()) return loseLink(сокет);
     showLife();
     if (++missed === MOST_MISSED) awaitSign(сокет, LAST_SIGN_WITHIN);
   }, HEARTBEAT);

@@ -5,12 +5,13 @@ import { sendOrdersAgain } from '../party/unanswered-orders';
 import { СЕТЬ } from '../session-record';
 import { сетьПисьмо } from './server-messages';
 import { wantRoom } from './wanted-room';
-import { wantedParty, сетьВернутьсяСама, сетьПоказатьСвязь } from './way-back';
+import { isPartyLeftAlone, wantedParty, сетьВернутьсяСама, сетьПоказатьСвязь } from './way-back';
 
 const EVENTS: LinkEvents = {
   asked: dropWaitingStates,
   opened: sendOrdersAgain,
   heard: сетьПисьмо,
+  isLeftAlone: isPartyLeftAlone,
   lost() {
     if (СЕТЬ.ушёлСам) return;
     СЕТЬ.наОбновление?.(СЕТЬ.комната);

@@ -15,7 +15,12 @@ import { endParty } from './party-end';
 import { stopReturn, wantRoom } from './wanted-room';
 
 const RETURN_EVERY = 3000;
+/** While somebody sees the page: else he would find it given up. */
 const MOST_RETURNS = 60;
+/** A browser keeps the link of a hidden page all night, and the years would run for nobody. */
+const LEFT_ALONE_AFTER = 10 * 60_000;
+
+let visibleOrHiddenSince = Date.now();
 
 /** The party that is open may also be left of an earlier room. */
 export function wantedParty(): GameState | null {
@@ -26,6 +31,18 @@ export function wantedParty(): GameState | null {
 export function isPlaying(): boolean {
   const party = wantedParty();
   return Boolean(party && !party.over && neighbours.isInParty?.());
+}
+
+/** The page has been hidden, or is seen again. */
+export function noteVisibility(): void {
+  visibleOrHiddenSince = Date.now();
+}
+
+/** Only of a party, be it on its way to the screen: players who gather may wait elsewhere for the others. */
+export function isPartyLeftAlone(): boolean {
+  const party = wantedParty();
+  const isLong = Date.now() - visibleOrHiddenSince > LEFT_ALONE_AFTER;
+  return isHidden() && isLong && party !== null && !party.over;
 }
 
 /** Within a party only: in a lobby or a room the player decides where to go. */
@@ -41,12 +58,12 @@ export function сетьВернутьсяСама(): void {
     if (сетьИдёт()) {
       stopReturn();
       сетьСообщение(t('net.backAgain'));
-    } else if (++tries > MOST_RETURNS) {
+    } else if (!isHidden() && ++tries > MOST_RETURNS) {
       stopReturn();
       сетьСообщение(t('net.lostForGood'));
       showLostLink(t('net.noLink'), returnByPress);
       giveUpOrders(false);
-    } else if (!isLinkComing()) {
+    } else if (!isLinkComing() && !isPartyLeftAlone()) {
       openLink().catch(() => {
         if (СЕТЬ.возврат) сетьПоказатьСвязь();
       });
@@ -76,4 +93,8 @@ export async function returnByPress(): Promise<void> {
 export function сетьПоказатьСвязь(): void {
   if (isPlaying() || СЕТЬ.комната) сетьСообщение(t('net.lost'));
   сетьНарисоватьПолосу();
+}
+
+function isHidden(): boolean {
+  return Boolean(globalThis.document?.hidden);
 }
