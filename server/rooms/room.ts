@@ -115,8 +115,11 @@ export interface PauseInForce {
 
 const CHANGES_PER_SECOND = 4;
 const CHANGES_AT_ONCE = 10;
-/** Whoever had been gone for longer when the last year passed is not waited for. */
-const PLAYED_LAST_WITHIN = 10 * 60_000;
+/**
+ * Whoever had been gone for longer when the last year passed is not waited for. Friends stop within some minutes of each
+ * other, and a page that one of them leaves open plays on for eleven.
+ */
+const PLAYED_LAST_WITHIN = 14 * 60_000;
 /** As the friends are told it whose powers have fallen, while nobody else is there. It is nobody's to end. */
 const NOBODY_LEADS: SharedPause = { кто: '', имя: '', осталось: null, просьбаОсталось: null };
 
