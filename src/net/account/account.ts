@@ -5,7 +5,7 @@
 import type { CertifiedScore, SiteUser } from '../../client/rooms/account-room';
 import { кабинетЗапомнитьКлюч, кабинетКлюч } from './device-key';
 import { showAchievementsOf } from './own-achievements';
-import { askSite, type SiteAnswer, КАБИНЕТ, кабинетСловами } from './site-requests';
+import { accountName, askSite, type SiteAnswer, КАБИНЕТ, кабинетСловами } from './site-requests';
 
 export type CodeOutcome =
   { readonly исход: 'вошли'; readonly человек: SiteUser | null } | { readonly исход: 'ждём' | 'неГодится' };
@@ -69,6 +69,6 @@ export async function кабинетВершина(): Promise<SharedHallEntry[]>
 function noteUser({ ok, user }: SiteAnswer): SiteUser | null {
   const owner = (ok === true && (user as SiteUser | undefined)) || null;
   КАБИНЕТ.человек = owner;
-  if (owner) showAchievementsOf(String(owner.id));
+  if (owner) showAchievementsOf(accountName(owner), String(owner.id));
   return owner;
 }

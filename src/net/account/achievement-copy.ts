@@ -2,7 +2,7 @@
 import type { AchievementStore, AchievementSummary } from '../../rules/threats';
 import { загрузитьДостижения, пустаяКопилка, сохранитьДостижения } from '../../rules/threats';
 import { кабинетКлюч } from './device-key';
-import { askSite, КАБИНЕТ } from './site-requests';
+import { accountName, askSite, КАБИНЕТ } from './site-requests';
 
 type Figure = Exclude<keyof AchievementSummary, 'пути'>;
 
@@ -94,9 +94,11 @@ export function кабинетСлитьКопилки(
 /** Sends the own record and takes the site's in. Nothing without a key. */
 export async function кабинетСвестиДостижения(): Promise<SyncOutcome | null> {
   const key = кабинетКлюч();
+  const { человек } = КАБИНЕТ;
+  const own = человек && accountName(человек);
   const sent = загрузитьДостижения();
   // As long as the site has not told who is signed in here, the device may show what another person has earned.
-  if (!key || (sent.owner && sent.owner !== String(КАБИНЕТ.человек?.id))) return null;
+  if (!key || (sent.owner && sent.owner !== own)) return null;
   const ответ = await askSite('cloud', { метод: 'POST', тело: { data: кабинетВОблако(sent) } });
   const cloud = ответ.ok ? кабинетИзОблака(ответ.data) : null;
   // Read again: something may have been earned while the site was answering.

@@ -58,6 +58,23 @@ test.each([
   expect(shown().slice(1, 3)).toEqual(next === 'anna' ? [3, 12] : [2, 9]);
 });
 
+test('a person is known by his login, also to a site that has lost his id', () => {
+  // As earlier versions have noted them.
+  showAchievementsOf('17');
+  earn('anna', 2, 9);
+  noteOwnerLeaves('17');
+  showAchievementsOf('18');
+  earn('boris', 1, 4);
+  showAchievementsOf('@boris', '18');
+  expect(shown()).toEqual(['boris', 1, 4, 'conquest']);
+  showAchievementsOf('@anna', '17');
+  noteOwnerLeaves();
+  showAchievementsOf('@boris', '1');
+  expect(shown()).toEqual(['boris', 1, 4, 'conquest']);
+  showAchievementsOf('@anna', '2');
+  expect(shown()).toEqual(['anna', 2, 9, 'conquest']);
+});
+
 /** With a memory of its own, and the device's store. */
 async function openWindow() {
   const { store } = host;

@@ -16,15 +16,16 @@ import { type AchievementCopy, кабинетСлитьКопилки } from './
 /** They add up over all parties. Of other figures that of the best party counts. */
 const TALLIES = ['партий', 'побед'] as const satisfies readonly (keyof AchievementSummary)[];
 
-/** For the account that has signed in. */
-export function showAchievementsOf(account: string): void {
+/** For the account that has signed in. Earlier versions of the game have noted it by its `id`. */
+export function showAchievementsOf(account: string, id = account): void {
   noteWindowAccount(account);
   try {
     const { owner = account, asLeft, ...shown } = readShownStore();
-    const { [account]: kept = null, ...setAside } = readSetAside();
+    const { [account]: named = null, [id]: numbered = named, ...setAside } = readSetAside();
+    const kept = numbered && кабинетСлитьКопилки(named, numbered);
     let others = setAside;
     let own: AchievementCopy | null = shown;
-    if (owner !== account) {
+    if (owner !== account && owner !== id) {
       others = { ...others, [owner]: кабинетСлитьКопилки(asLeft ?? shown, others[owner] ?? null) };
       const isStored = writeSetAside(kept ? { ...others, [account]: kept } : others);
       // The device then goes on showing them, and only this window shows those of the account.

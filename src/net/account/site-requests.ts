@@ -48,9 +48,18 @@ function кабинетАдрес(point: SitePoint): string {
   return `${кабинетДом()}/kabinet/api/${КАБИНЕТ_ПРИЛОЖЕНИЕ}/${point}`;
 }
 
+/**
+ * How this device knows a person's achievements. A site that has lost its accounts gives him another id when he makes his
+ * own again. The sign keeps logins apart from ids.
+ */
+export function accountName({ id, login }: SiteUser): string {
+  return login ? `@${login}` : String(id);
+}
+
 /** Signs out on this device. Unlinking it for good is done on the site. */
 export function кабинетВыйти(): void {
-  if (кабинетКлюч()) noteOwnerLeaves(КАБИНЕТ.человек?.id);
+  const { человек } = КАБИНЕТ;
+  if (кабинетКлюч()) noteOwnerLeaves(человек && accountName(человек));
   void forgetDeviceKey();
   КАБИНЕТ.человек = null;
 }

@@ -106,12 +106,12 @@ export function noteWindowAccount(account: string): void {
  * An account signs out, one whose name is not known if the site has just refused its key. If the device shows its record,
  * what is earned there from now on may be another player's.
  */
-export function noteOwnerLeaves(account?: string | number): void {
+export function noteOwnerLeaves(account?: string | null): void {
   windowAccount = undefined;
   try {
     const shown = readShownStore();
     const { owner, asLeft } = shown;
-    if (owner && !asLeft && owner === String(account ?? owner))
+    if (owner && !asLeft && owner === (account ?? owner))
       writeShownStore({ ...shown, asLeft: earnedIn(shown) });
   } catch {
     // Then all of it stays his.
