@@ -1,8 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../../rules/host';
-import { ДОСТИЖЕНИЯ_КЛЮЧ } from '../../rules/party';
-import { noteOwnerLeaves, загрузитьДостижения, сохранитьДостижения } from '../../rules/threats';
+import { newGame, ДОСТИЖЕНИЯ_КЛЮЧ } from '../../rules/party';
+import { type GameState, setG } from '../../rules/state';
+import type { WinReason } from '../../rules/state/party-records';
+import {
+  noteOwnerLeaves,
+  достижИтогПартии,
+  достижПлюс,
+  загрузитьДостижения,
+  сохранитьДостижения,
+} from '../../rules/threats';
 import { showAchievementsOf } from './own-achievements';
 
 beforeEach(() => {
@@ -73,6 +81,32 @@ test('a person is known by his login, also to a site that has lost his id', () =
   expect(shown()).toEqual(['boris', 1, 4, 'conquest']);
   showAchievementsOf('@anna', '2');
   expect(shown()).toEqual(['anna', 2, 9, 'conquest']);
+});
+
+function winBy(reason: WinReason): GameState {
+  const party = newGame({ size: 'tiny', opponents: 1, seed: 1 });
+  Object.assign(party, { winnerId: 0, winReason: reason });
+  достижИтогПартии();
+  return party;
+}
+
+test('the next person earns anew what the last one had, whose own party stays his', () => {
+  showAchievementsOf('anna');
+  winBy('conquest');
+  const ofAnna = winBy('science');
+  noteOwnerLeaves('anna');
+  winBy('science');
+  const ofBoris = загрузитьДостижения().sinceLeft?.открыто;
+  expect(ofBoris).toContain('kvarnis');
+  setG(ofAnna);
+  достижПлюс('зданий');
+  showAchievementsOf('boris');
+  expect(загрузитьДостижения()).toMatchObject({
+    открыто: ofBoris,
+    сводка: { побед: 1, зданий: 0, пути: { science: true } },
+  });
+  showAchievementsOf('anna');
+  expect(загрузитьДостижения().сводка).toMatchObject({ побед: 2, зданий: 1 });
 });
 
 /** With a memory of its own, and the device's store. */

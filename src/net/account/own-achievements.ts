@@ -4,7 +4,7 @@
  * whoever signs in next. Each window goes on with those of its own account, whoever signs in or out in another one.
  */
 import {
-  type AchievementSummary,
+  earnedSinceLeft,
   noteWindowAccount,
   readSetAside,
   readShownStore,
@@ -13,14 +13,12 @@ import {
 } from '../../rules/threats';
 import { type AchievementCopy, кабинетСлитьКопилки } from './achievement-copy';
 
-/** They add up over all parties. Of other figures that of the best party counts. */
-const TALLIES = ['партий', 'побед'] as const satisfies readonly (keyof AchievementSummary)[];
-
 /** For the account that has signed in. Earlier versions of the game have noted it by its `id`. */
 export function showAchievementsOf(account: string, id = account): void {
   noteWindowAccount(account);
   try {
-    const { owner = account, asLeft, ...shown } = readShownStore();
+    const store = readShownStore();
+    const { owner = account, asLeft, sinceLeft, ...shown } = store;
     const { [account]: named = null, [id]: numbered = named, ...setAside } = readSetAside();
     const kept = numbered && кабинетСлитьКопилки(named, numbered);
     let others = setAside;
@@ -30,23 +28,11 @@ export function showAchievementsOf(account: string, id = account): void {
       const isStored = writeSetAside(kept ? { ...others, [account]: kept } : others);
       // The device then goes on showing them, and only this window shows those of the account.
       if (!isStored) return;
-      own = asLeft ? earnedSince(asLeft, shown) : null;
+      own = earnedSinceLeft(store);
     }
     const isShown = writeShownStore({ ...кабинетСлитьКопилки(own, kept), owner: account });
     if (isShown && kept) writeSetAside(others);
   } catch {
     // What can't be read is not written over either.
   }
-}
-
-function earnedSince(before: AchievementCopy, now: AchievementCopy): AchievementCopy {
-  const { пути, ...figures } = now.сводка;
-  const raised = Object.entries(figures).filter(
-    ([name, value]) => value !== before.сводка[name as keyof AchievementSummary],
-  );
-  const summary: Partial<AchievementSummary> = Object.fromEntries(raised);
-  for (const name of TALLIES) summary[name] = (now.сводка[name] ?? 0) - (before.сводка[name] ?? 0);
-  const isNewPath = ([path]: [string, unknown]) => !(path in (before.сводка.пути ?? {}));
-  summary.пути = Object.fromEntries(Object.entries(пути ?? {}).filter(isNewPath));
-  return { открыто: now.открыто.filter((id) => !before.открыто.includes(id)), сводка: summary };
 }

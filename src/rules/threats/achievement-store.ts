@@ -118,6 +118,28 @@ export function noteOwnerLeaves(account?: string | null): void {
   }
 }
 
+/** Of a record whose owner has signed out. Whoever signs in next takes it along, also what the owner had as well. */
+export function earnedSinceLeft({ asLeft, sinceLeft, открыто, сводка }: AchievementStore): Earned | null {
+  if (sinceLeft || !asLeft) return sinceLeft ?? null;
+  // Nothing has been counted yet, or by an earlier version of the game, which left only the difference.
+  const before = asLeft.сводка;
+  const { пути, ...figures } = сводка;
+  const raised = Object.entries(figures).filter(
+    ([name, value]) => value !== before[name as keyof AchievementSummary],
+  );
+  const isNew = (path: string) => !(path in before.пути);
+  return {
+    открыто: открыто.filter((id) => !asLeft.открыто.includes(id)),
+    сводка: {
+      ...пустаяКопилка().сводка,
+      ...Object.fromEntries(raised),
+      партий: сводка.партий - before.партий,
+      побед: сводка.побед - before.побед,
+      пути: Object.fromEntries(Object.entries(пути).filter(([path]) => isNew(path))),
+    },
+  };
+}
+
 export function условиеВыполнено(
   condition: AchievementCondition | null | undefined,
   summary: AchievementSummary | null | undefined,
@@ -183,6 +205,7 @@ function wholeStore(stored: Partial<AchievementStore> | null | undefined): Achie
     сводка: { ...empty.сводка, ...soundFigures(stored?.сводка), пути: { ...stored?.сводка?.пути } },
     owner: stored?.owner,
     asLeft: stored?.asLeft,
+    sinceLeft: stored?.sinceLeft,
   };
 }
 

@@ -8,14 +8,8 @@ import type { Ship } from '../fleet/fleet-records';
 import { host } from '../host';
 import { G, humanPlayer, playerColonies, playerShips, type Seat, моёМесто, реликвийУ } from '../state';
 import type { Player } from '../state/party-records';
-import { openDue, readStore, сохранитьДостижения } from './achievement-store';
-import type {
-  AchievementCounters,
-  AchievementRow,
-  AchievementStore,
-  BestValue,
-  Deed,
-} from './threat-records';
+import { earnedSinceLeft, openDue, readStore, сохранитьДостижения } from './achievement-store';
+import type { AchievementCounters, AchievementRow, BestValue, Deed, Earned } from './threat-records';
 
 const BEST_VALUES = [
   'теория',
@@ -139,11 +133,21 @@ function isCounted(): boolean {
 }
 
 /** When the store can't be read nothing is written, or one bad moment would wipe what years have opened. */
-function changeStore(change: (store: AchievementStore) => void): AchievementRow[] {
+function changeStore(change: (record: Earned) => void): AchievementRow[] {
   try {
     const store = readStore();
+    const { owner, asLeft } = store;
+    const sinceLeft = earnedSinceLeft(store);
+    const counters = достижТекущие();
     change(store);
     const opened = openDue(store);
+    if (asLeft && sinceLeft) {
+      // A party that the owner has played stays his: over plain HTTP every reload signs him out.
+      const record = counters.account === owner ? asLeft : sinceLeft;
+      change(record);
+      openDue(record);
+      store.sinceLeft = sinceLeft;
+    } else counters.account = owner;
     сохранитьДостижения(store);
     return opened;
   } catch {
@@ -151,12 +155,12 @@ function changeStore(change: (store: AchievementStore) => void): AchievementRow[
   }
 }
 
-function raise({ сводка }: AchievementStore, names: readonly (BestValue | Deed)[]): void {
+function raise({ сводка }: Earned, names: readonly (BestValue | Deed)[]): void {
   const counters = достижТекущие();
   for (const name of names) сводка[name] = Math.max(сводка[name] || 0, counters[name] ?? 0);
 }
 
-function addWin({ сводка }: AchievementStore): void {
+function addWin({ сводка }: Earned): void {
   const { колоний = 0, потеряноКолоний = 0, войнОбъявлено = 0 } = достижТекущие();
   сводка.побед++;
   if (G.winReason) сводка.пути[G.winReason] = true;

@@ -104,7 +104,10 @@ export type Deed =
 /** Counters of the open party for the local seat; a missing one counts as 0. */
 export type AchievementCounters = Partial<
   Record<BestValue | Deed | 'потеряноКолоний' | 'войнОбъявлено', number>
->;
+> & {
+  /** The studio account that was last signed in when they were counted. */
+  account?: string;
+};
 
 export type AchievementRow = Achievement;
 
@@ -125,6 +128,8 @@ export interface AchievementStore extends Earned {
   owner?: string;
   /** What it held when its owner signed out. */
   asLeft?: Earned;
+  /** What has been earned since then, counted from nothing: much of it the owner may have had already. */
+  sinceLeft?: Earned;
 }
 
 export interface HallOfFameEntry {
