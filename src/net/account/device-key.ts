@@ -52,11 +52,15 @@ export function forgetDeviceKey(): Promise<void> {
   );
 }
 
-export function readDeviceKey(): Promise<void> {
-  return inTurn(async () => {
+/** Answers whether the store has told what it holds. */
+export async function readDeviceKey(): Promise<boolean> {
+  let hasTold = false;
+  await inTurn(async () => {
     const key = await inStore(storedKey);
     if (!isChanged) deviceKey = key;
+    hasTold = true;
   });
+  return hasTold;
 }
 
 /** One step after another, each with a second try, since a phone may cut the first connection. */
