@@ -80,7 +80,10 @@ async function кабинетНачатьВход(): Promise<void> {
     keepText(CODE_KEY, `${код} ${до}`);
     follow({ код, до });
   } catch (error) {
-    if (isAwaited()) кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
+    if (!isAwaited()) return;
+    // Nobody asks about an earlier code any more.
+    neighbours.openSettingsScreen?.();
+    кабинетСказать(msg('kab.fail', { что: failureWords(error as Error) }));
   }
 }
 

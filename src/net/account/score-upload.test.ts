@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../../rules/host';
+import { noteOwnerLeaves } from '../../rules/threats';
+import { showAchievementsOf } from './own-achievements';
 import { кабинетЗаписатьОтправку, кабинетПоследняяОтправка } from './score-upload';
 
 test('a score whose page was closed before the answer came is on its way for a minute only', () => {
@@ -12,4 +14,14 @@ test('a score whose page was closed before the answer came is on its way for a m
   vi.advanceTimersByTime(11_000);
   expect(кабинетПоследняяОтправка()).toMatchObject({ состояние: 'неУшло', счёт: 530 });
   vi.useRealTimers();
+});
+
+test('the last game of one person is not told to another', () => {
+  host.store = memoryStore();
+  showAchievementsOf('anna');
+  кабинетЗаписатьОтправку('засчитано', 530);
+  noteOwnerLeaves('anna');
+  expect(кабинетПоследняяОтправка()).toMatchObject({ счёт: 530 });
+  showAchievementsOf('boris');
+  expect(кабинетПоследняяОтправка()).toBe(null);
 });

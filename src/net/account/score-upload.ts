@@ -3,6 +3,7 @@
 import { keepText, keptText } from '../../client/device-texts';
 import type { UploadStage } from '../../client/rooms/account-room';
 import { msg, t } from '../../lang';
+import { загрузитьДостижения } from '../../rules/threats';
 
 const КАБИНЕТ_ОТПРАВКА = 'kab_last_score';
 /** Longer than all tries take together: after that the page that was sending is gone. */
@@ -14,6 +15,8 @@ export interface ScoreUploadRecord {
   readonly когда: number;
   readonly год?: number | null;
   readonly место?: number | string;
+  /** Whose it is, as his achievements tell. Earlier versions of the game named nobody. */
+  readonly account?: string;
 }
 
 const WORDS: Readonly<Record<UploadStage, string>> = {
@@ -36,14 +39,17 @@ export function кабинетЗаписатьОтправку(
     ...more,
     состояние: stage,
     счёт: Number(score ?? before?.счёт ?? 0),
+    account: загрузитьДостижения().owner,
     когда: Date.now(),
   };
   return keepText(КАБИНЕТ_ОТПРАВКА, JSON.stringify(record)) ? record : null;
 }
 
+/** Like the achievements it stays when its owner signs out, until somebody else signs in. */
 export function кабинетПоследняяОтправка(): ScoreUploadRecord | null {
   try {
     const record: ScoreUploadRecord | null = JSON.parse(keptText(КАБИНЕТ_ОТПРАВКА));
+    if (record?.account && record.account !== загрузитьДостижения().owner) return null;
     const isBrokenOff = record?.состояние === 'идёт' && Date.now() - record.когда > GOING_FOR;
     return isBrokenOff ? { ...record, состояние: 'неУшло' } : record;
   } catch {

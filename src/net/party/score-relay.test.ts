@@ -134,3 +134,23 @@ test('and while nobody is', async () => {
   await vi.advanceTimersByTimeAsync(1000);
   expect([toasts, links]).toEqual([[t('kab.scoreSent')], 1]);
 });
+
+test('nor does a score that is being handed in go with the key of another person', async () => {
+  const keys: (string | null)[] = [];
+  const upload = neighbours.кабинетОтправитьИтог!;
+  neighbours.кабинетОтправитьИтог = async (score) => {
+    keys.push(signedIn);
+    if (keys.length === 1) throw new TypeError('Failed to fetch');
+    return upload(score);
+  };
+  void claimScore(PARTY, ADDRESS);
+  void relayScore(sign());
+  await vi.advanceTimersByTimeAsync(1000);
+  signedIn = 'boris';
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect([toasts, keys]).toEqual([[], ['anna']]);
+  signedIn = 'anna';
+  void collectScores();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([toasts, keys]).toEqual([[t('kab.scoreSent')], ['anna', 'anna']]);
+});

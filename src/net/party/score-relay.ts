@@ -48,11 +48,14 @@ export function сетьНазватьсяКабинетом(): Promise<string |
 }
 
 async function nameAccount(): Promise<string | null> {
-  const user = neighbours.КАБИНЕТ?.человек ?? (await neighbours.кабинетКтоЯ?.());
-  if (!user?.id) return null;
-  const кто = String(user.id);
-  сетьОтправить({ вид: 'кабинет', кто });
+  const кто = await presentAccount();
+  if (кто) сетьОтправить({ вид: 'кабинет', кто });
   return кто;
+}
+
+async function presentAccount(): Promise<string | null> {
+  const user = neighbours.КАБИНЕТ?.человек ?? (await neighbours.кабинетКтоЯ?.());
+  return user?.id ? String(user.id) : null;
 }
 
 /** The server signs no score before it knows whose it is, and the site may not have told that until now. */
@@ -114,19 +117,25 @@ async function handIn({ account, ...score }: SignedScore, seat: PlayerId, asked:
   if (!upload) return false;
   const own = account && (await inTries(сетьНазватьсяКабинетом));
   const due = dueScoreOf(seat) ?? (ended?.seat === seat ? ended : undefined);
-  if (account && own !== account && (own || !neighbours.кабинетКлюч?.())) {
-    // Its owner has signed out on this device, and perhaps somebody else in.
+  // Its owner has signed out on this device, and perhaps somebody else in.
+  const isOthers = (user?: string | null) =>
+    account && user !== account && (user || !neighbours.кабинетКлюч?.());
+  const keepForOwner = () => {
     if (due) noteDueScore({ ...due, account });
     return false;
-  }
+  };
+  if (isOthers(own)) return keepForOwner();
   const { счёт, ts, nonce, подпись } = score;
   const подробности = due?.подробности;
   note?.('идёт', счёт, { год: подробности?.год });
   const handOver = async () => {
+    const user = account && (await presentAccount());
+    if (user !== account) return isOthers(user) ? 'others' : null;
     const { ok, verified } = (await upload({ счёт, ts, nonce, подпись, подробности })) ?? {};
     return ok ? { verified } : null;
   };
   const answer = own === null ? null : await inTries(handOver);
+  if (answer === 'others') return keepForOwner();
   const isTooLate = !answer?.verified && Date.now() - asked > SIGNATURE_LASTS;
   if (isTooLate && due) return true;
   if (!answer || isTooLate) {
