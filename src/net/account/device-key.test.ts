@@ -69,5 +69,8 @@ test('a cut connection signs nobody out, nor in again', async () => {
   expect(after.кабинетКлюч()).toBe('key');
   cutConnections = 1;
   await after.forgetDeviceKey();
-  expect((await openWindow()).кабинетКлюч()).toBe(null);
+  const signedOut = await openWindow();
+  expect([signedOut.кабинетКлюч(), await signedOut.readDeviceKey()]).toEqual([null, true]);
+  cutConnections = 2;
+  expect(await signedOut.readDeviceKey()).toBe(false);
 });

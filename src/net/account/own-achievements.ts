@@ -1,7 +1,8 @@
 /**
  * Whose achievements this device shows. They stay when their owner signs out, until somebody else signs in: then they
  * are set aside, and are there again when their owner comes back. What is earned while nobody is signed in belongs to
- * whoever signs in next. Each window goes on with those of its own account, whoever signs in or out in another one.
+ * whoever signs in next, except in a party that the owner has played himself. Each window goes on with those of its own
+ * account, whoever signs in or out in another one.
  */
 import {
   earnedSinceLeft,
