@@ -161,6 +161,7 @@ it('leads from a star on the map to its colony panel, and back', async () => {
 it('tells the last news before the end of the party, and the keys speak to the topmost of them', async () => {
   await page.evaluate(() => {
     ЗВ.neighbours.closeStarTooltip?.();
+    ЗВ.neighbours.toggleMinimapOverlay?.();
     Object.assign(ЗВ.G, { over: true, winnerId: 1, winReason: 'eliminated', battleReports: [] });
     ЗВ.G.toastQueue = [{ text: 'the last news', kind: 'war', data: {} }];
     ЗВ.neighbours.refreshAfterYear?.();
@@ -180,7 +181,7 @@ it('tells the last news before the end of the party, and the keys speak to the t
     return page.isVisible('#screen-menu');
   };
   await expect.poll(pressEnter).toBe(true);
-  expect(await page.locator('.scrim:not(#panel-scrim)').count()).toBe(0);
+  expect(await page.locator('.scrim:not(#panel-scrim), #minimap-overlay.open').count()).toBe(0);
 });
 
 it('keeps the news behind a battle until they are read, whatever is pressed, and also over a reload', async () => {

@@ -107,8 +107,9 @@ export function showWayToParties(): void {
 }
 
 function arriveAtMenu(): void {
-  // It would lie there unseen, and take a back press to close.
+  // They would lie there unseen, and take a back press each to close.
   neighbours.closeStarTooltip?.();
+  neighbours.closeMinimapOverlay?.();
   showWayToParties();
   neighbours.returnToTheme?.();
   stopAutoPlay();
