@@ -12,6 +12,8 @@ import { keepParty } from './keep-party';
 export type BattleDisplay = 'экран' | 'уголок' | 'итог';
 
 const DISPLAYS: readonly string[] = ['экран', 'уголок', 'итог'] satisfies BattleDisplay[];
+/** So many of the latest wait for a start at which the code that shows them arrives. */
+const KEPT_FOR_NEXT_START = 5;
 /** When several battles wait, one that lies farther back than this many years is no longer shown. */
 export const СРОК_ПОКАЗА = 3;
 
@@ -22,7 +24,8 @@ export function видПоказаБоя(): BattleDisplay {
 }
 
 export function playBattleQueue(): void {
-  if (!G.battleReports.length || (byId('battle-screen') && !isBattleAwaited())) return;
+  if (!neighbours.showBattleReport) G.battleReports.splice(0, G.battleReports.length - KEPT_FOR_NEXT_START);
+  if (!battlesToPlay().length || (byId('battle-screen') && !isBattleAwaited())) return;
   // One in the corner gives way to one that takes the whole screen, and begins again after it.
   if (G.battleOnScreen) G.battleReports.push(G.battleOnScreen);
   keepOwnReports();
@@ -48,9 +51,14 @@ export function noteBattleSeen(): void {
   keepParty();
 }
 
+/** Nobody waits for those that can't be shown before the next start. */
+export function battlesToPlay(): readonly BattleReport[] {
+  return neighbours.showBattleReport ? G.battleReports : [];
+}
+
 /** One of those that wait will take the whole screen. */
 export function isBattleAwaited(): boolean {
-  return G.battleReports.some((report) => видПоказаБоя() === 'экран' || isImportant(report));
+  return battlesToPlay().some((report) => видПоказаБоя() === 'экран' || isImportant(report));
 }
 
 /** The player loses ships in it, or one of his colonies is attacked. */

@@ -159,6 +159,19 @@ test('a battle that is broken off is shown again, until its outcome has been see
   host.store = undefined;
 });
 
+test('without the code that shows battles all else goes on, and the latest wait for a start that brings it', () => {
+  const { showBattleReport } = neighbours;
+  delete neighbours.showBattleReport;
+  neighbours._следующееДостижение = () => shown.push('an achievement');
+  wait(Array(7).fill({ destroyedAtt: 2 }));
+  showWhatWaits();
+  expect([shown, isAnythingAwaited()]).toEqual([['an achievement'], false]);
+  neighbours.showBattleReport = showBattleReport;
+  expect(isAnythingAwaited()).toBe(true);
+  showWhatWaits();
+  expect([shown[1], G.battleReports.length]).toEqual(['✦ 2', 4]);
+});
+
 test('another player’s battles never reach this screen', () => {
   wait([{ кому: [1] }, { кому: [0, 1] }], { сетеваяИгра: true });
   look();

@@ -6,7 +6,7 @@ import { byId } from '../../client/page-elements';
 import { neighbours } from '../../client/rooms';
 import { isPlayerFree } from '../../client/windows';
 import { G, моёМесто } from '../../rules/state';
-import { isBattleAwaited, playBattleQueue } from './battle-queue';
+import { battlesToPlay, isBattleAwaited, playBattleQueue } from './battle-queue';
 
 const LOOKS_EVERY = 100;
 
@@ -27,7 +27,7 @@ export function showWhatWaits(): void {
   if (neighbours.isInParty?.()) {
     for (const show of IN_ORDER) if (isPlayerFree()) show();
   }
-  const isBattleSeen = !byId('battle-screen') && !G.battleReports.length;
+  const isBattleSeen = !byId('battle-screen') && !battlesToPlay().length;
   if (isPlayerFree() && isBattleSeen) neighbours._следующееДостижение?.();
 }
 
