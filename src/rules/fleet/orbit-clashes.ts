@@ -6,6 +6,7 @@ import { dist, G, getPlayer, getStar, playerColonies } from '../state';
 import type { Star } from '../state/party-records';
 import { foughtThisYear, resolveArrivals, stillInParty } from './arrivals';
 import { runNeutralClash } from './battle-neutral';
+import { isArmed } from './battle-volley';
 import { atWar, firstWarringPair } from './diplomacy';
 import { sendFleet } from './fleet-orders';
 import type { Ship } from './fleet-records';
@@ -32,7 +33,9 @@ export function столкновенияНаОрбитах(): void {
     const pair = firstWarringPair([...byOwner.keys()]);
     if (!pair) continue;
     const [a, b] = pair;
-    runNeutralClash(star, pair, { [a]: byOwner.get(a)!, [b]: byOwner.get(b)! });
+    const fleets = { [a]: byOwner.get(a)!, [b]: byOwner.get(b)! };
+    // Without a gun on either side the same battle would come again every year.
+    if (Object.values(fleets).flat().some(isArmed)) runNeutralClash(star, pair, fleets);
   }
 }
 

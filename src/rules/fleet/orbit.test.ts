@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { SPACE_BASE } from '../content';
 import { G } from '../state';
 import { setDiploState } from './diplomacy';
-import { openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
+import { FRIGATE, openGalaxy, PIRATES, park, SETTLERS } from './galaxy.fixture';
 import { столкновенияНаОрбитах, чужиеУходятСОрбит } from './orbit-clashes';
 import { repairFleets, surveyStarsByShips, trainCrewsAtAcademies } from './orbit-services';
 
@@ -22,6 +22,20 @@ test('fleets that share a free star fight in the year war breaks out, unless the
   G.__боиХода = {} as Set<string>;
   столкновенияНаОрбитах();
   expect(G.ships.length).toBeLessThan(6);
+});
+
+test('fleets without guns stand at a free star side by side, until one with guns is there', () => {
+  const [star] = openGalaxy([{ x: 0 }]);
+  const unarmed = { ...FRIGATE, weaponCount: 0 };
+  park(0, star, 1, unarmed);
+  park(1, star, 1, unarmed);
+  setDiploState(0, 1, 'war');
+  столкновенияНаОрбитах();
+  expect([G.ships.length, G.battleReports]).toEqual([2, []]);
+  const [guard] = park(1, star);
+  столкновенияНаОрбитах();
+  expect(G.ships).not.toContainEqual(expect.objectContaining({ ownerId: 0 }));
+  expect(G.ships).toContain(guard);
 });
 
 test('guests attack a colony once they are at war with it; other guests go home', () => {
