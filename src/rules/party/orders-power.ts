@@ -1,7 +1,7 @@
 /** Orders of a power as a whole: relations, research and ship designs. */
 import { retoldText } from '../../lang';
 import { peaceChance } from '../ai';
-import { вОчередьНауки, изОчередиНауки, очередьНауки } from '../economy';
+import { вОчередьНауки, изОчередиНауки, очередьНауки, подтянутьНауку } from '../economy';
 import type { Blueprint } from '../fleet';
 import {
   acceptOffer,
@@ -79,7 +79,10 @@ export function queueResearch(
 ): undefined {
   const player = env.getPlayer(seat);
   const item = readItem(data.разработка);
-  if (player && item) вОчередьНауки(player, item.type, item.id);
+  if (!player || !item) return;
+  вОчередьНауки(player, item.type, item.id);
+  // What its player saw under research may have ended meanwhile.
+  подтянутьНауку(player);
 }
 
 /** Named by the item, since its place may have moved on meanwhile. */

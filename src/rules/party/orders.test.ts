@@ -227,16 +227,17 @@ test('a colony is given up by its owner alone, and never the last', () => {
   expect([second.ownerId, second.colony]).toEqual([null, null]);
 });
 
-test('research waits in the order of the seat, and only what is open to it', () => {
+test('research waits in the order of the seat, and only what is open to it; with none under way it begins', () => {
   const [player] = G.players;
   player.theoryLevel = 8;
   const open = PRACTICAL_POOL.filter((item) => isResearchable(player, item));
   const item = ({ type, id }: ResearchItem) => ({ разработка: { type, id } });
   const closed = PRACTICAL_POOL.at(-1)!;
-  for (const each of [open[0], open[1], open[1], closed]) order('queueResearch', item(each));
-  expect(player.sciQueued).toEqual([open[0], open[1]].map(({ type, id }) => ({ type, id })));
+  for (const each of [open[0], open[1], open[2], open[2], closed]) order('queueResearch', item(each));
+  const [first, ...others] = open.slice(0, 3).map(({ type, id }) => ({ type, id }));
+  expect(player).toMatchObject({ sciActive: first, sciQueued: others });
   order('dropResearch', item(closed));
-  order('dropResearch', item(open[0]));
+  order('dropResearch', item(open[1]));
   expect(player.sciQueued).toHaveLength(1);
 });
 
