@@ -212,8 +212,11 @@ test('whoever takes a slot keeps it, though another window writes there once mor
   expect(G.turn).toBe(20);
   expect(saveGame()).toBe(true);
   writeLate();
-  host.now = () => 6000;
-  expect([saveGame(), isPartyPlayedElsewhere()]).toEqual([false, true]);
+  // The second clock has been set back meanwhile.
+  for (const later of [6000, -6000]) {
+    host.now = () => later;
+    expect([saveGame(), isPartyPlayedElsewhere()]).toEqual([false, true]);
+  }
 
   newGame({ size: 'tiny', opponents: 1, seed: 4 });
   writeLate();

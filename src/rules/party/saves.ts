@@ -80,7 +80,7 @@ export function isSlotPlayedElsewhere(): boolean {
   const { slot, text, replaced, since = 0 } = hold;
   const stored = storedText(slot);
   if (!stored || stored === text) return false;
-  const isHeard = replaced === undefined || now() - since > HEARD_WITHIN;
+  const isHeard = replaced === undefined || Math.abs(now() - since) > HEARD_WITHIN;
   return isHeard || storedSeed(slot) !== replaced;
 }
 
