@@ -113,7 +113,7 @@ it('brings back only what was written later than what the device holds, even if 
   const device = await lightDevice(browser, { records });
   const page = await device.newPage();
   await openMenu(page, server);
-  await page.evaluate(
+  const playedOn = await page.evaluate(
     async ([slot0, slot1, slot2, hall]) => {
       const store = ЗВ.host.store!;
       await ЗВ.tellOnceStored('');
@@ -123,16 +123,23 @@ it('brings back only what was written later than what the device holds, even if 
       store.setItem(slot0, 'new');
       store.removeItem(slot2);
       await ЗВ.tellOnceStored('');
-      // As the end of the browser leaves it: all records are as old as the disk's.
-      localStorage.clear();
-      Object.assign(localStorage, onDisk);
+      // As the end of the browser leaves it, or of its storage alone: all records are as old as the disk's.
+      const goBack = () => {
+        localStorage.clear();
+        Object.assign(localStorage, onDisk);
+      };
+      goBack();
+      const playedOn = [slot0, slot1, slot2].map((key) => store.getItem(key));
+      goBack();
       // Written, but ended before there was a copy; and written by a game that makes no copies.
       localStorage[slot1] = 'newer';
       localStorage[`${slot1}#`] = Number(localStorage[`${slot1}#`]) + 1;
       localStorage[hall] = '[7]';
+      return playedOn;
     },
     [slot0, slot1, slot2, hall],
   );
+  expect(playedOn).toEqual(['new', 'old', null]);
   const held = () =>
     page.evaluate((keys) => keys.map((key) => localStorage.getItem(key)), Object.keys(records));
   const blocking = await device.newPage();

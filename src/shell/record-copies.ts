@@ -46,6 +46,8 @@ let waited: Promise<unknown> | undefined;
 let database: IDBDatabase | null = null;
 /** What has no copy yet, by key. */
 const changed = new Map<string, RecordCopy>();
+/** What this window has written last, by key, as far as the store has its number. */
+const written = new Map<string, RecordCopy>();
 let copying: Promise<void> | null = null;
 
 /**
@@ -65,9 +67,9 @@ export async function openRecordStore(showLate: () => void): Promise<TextStore> 
   await Promise.race([broughtBack, pause(PATIENCE + performance.now())]);
   isLate = true;
   return {
-    getItem: (key) => store.getItem(key),
+    getItem: heldText,
     setItem(key, text) {
-      const before = store.getItem(key);
+      const before = heldText(key);
       if (text === before) return;
       // Else some browsers erase everything when room is short, or after a week without a visit.
       if (!before && SAVE_SLOTS.map(slotKey).includes(key)) void askToKeep();
@@ -176,13 +178,14 @@ function restore({ key, number, text }: RecordCopy): boolean {
 function noteChange(key: string, text: string | null): void {
   if (!(key in keptRecords())) return;
   // The clock only helps past copies that can't be seen: the database was silent, or the player emptied the store.
-  const number = Math.max(Date.now(), numberOf(key) + 1);
+  const copy = { key, number: Math.max(Date.now(), numberOf(key) + 1), text };
   try {
-    localStorage.setItem(numberKey(key), String(number));
+    localStorage.setItem(numberKey(key), String(copy.number));
+    written.set(key, copy);
   } catch {
     // The copy alone then tells that it is newer.
   }
-  changed.set(key, { key, number, text });
+  changed.set(key, copy);
   copying ??= copyChanged();
 }
 
@@ -221,6 +224,17 @@ async function openCopies(): Promise<IDBDatabase> {
     database = null;
   };
   return opened;
+}
+
+/**
+ * When the browser's storage dies under an open page, it begins anew with what was on the disk. What this window has
+ * written since is put back then. A record that is missing stays so: the player may have emptied the store.
+ */
+function heldText(key: string): string | null {
+  const text = localStorage.getItem(key);
+  const own = written.get(key);
+  if (text === null || !own || numberOf(key) >= own.number) return text;
+  return restore(own) ? own.text : text;
 }
 
 function numberOf(key: string): number {
