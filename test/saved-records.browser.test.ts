@@ -193,6 +193,35 @@ it('opens with what the device holds when the database is missing or silent', as
   }
 });
 
+it('says that a party is not saved for as long as the disk is full', async () => {
+  const device = await lightDevice(browser, { records: playedDevice() });
+  const page = await device.newPage();
+  await openMenu(page, server);
+  await continueParty(page);
+  const save = async () => {
+    await page.evaluate(clearStage);
+    await page.click('#btn-menu');
+    await page.click('#m-save');
+  };
+  const told = () => page.textContent('#toast');
+  const note = () => page.textContent('#year-note');
+  await page.evaluate(() => {
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('', 'QuotaExceededError');
+    };
+    addEventListener('room again', () => Object.assign(IDBObjectStore.prototype, { put }));
+  });
+  await save();
+  await expect.poll(told).toContain('not saved');
+  await expect.poll(note).toBe('not saved');
+  await page.evaluate(() => dispatchEvent(new Event('room again')));
+  await save();
+  await expect.poll(told).toBe('Game saved');
+  await expect.poll(note).toBe('');
+  await device.close();
+});
+
 it('opens a damaged party from its copy, and keeps one without a copy until the player agrees', async () => {
   const records = playedDevice();
   const device = await lightDevice(browser, { records });

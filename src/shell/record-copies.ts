@@ -39,6 +39,10 @@ interface RecordCopy {
 const PATIENCE = 2500;
 /** A party is worth a longer wait: who plays on from an old text saves it over the newer copy. */
 const PATIENCE_FOR_PARTY = 15_000;
+/** What a database fails with on a full disk. The second comes while there is room for short texts only. */
+const DISK_ERRORS = ['QuotaExceededError', 'DataError'];
+/** As many bytes as all records can take. */
+const ROOM_FOR_COPIES = 10_000_000;
 
 /** What the last run wrote is back, as far as that can be. */
 let broughtBack = Promise.resolve();
@@ -49,6 +53,7 @@ const changed = new Map<string, RecordCopy>();
 /** What this window has written last, by key, as far as the store has its number. */
 const written = new Map<string, RecordCopy>();
 let copying: Promise<void> | null = null;
+let isDiskFull = false;
 
 /**
  * The store of the rules, after bringing back what the last run wrote. `showLate` is called if that ends only
@@ -98,9 +103,16 @@ async function askToKeep(): Promise<void> {
 }
 
 /** What the player is told to be done outlives an end of the browser right after. */
-export async function tellOnceStored(text: string): Promise<void> {
+export async function tellOnceStored(text: string, refusal = text): Promise<void> {
+  neighbours.showToast?.((await isWrittenKept()) ? text : refusal);
+}
+
+/** On a full disk browsers take every text all the same, and lose it when they end. */
+export async function isWrittenKept(): Promise<boolean> {
+  // There may be room again.
+  if (changed.size) copying ??= copyChanged();
   await Promise.race([copying, pause(PATIENCE)]);
-  neighbours.showToast?.(text);
+  return !isDiskFull;
 }
 
 /** How to tell that a record has come through whole, by its key. */
@@ -200,14 +212,24 @@ async function copyChanged(): Promise<void> {
       const copies = [...changed.values()];
       await onShelf(database, 'readwrite', (shelf) => copies.map((copy) => putCopy(shelf, copy))[0]);
       for (const copy of copies) if (changed.get(copy.key) === copy) changed.delete(copy.key);
-    } catch {
+      isDiskFull = false;
+    } catch (failure) {
       database?.close();
       database = null;
       // A phone cuts the connections of a page that sleeps.
-      if (!wasOpen) break;
+      if (wasOpen) continue;
+      isDiskFull ||= await hasDiskRefused(failure);
+      break;
     }
   }
   copying = null;
+}
+
+/** Where only the browser's quota for databases is used up, `localStorage` still lasts. */
+async function hasDiskRefused(failure: unknown): Promise<boolean> {
+  if (!(failure instanceof DOMException && DISK_ERRORS.includes(failure.name))) return false;
+  const { usage = 0, quota = Infinity } = (await navigator.storage?.estimate?.().catch(() => null)) ?? {};
+  return quota - usage > ROOM_FOR_COPIES;
 }
 
 /** Takes the place of older copies only: another window may have been quicker with a newer one. */

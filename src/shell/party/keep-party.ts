@@ -5,6 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
 import { autosave, isPartyPlayedElsewhere, saveFailureText } from '../../rules/party';
 import { G, settings } from '../../rules/state';
+import { isWrittenKept } from '../record-copies';
 import { isInParty } from '../screens/screens';
 import { stopPlayingHere } from './open-elsewhere';
 
@@ -28,12 +29,13 @@ export function keepParty(): void {
 }
 
 /** A party that can't be stored says so beside the year's button, for as long as it is so, and once also why. */
-export function showWhetherSaved(isSafe: boolean): void {
-  if (!isSafe && isPartyPlayedElsewhere()) {
+export async function showWhetherSaved(isStored: boolean): Promise<void> {
+  if (!isStored && isPartyPlayedElsewhere()) {
     // The year that has just ended is still being shown.
     setTimeout(stopPlayingHere);
     return;
   }
+  const isSafe = isStored && (await isWrittenKept());
   const note = byId('year-note');
   if (!isSafe && !note?.textContent) neighbours.showToast?.(t(saveFailureText()));
   setText(note, isSafe ? '' : t('saves.notSaved'));

@@ -110,8 +110,8 @@ function openHelp(): void {
 
 /** A network party lives on the server: written here, it would replace the player's own party. */
 function storeParty(): void {
-  const outcome = saveGame() ? 'toast.saved' : saveFailureText();
-  void tellOnceStored(t(G.сетеваяИгра ? 'toast.networkNotSaved' : outcome));
+  if (G.сетеваяИгра) neighbours.showToast?.(t('toast.networkNotSaved'));
+  else void tellOnceStored(t(saveGame() ? 'toast.saved' : saveFailureText()), t(saveFailureText()));
 }
 
 async function exitToMenu(): Promise<void> {

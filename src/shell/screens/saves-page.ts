@@ -180,7 +180,7 @@ async function importSaves(event: Event): Promise<void> {
   const result = занестиСохранения(text);
   if (result.ок) {
     openSavesScreen();
-    await tellOnceStored(msg('saves.imported', { n: result.ячеек }));
+    await tellOnceStored(msg('saves.imported', { n: result.ячеек }), t('toast.saveFailed'));
   } else {
     const refusal = slotsInFile(text).length ? 'toast.saveFailed' : 'saves.badFile';
     neighbours.showToast?.('причина' in result ? translatedText(result.причина) : t(refusal));
