@@ -15,7 +15,7 @@ export async function packFiles(folder: string, paths: readonly string[]): Promi
     paths.map(async (path) => {
       const source = join(folder, path);
       const [plain, packed] = await Promise.all([stat(source), stat(`${source}.gz`).catch(() => null)]);
-      if (!packed || packed.mtime < plain.mtime) {
+      if (!packed || +packed.mtime !== +plain.mtime) {
         const content = await pack(await readFile(source), { level: 9 });
         // Of the file's own age, it is out of date as soon as another build has put a newer one there.
         await placeFile(folder, `${path}.gz`, content, plain.mtime);

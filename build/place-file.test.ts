@@ -33,7 +33,8 @@ it('packs a file again only after it has changed', async () => {
   await utimes(packed, mtime, mtime);
   await packFiles(game, ['rules.js']);
   expect(await readFile(packed, 'utf8')).toBe('as it was');
-  await placeFile(game, 'rules.js', 'two', new Date(Date.now() + 1000));
+  // The clock may have been ahead during the last build.
+  await placeFile(game, 'rules.js', 'two', new Date(Date.now() - 1000));
   await packFiles(game, ['rules.js']);
   expect(gunzipSync(await readFile(packed)).toString()).toBe('two');
   await rm(game, { recursive: true });

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readlink, rm, utimes, writeFile } from 'node:fs/promises';
 import { createServer, get, type IncomingMessage, type Server } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -23,7 +23,9 @@ beforeAll(async () => {
   await writeFile(join(parent, 'game-secrets', 'key'), 'secret');
   await writeFile(join(game, 'pravila', 'index.html'), 'rules');
   await writeFile(join(game, 'ship.js'), '0123456789');
-  await writeFile(join(game, 'ship.js.gz'), gzipSync('0123456789'));
+  // Disks tell a file's age more finely than the build can set it.
+  await utimes(join(game, 'ship.js'), 1000.0004, 1000.0004);
+  await packFiles(game, ['ship.js']);
   await writeFile(join(game, 'theme.mp3'), 'old theme');
   server = createServer();
   const inTurn = requestTurns();
@@ -71,10 +73,11 @@ it('opens the page of a folder under the address its links need', async () => {
 
 it('packs a file only for the way, and a packed file not at all', async () => {
   const packs = { 'accept-encoding': 'gzip' };
+  const packed = gzipSync('0123456789', { level: 9 });
   const plain = await ask('/ship.js', packs);
-  expect([plain.headers['content-encoding'], plain.body]).toEqual(['gzip', gzipSync('0123456789')]);
+  expect([plain.headers['content-encoding'], plain.body]).toEqual(['gzip', packed]);
   const model = await ask('/ship.js.gz', packs);
-  expect([model.headers['content-encoding'], model.body]).toEqual([undefined, gzipSync('0123456789')]);
+  expect([model.headers['content-encoding'], model.body]).toEqual([undefined, packed]);
 });
 
 it('sends the part that a player of sound asks for, and nothing twice', async () => {

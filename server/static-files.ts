@@ -111,10 +111,10 @@ async function send(
   await pipeline(handle.createReadStream(range ?? { end: size - 1 }), response).catch(() => {});
 }
 
-/** The build leaves one beside each text; an older one than its file is out of date. */
+/** The build leaves one beside each text, of its file's age in whole milliseconds. Any other belongs to another build. */
 async function hasPackedCopy({ path, stats }: FoundFile): Promise<boolean> {
   const copy = await stat(`${path}.gz`).catch(() => null);
-  return copy?.isFile() === true && copy.mtimeMs >= stats.mtimeMs;
+  return copy?.isFile() === true && +copy.mtime === +stats.mtime;
 }
 
 /** Some players of sound ask for a part first. Anything but one plain range gets the whole file. */
