@@ -37,6 +37,8 @@ export async function versionToRun(askServer: AskServer): Promise<string | undef
   if (!isAnswering) return server?.версия;
   const [atHand] = await versionsAtHand();
   if (!server) return atHand?.version;
+  // The player may leave before the game has started.
+  void noteGameIsThere().catch(() => {});
   if (!atHand) return firstVersion(server, askServer);
   try {
     // A device that refuses to store it runs it from the server.
