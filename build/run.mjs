@@ -2,9 +2,18 @@
 // Plain JavaScript on Node alone, because it runs before anything is installed.
 import { spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { connect, createServer } from 'node:net';
-import { delimiter, join } from 'node:path';
+import { delimiter, dirname, join } from 'node:path';
 
 const BUILD = program('build/build.ts');
 const TYPES = ['tsc', '--noEmit', '-p', '.'];
@@ -43,6 +52,14 @@ const TASKS = {
   ],
 };
 
+const PACKAGES = 'node_modules';
+/** Lies among the packages and tells what they were installed for. */
+const MARK = join(PACKAGES, '.installed-for');
+/** Begins the name of each copy of the packages on which npm works. */
+const COPY = join('.cache', 'packages-');
+/** Lies in the copy that has taken their place. */
+const BEFORE = 'before';
+
 const [, , task, ...rest] = process.argv;
 await installPackages();
 const last = TASKS[task].at(-1);
@@ -74,7 +91,6 @@ function endWithParent() {
 async function installPackages() {
   const { engines, dependencies, devDependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
   refuseNode(engines.node);
-  const mark = 'node_modules/.installed-for';
   // Some packages differ from system to system, and from one Node to the next.
   const wanted = [process.platform, process.arch, process.version, readFileSync('package-lock.json')].join(
     '\n',
@@ -82,21 +98,73 @@ async function installPackages() {
   // An install by hand can have taken some away.
   const names = Object.keys({ ...dependencies, ...devDependencies });
   const isInstalled = () =>
-    existsSync(mark) &&
-    readFileSync(mark, 'utf8') === wanted &&
-    names.every((name) => existsSync(join('node_modules', name)));
-  if (isInstalled()) return;
+    existsSync(MARK) &&
+    readFileSync(MARK, 'utf8') === wanted &&
+    names.every((name) => existsSync(join(PACKAGES, name)));
+  if (isInstalled() && !leftCopies().length) return;
   const turn = await takeTurn();
+  leftCopies().forEach(removeCopy);
   if (!isInstalled()) {
-    // What is there is kept, since other programs may be running on it. But npm takes half a package for a whole one, so
-    // after an installation that was cut short, which leaves no mark, it begins anew.
-    const isWhole = existsSync(mark);
-    rmSync(mark, { force: true });
-    // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
-    run('npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev');
-    writeFileSync(mark, wanted);
+    const status = installAside(wanted) ?? runNpm('.', wanted);
+    if (status !== 0) process.exit(status);
   }
   turn.close();
+}
+
+/**
+ * npm works on a copy: however it ends, the packages in place stay whole for programs that run on them, and for the
+ * version before. Answers nothing where the disk has no room for both, or they lie on one of their own.
+ */
+function installAside(wanted) {
+  const copy = COPY + process.pid;
+  try {
+    for (const name of ['package.json', 'package-lock.json', '.npmrc', PACKAGES]) {
+      if (existsSync(name)) cpSync(name, join(copy, name), { recursive: true, verbatimSymlinks: true });
+    }
+    const status = runNpm(copy, wanted);
+    if (status !== 0) return status;
+    if (existsSync(PACKAGES)) renameSync(PACKAGES, join(copy, BEFORE));
+    renameSync(join(copy, PACKAGES), PACKAGES);
+    return 0;
+  } catch {
+    return null;
+  } finally {
+    removeCopy(copy);
+  }
+}
+
+function runNpm(folder, wanted) {
+  const mark = join(folder, MARK);
+  const aside = `${mark}-before`;
+  // npm takes half a package for a whole one, so after an installation that was cut short, which leaves no mark, it
+  // begins anew.
+  const isWhole = existsSync(mark);
+  if (isWhole) renameSync(mark, aside);
+  // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
+  const words = [...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev'];
+  console.log(`> npm ${words.join(' ')}`);
+  const { status } = spawnSync('npm', words, { cwd: folder, stdio: 'inherit' });
+  // When it fails it puts back what was there, unless it was killed.
+  if (isWhole && status !== null) renameSync(aside, mark);
+  if (status === 0) writeFileSync(mark, wanted);
+  return status ?? 1;
+}
+
+/** Of installations that were killed. */
+function leftCopies() {
+  const folder = dirname(COPY);
+  const names = existsSync(folder) ? readdirSync(folder) : [];
+  return names.map((name) => join(folder, name)).filter((path) => path.startsWith(COPY));
+}
+
+function removeCopy(copy) {
+  const before = join(copy, BEFORE);
+  if (!existsSync(PACKAGES) && existsSync(before)) renameSync(before, PACKAGES);
+  try {
+    rmSync(copy, { recursive: true, force: true });
+  } catch {
+    // An npm that has outlived its start may still be writing there.
+  }
 }
 
 /** Two installations at once take each other's packages away. A socket ends with its program, however that ends. */

@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { promisify } from 'node:util';
@@ -7,17 +7,17 @@ import { expect, it } from 'vitest';
 
 const execute = promisify(execFile);
 
-/** Stands in for npm: notes how it was called, and installs both packages unless it is killed half way. */
+/** Stands in for npm: notes how it was called, and installs both packages unless it ends with none of them in place. */
 const NPM = `#!/bin/sh
-echo "$@" >> calls
+echo "$@" >> "$TEST_FOLDER/calls"
+[ ! -e "$TEST_FOLDER/broken" ] || { rm -rf node_modules/*; exit 1; }
 mkdir -p node_modules/played
-[ ! -e killed ] || exit 137
-[ ! -e slow ] || sleep 1
+[ ! -e "$TEST_FOLDER/slow" ] || sleep 1
 mkdir -p node_modules/builds
 `;
 
 it.runIf(process.platform === 'linux')(
-  'installs whatever is missing or meant for something else, once for all starts, and anew after one that was cut short',
+  'installs whatever is missing or meant for something else, once for all starts, and keeps what is there until it has that',
   async () => {
     const folder = await mkdtemp(join(tmpdir(), 'install-'));
     const write = (name: string, text: string) => writeFile(join(folder, name), text, { mode: 0o755 });
@@ -31,7 +31,11 @@ it.runIf(process.platform === 'linux')(
     await write('programs/npm', NPM);
     await needs('^20.19 || >=22.12');
     await write('package-lock.json', '{}');
-    const env = { ...process.env, PATH: `${join(folder, 'programs')}:${process.env.PATH}` };
+    const env = {
+      ...process.env,
+      TEST_FOLDER: folder,
+      PATH: `${join(folder, 'programs')}:${process.env.PATH}`,
+    };
     const start = () =>
       execute(process.execPath, [resolve('build/run.mjs'), 'packages'], { cwd: folder, env }).catch(
         ({ stderr }) => ({ stderr }),
@@ -51,10 +55,16 @@ it.runIf(process.platform === 'linux')(
     const mark = join(folder, 'node_modules/.installed-for');
     await writeFile(mark, (await readFile(mark, 'utf8')).replace(process.version, 'v20.1.0'));
     expect(await install()).toBe(more);
+    await write('broken', '');
     await write('package-lock.json', '{ "newer": true }');
-    await write('killed', '');
     expect(await install()).toBe(more);
-    await remove('killed');
+    await write('package-lock.json', '{}');
+    expect(await install()).toBe('');
+    // So it is after an installation by hand, and after one that was cut short.
+    await rm(mark);
+    expect(await install()).toBe(anew);
+    expect(await readdir(join(folder, 'node_modules'))).toEqual(['builds', 'played']);
+    await remove('broken');
     await write('slow', '');
     expect(await install(3)).toBe(anew);
     await needs('^18.0 || >=99.1');
