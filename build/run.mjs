@@ -61,6 +61,8 @@ const COPY = join('.cache', 'packages-');
 const BEFORE = 'before';
 
 const [, , task, ...rest] = process.argv;
+// It may end while packages are installed or the game is built.
+const parent = process.ppid;
 await installPackages();
 const last = TASKS[task].at(-1);
 for (const step of TASKS[task]) {
@@ -83,8 +85,8 @@ async function finish(command, ...words) {
 
 /** Between npm and this program stands a shell, which ends without a word to us. */
 function endWithParent() {
-  const parent = process.ppid;
   const look = () => process.ppid !== parent && process.kill(process.pid, 'SIGTERM');
+  look();
   setInterval(look, 500).unref();
 }
 
