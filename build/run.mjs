@@ -14,6 +14,7 @@ import {
 } from 'node:fs';
 import { connect, createServer } from 'node:net';
 import { delimiter, dirname, join } from 'node:path';
+import { isatty } from 'node:tty';
 
 const BUILD = program('build/build.ts');
 const TYPES = ['tsc', '--noEmit', '-p', '.'];
@@ -87,7 +88,9 @@ async function finish(command, ...words) {
 function endWithParent() {
   const look = () => process.ppid !== parent && process.kill(process.pid, 'SIGTERM');
   look();
-  setInterval(look, 500).unref();
+  const looks = setInterval(look, 500).unref();
+  // With `nohup` the program outlives its terminal, but npm doesn't.
+  if (!isatty(0)) process.on('SIGHUP', () => clearInterval(looks));
 }
 
 async function installPackages() {

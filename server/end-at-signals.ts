@@ -1,8 +1,7 @@
 /** How a server's program ends: whoever tells it to, and however often, it hands its parties over first. */
+import { isatty } from 'node:tty';
 import type { GameServer } from './game-server';
 
-/** The last one comes when a terminal is closed. */
-const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
 /** Until then all signals belong to one stop: it is told to every process, and some of them pass it on. */
 const LONG_END = 3000;
 
@@ -18,7 +17,9 @@ export function endAtSignals(server: GameServer): () => void {
     await server.close();
     process.exit();
   };
-  for (const signal of SIGNALS) process.on(signal, end);
+  process.on('SIGINT', end).on('SIGTERM', end);
+  // A terminal that closes ends what runs at it, but not what `nohup` has taken away. Node forgets that difference.
+  process.on('SIGHUP', isatty(0) ? end : () => {});
   return end;
 }
 
