@@ -6,7 +6,16 @@
 import { чистыйДоходДержавы } from '../ai';
 import type { Ship } from '../fleet/fleet-records';
 import { host } from '../host';
-import { G, humanPlayer, playerColonies, playerShips, type Seat, моёМесто, реликвийУ } from '../state';
+import {
+  G,
+  hashStr,
+  humanPlayer,
+  playerColonies,
+  playerShips,
+  type Seat,
+  моёМесто,
+  реликвийУ,
+} from '../state';
 import type { Player } from '../state/party-records';
 import { earnedSinceLeft, openDue, readStore, сохранитьДостижения } from './achievement-store';
 import type { AchievementCounters, AchievementRow, BestValue, Deed, Earned } from './threat-records';
@@ -136,18 +145,19 @@ function isCounted(): boolean {
 function changeStore(change: (record: Earned) => void): AchievementRow[] {
   try {
     const store = readStore();
-    const { owner, asLeft } = store;
+    const { owner = '', asLeft } = store;
     const sinceLeft = earnedSinceLeft(store);
     const counters = достижТекущие();
+    const account = hashStr(owner);
     change(store);
     const opened = openDue(store);
     if (asLeft && sinceLeft) {
       // A party that the owner has played stays his: over plain HTTP every reload signs him out.
-      const record = counters.account === owner ? asLeft : sinceLeft;
+      const record = counters.account === account ? asLeft : sinceLeft;
       change(record);
       openDue(record);
       store.sinceLeft = sinceLeft;
-    } else counters.account = owner;
+    } else counters.account = account;
     сохранитьДостижения(store);
     return opened;
   } catch {

@@ -105,8 +105,8 @@ export type Deed =
 export type AchievementCounters = Partial<
   Record<BestValue | Deed | 'потеряноКолоний' | 'войнОбъявлено', number>
 > & {
-  /** The studio account that was last signed in when they were counted. */
-  account?: string;
+  /** Stands for the account that was last signed in when they were counted, without its name: saves are passed on. */
+  account?: number;
 };
 
 export type AchievementRow = Achievement;
