@@ -18,7 +18,6 @@ import { wirePanels } from '../panels/wire-panels';
 import { modelEngineHost } from '../render3d';
 import { host } from '../rules/host';
 import { G, loadSettings, saveSettings, setSettings, settings } from '../rules/state';
-import { noteOwnerLeaves } from '../rules/threats';
 import { wireViewer } from '../viewer/wire-viewer';
 import { watchBackground } from './background-return';
 import { bootGame } from './boot-screen';
@@ -32,7 +31,7 @@ import { showWhetherSaved, watchOrders } from './party/keep-party';
 import { watchWindows } from './party/open-elsewhere';
 import { watchStage } from './party/stage';
 import { wireYearClock } from './party/year-clock';
-import { newestRecords, openRecordStore } from './record-copies';
+import { openRecordStore } from './record-copies';
 import { startBackdrops } from './screens/backdrops';
 import { wireNavigation } from './screens/navigation';
 import { showStoredParties } from './screens/saves-page';
@@ -148,19 +147,12 @@ async function checkAccountQuietly(): Promise<void> {
   try {
     neighbours.resumeSignIn?.();
     // Some phones take long to open the browser's database.
-    const isKeyKnown = await neighbours.deviceKeyRead;
-    if (!neighbours.кабинетКлюч?.()) return isKeyKnown ? noteNobodySignedIn() : undefined;
+    await neighbours.deviceKeyRead;
+    if (!neighbours.кабинетКлюч?.()) return;
     const user = await neighbours.кабинетКтоЯ?.();
     void neighbours.collectScores?.();
     if (!user) return;
     neighbours.сетьНазватьсяКабинетом?.();
     await neighbours.кабинетСвестиДостижения?.();
   } catch {}
-}
-
-/** Over plain HTTP a key ends with its page: what is earned from now on may be another player's. */
-async function noteNobodySignedIn(): Promise<void> {
-  // Writing before that would keep a newer copy from coming back.
-  await newestRecords();
-  if (!neighbours.кабинетКлюч?.()) noteOwnerLeaves();
 }

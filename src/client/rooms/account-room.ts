@@ -29,8 +29,8 @@ export interface AccountRoom {
   кабинетЭкранЗакрыть(): void;
   кабинетВершина(): Promise<unknown>;
   кабинетКлюч(): string | null;
-  /** Ends when the key that this device keeps is there, and answers whether it could be read or there is none. */
-  deviceKeyRead: Promise<boolean>;
+  /** Ends when the key that this device keeps is there, as far as it can be read. */
+  deviceKeyRead: Promise<void>;
   /** Goes on with a sign-in whose page has ended. */
   resumeSignIn(): void;
   кабинетКтоЯ(): Promise<SiteUser | null>;

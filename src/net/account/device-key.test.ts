@@ -1,5 +1,6 @@
 /** Windows of one browser share the stored key, and a phone may cut their connections to the store. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { memoryStore } from '../../../test/headless';
 
 const shelf = new Map<string, unknown>();
 let cutConnections = 0;
@@ -44,8 +45,11 @@ function transaction(): object {
 async function openWindow() {
   vi.resetModules();
   const keys = await import('./device-key');
+  const { host, загрузитьДостижения, ДОСТИЖЕНИЯ_КЛЮЧ } = await import('../../rules');
+  host.store = memoryStore();
+  host.store.setItem(ДОСТИЖЕНИЯ_КЛЮЧ, '{"owner":"anna"}');
   await keys.readDeviceKey();
-  return keys;
+  return { ...keys, hasOwnerLeft: () => загрузитьДостижения().asLeft !== undefined };
 }
 
 test('a window forgets no key but its own', async () => {
@@ -68,9 +72,10 @@ test('a cut connection signs nobody out, nor in again', async () => {
   const after = await openWindow();
   expect(after.кабинетКлюч()).toBe('key');
   cutConnections = 1;
+  expect(after.hasOwnerLeft()).toBe(false);
   await after.forgetDeviceKey();
   const signedOut = await openWindow();
-  expect([signedOut.кабинетКлюч(), await signedOut.readDeviceKey()]).toEqual([null, true]);
+  expect([signedOut.кабинетКлюч(), signedOut.hasOwnerLeft()]).toEqual([null, true]);
   cutConnections = 2;
-  expect(await signedOut.readDeviceKey()).toBe(false);
+  expect((await openWindow()).hasOwnerLeft()).toBe(false);
 });

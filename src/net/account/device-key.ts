@@ -3,6 +3,7 @@
  * that the browser uses but gives to nobody, and in memory while the game runs, since callers ask for it at once.
  */
 import { onShelf, openDatabase } from '../../client/browser-database';
+import { noteWindowAccount } from '../../rules/threats';
 
 const КАБИНЕТ_КЛЮЧ_ХРАНЕНИЯ = 'zv_kabinet_key';
 const DATABASE = 'zarvend';
@@ -52,15 +53,12 @@ export function forgetDeviceKey(): Promise<void> {
   );
 }
 
-/** Answers whether the store has told what it holds. */
-export async function readDeviceKey(): Promise<boolean> {
-  let hasTold = false;
-  await inTurn(async () => {
+export function readDeviceKey(): Promise<void> {
+  return inTurn(async () => {
     const key = await inStore(storedKey);
     if (!isChanged) deviceKey = key;
-    hasTold = true;
+    if (!deviceKey) noteWindowAccount(null);
   });
-  return hasTold;
 }
 
 /** One step after another, each with a second try, since a phone may cut the first connection. */

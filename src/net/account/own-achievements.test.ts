@@ -5,7 +5,7 @@ import { newGame, ДОСТИЖЕНИЯ_КЛЮЧ } from '../../rules/party';
 import { type GameState, setG } from '../../rules/state';
 import type { WinReason } from '../../rules/state/party-records';
 import {
-  noteOwnerLeaves,
+  noteWindowAccount,
   достижИтогПартии,
   достижПлюс,
   загрузитьДостижения,
@@ -32,18 +32,18 @@ function shown(): unknown[] {
   return [открыто.join(' '), сводка.побед, сводка.колоний, Object.keys(сводка.пути).join(' ')];
 }
 
-test('what one person has earned is set aside for another, and there again when he comes back', () => {
+test('what one person has earned is set aside for another, and there again when he comes back', async () => {
   earn('before', 1, 5);
   showAchievementsOf('anna');
   earn('anna', 2, 9);
-  noteOwnerLeaves('anna');
+  noteWindowAccount(null);
   const ofAnna = ['before anna', 3, 9, 'conquest'];
   expect(shown()).toEqual(ofAnna);
 
   showAchievementsOf('boris');
   expect(shown()).toEqual(['', 0, 0, '']);
   // In another window, where she was still signed in.
-  noteOwnerLeaves('anna');
+  (await openWindow()).signOut();
   earn('boris', 1, 4);
   // No word of his leaving: the browser may have lost his key.
   showAchievementsOf('anna');
@@ -58,7 +58,7 @@ test.each([
 ])('what is earned while nobody is signed in belongs to %s person who signs in next', (_, next, own) => {
   showAchievementsOf('anna');
   earn('anna', 2, 9);
-  noteOwnerLeaves('anna');
+  noteWindowAccount(null);
   earn('later', 1, 12);
   showAchievementsOf(next);
   expect(shown()).toEqual(own);
@@ -70,13 +70,13 @@ test('a person is known by his login, also to a site that has lost his id', () =
   // As earlier versions have noted them.
   showAchievementsOf('17');
   earn('anna', 2, 9);
-  noteOwnerLeaves('17');
+  noteWindowAccount(null);
   showAchievementsOf('18');
   earn('boris', 1, 4);
   showAchievementsOf('@boris', '18');
   expect(shown()).toEqual(['boris', 1, 4, 'conquest']);
   showAchievementsOf('@anna', '17');
-  noteOwnerLeaves();
+  noteWindowAccount(null);
   showAchievementsOf('@boris', '1');
   expect(shown()).toEqual(['boris', 1, 4, 'conquest']);
   showAchievementsOf('@anna', '2');
@@ -94,7 +94,7 @@ test('the next person earns anew what the last one had, whose own party stays hi
   showAchievementsOf('anna');
   winBy('conquest');
   const ofAnna = winBy('science');
-  noteOwnerLeaves('anna');
+  noteWindowAccount(null);
   winBy('science');
   const ofBoris = загрузитьДостижения().sinceLeft?.открыто;
   expect(ofBoris).toContain('kvarnis');
@@ -118,7 +118,7 @@ async function openWindow() {
   const account = await import('./own-achievements');
   return {
     signIn: account.showAchievementsOf,
-    signOut: rules.noteOwnerLeaves,
+    signOut: () => rules.noteWindowAccount(null),
     earn(id: string): string {
       const record = rules.загрузитьДостижения();
       record.открыто.push(id);
@@ -133,9 +133,9 @@ test('a window goes on with the achievements of its own account while others sig
   const ofAnna = await openWindow();
   const shared = await openWindow();
   ofAnna.signIn('anna');
-  ofAnna.earn('first');
   shared.signIn('anna');
-  shared.signOut('anna');
+  shared.signOut();
+  ofAnna.earn('first');
   expect(shared.earn('nobody')).toBe('first nobody: 2');
   expect(ofAnna.earn('second')).toBe('first second: 2');
   shared.signIn('boris');

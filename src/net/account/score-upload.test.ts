@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../../rules/host';
-import { noteOwnerLeaves } from '../../rules/threats';
+import { noteWindowAccount } from '../../rules/threats';
 import { showAchievementsOf } from './own-achievements';
 import { кабинетЗаписатьОтправку, кабинетПоследняяОтправка } from './score-upload';
 
@@ -20,7 +20,7 @@ test('the last game of one person is not told to another', () => {
   host.store = memoryStore();
   showAchievementsOf('anna');
   кабинетЗаписатьОтправку('засчитано', 530);
-  noteOwnerLeaves('anna');
+  noteWindowAccount(null);
   expect(кабинетПоследняяОтправка()).toMatchObject({ счёт: 530 });
   showAchievementsOf('boris');
   expect(кабинетПоследняяОтправка()).toBe(null);

@@ -4,7 +4,7 @@ import { keptText } from '../../client/device-texts';
 import type { SiteUser } from '../../client/rooms/account-room';
 import { gameServerAddress } from '../../client/server-address';
 import { t } from '../../lang';
-import { noteOwnerLeaves } from '../../rules/threats';
+import { noteWindowAccount } from '../../rules/threats';
 import { forgetDeviceKey, кабинетКлюч } from './device-key';
 
 /** Another site's address, for trials. */
@@ -58,8 +58,7 @@ export function accountName({ id, login }: SiteUser): string {
 
 /** Signs out on this device. Unlinking it for good is done on the site. */
 export function кабинетВыйти(): void {
-  const { человек } = КАБИНЕТ;
-  if (кабинетКлюч()) noteOwnerLeaves(человек && accountName(человек));
+  noteWindowAccount(null);
   void forgetDeviceKey();
   КАБИНЕТ.человек = null;
 }

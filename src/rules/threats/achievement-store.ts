@@ -17,8 +17,11 @@ const ALL_PATHS = [
 /** By their accounts. */
 type SetAside = Readonly<Record<string, Earned>>;
 
-/** The account that is signed in in this window. Another window may have signed in somebody else since. */
-let windowAccount: string | undefined;
+/**
+ * The account that is signed in in this window, null for nobody, and nothing until that is known. Another window may have
+ * signed in somebody else since.
+ */
+let windowAccount: string | null | undefined;
 
 export function пустаяКопилка(): AchievementStore {
   return {
@@ -74,6 +77,9 @@ export function сохранитьДостижения(store: AchievementStore):
 export function readStore(): AchievementStore {
   const shown = readShownStore();
   const account = accountAside(shown);
+  // What is earned from now on may be another player's.
+  if (windowAccount === null && shown.owner && !shown.asLeft)
+    return wholeStore({ ...shown, asLeft: earnedIn(shown) });
   if (!account) return shown;
   const asLeft = shown.owner === account ? shown.asLeft : null;
   return { ...wholeStore(readSetAside()[account] ?? asLeft), owner: account };
@@ -98,24 +104,9 @@ export function writeSetAside(others: SetAside): boolean {
   return writeRecord(OTHERS_ACHIEVEMENTS_KEY, others, isSetAside);
 }
 
-export function noteWindowAccount(account: string): void {
+/** Null when nobody is signed in. */
+export function noteWindowAccount(account: string | null): void {
   windowAccount = account;
-}
-
-/**
- * An account signs out, one whose name is not known if the site has just refused its key. If the device shows its record,
- * what is earned there from now on may be another player's.
- */
-export function noteOwnerLeaves(account?: string | null): void {
-  windowAccount = undefined;
-  try {
-    const shown = readShownStore();
-    const { owner, asLeft } = shown;
-    if (owner && !asLeft && owner === (account ?? owner))
-      writeShownStore({ ...shown, asLeft: earnedIn(shown) });
-  } catch {
-    // Then all of it stays his.
-  }
 }
 
 /** Of a record whose owner has signed out. Whoever signs in next takes it along, also what the owner had as well. */
@@ -189,7 +180,7 @@ function isDone({ id, условие }: AchievementRow, { открыто, сво
 }
 
 /** This window's account, if another window has signed it out or somebody else in: then the device doesn't show its record. */
-function accountAside({ owner, asLeft }: AchievementStore): string | undefined {
+function accountAside({ owner, asLeft }: AchievementStore): string | null | undefined {
   const isShown = !owner || (owner === windowAccount && !asLeft);
   return isShown ? undefined : windowAccount;
 }
@@ -201,7 +192,7 @@ function earnedIn({ открыто, сводка }: AchievementStore): Earned {
 function wholeStore(stored: Partial<AchievementStore> | null | undefined): AchievementStore {
   const empty = пустаяКопилка();
   return {
-    открыто: Array.isArray(stored?.открыто) ? stored.открыто : [],
+    открыто: Array.isArray(stored?.открыто) ? [...stored.открыто] : [],
     сводка: { ...empty.сводка, ...soundFigures(stored?.сводка), пути: { ...stored?.сводка?.пути } },
     owner: stored?.owner,
     asLeft: stored?.asLeft,
