@@ -6,14 +6,14 @@ import {
   cpSync,
   existsSync,
   mkdirSync,
-  readdirSync,
   readFileSync,
+  realpathSync,
   renameSync,
   rmSync,
   writeFileSync,
 } from 'node:fs';
 import { connect, createServer } from 'node:net';
-import { delimiter, dirname, join } from 'node:path';
+import { delimiter, join } from 'node:path';
 import { isatty } from 'node:tty';
 
 const BUILD = program('build/build.ts');
@@ -56,10 +56,8 @@ const TASKS = {
 const PACKAGES = 'node_modules';
 /** Lies among the packages and tells what they were installed for. */
 const MARK = join(PACKAGES, '.installed-for');
-/** Begins the name of each copy of the packages on which npm works. */
-const COPY = join('.cache', 'packages-');
-/** Lies in the copy that has taken their place. */
-const BEFORE = 'before';
+/** Holds the copies of the packages on which npm works. */
+const COPIES = '.cache/packages';
 
 const [, , task, ...rest] = process.argv;
 // It may end while packages are installed or the game is built.
@@ -106,9 +104,9 @@ async function installPackages() {
     existsSync(MARK) &&
     readFileSync(MARK, 'utf8') === wanted &&
     names.every((name) => existsSync(join(PACKAGES, name)));
-  if (isInstalled() && !leftCopies().length) return;
+  if (isInstalled() && !existsSync(COPIES)) return;
   const turn = await takeTurn();
-  leftCopies().forEach(removeCopy);
+  removeCopies();
   if (!isInstalled()) {
     const status = installAside(wanted) ?? runNpm('.', wanted);
     if (status !== 0) process.exit(status);
@@ -121,55 +119,45 @@ async function installPackages() {
  * version before. Answers nothing where the disk has no room for both, or they lie on one of their own.
  */
 function installAside(wanted) {
-  const copy = COPY + process.pid;
+  const copy = join(COPIES, String(process.pid));
   try {
     for (const name of ['package.json', 'package-lock.json', '.npmrc', PACKAGES]) {
-      if (existsSync(name)) cpSync(name, join(copy, name), { recursive: true, verbatimSymlinks: true });
+      if (!existsSync(name)) continue;
+      // Through a link, npm would empty the folder that it leads to.
+      cpSync(realpathSync(name), join(copy, name), { recursive: true, verbatimSymlinks: true });
     }
     const status = runNpm(copy, wanted);
     if (status !== 0) return status;
-    if (existsSync(PACKAGES)) renameSync(PACKAGES, join(copy, BEFORE));
+    if (existsSync(PACKAGES)) renameSync(PACKAGES, join(copy, 'before'));
     renameSync(join(copy, PACKAGES), PACKAGES);
     return 0;
   } catch {
     return null;
   } finally {
-    removeCopy(copy);
+    removeCopies();
+  }
+}
+
+function removeCopies() {
+  try {
+    rmSync(COPIES, { recursive: true, force: true });
+  } catch {
+    // An npm outlives a start that was ended by Ctrl+C, and may still be writing there.
   }
 }
 
 function runNpm(folder, wanted) {
   const mark = join(folder, MARK);
-  const aside = `${mark}-before`;
   // npm takes half a package for a whole one, so after an installation that was cut short, which leaves no mark, it
   // begins anew.
   const isWhole = existsSync(mark);
-  if (isWhole) renameSync(mark, aside);
+  rmSync(mark, { force: true });
   // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
   const words = [...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev'];
   console.log(`> npm ${words.join(' ')}`);
   const { status } = spawnSync('npm', words, { cwd: folder, stdio: 'inherit' });
-  // When it fails it puts back what was there, unless it was killed.
-  if (isWhole && status !== null) renameSync(aside, mark);
   if (status === 0) writeFileSync(mark, wanted);
   return status ?? 1;
-}
-
-/** Of installations that were killed. */
-function leftCopies() {
-  const folder = dirname(COPY);
-  const names = existsSync(folder) ? readdirSync(folder) : [];
-  return names.map((name) => join(folder, name)).filter((path) => path.startsWith(COPY));
-}
-
-function removeCopy(copy) {
-  const before = join(copy, BEFORE);
-  if (!existsSync(PACKAGES) && existsSync(before)) renameSync(before, PACKAGES);
-  try {
-    rmSync(copy, { recursive: true, force: true });
-  } catch {
-    // An npm that has outlived its start may still be writing there.
-  }
 }
 
 /** Two installations at once take each other's packages away. A socket ends with its program, however that ends. */
