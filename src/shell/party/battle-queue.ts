@@ -24,7 +24,9 @@ export function видПоказаБоя(): BattleDisplay {
 }
 
 export function playBattleQueue(): void {
-  if (!neighbours.showBattleReport) G.battleReports.splice(0, G.battleReports.length - KEPT_FOR_NEXT_START);
+  if (!neighbours.showBattleReport) {
+    G.battleReports = G.battleReports.filter(isForPlayer).slice(-KEPT_FOR_NEXT_START);
+  }
   if (!battlesToPlay().length || (byId('battle-screen') && !isBattleAwaited())) return;
   // One in the corner gives way to one that takes the whole screen, and begins again after it.
   if (G.battleOnScreen) G.battleReports.push(G.battleOnScreen);
@@ -69,9 +71,12 @@ function isImportant(report: BattleReport): boolean {
 }
 
 /** A network party also brings the battles of other players, who watch them on their own screens. */
+function isForPlayer({ кому }: BattleReport): boolean {
+  return !кому || кому.includes(моёМесто());
+}
+
 function keepOwnReports(): void {
-  const seat = моёМесто();
-  G.battleReports = G.battleReports.filter(({ кому }) => !кому || кому.includes(seat));
+  G.battleReports = G.battleReports.filter(isForPlayer);
   const more = G.battleReports.length - 1;
   if (G.сетеваяИгра && more > 0) neighbours.showToast?.(msg('net.moreBattles', { сколько: more }));
 }

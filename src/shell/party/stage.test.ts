@@ -163,7 +163,8 @@ test('without the code that shows battles all else goes on, and the latest wait 
   const { showBattleReport } = neighbours;
   delete neighbours.showBattleReport;
   neighbours._следующееДостижение = () => shown.push('an achievement');
-  wait(Array(7).fill({ destroyedAtt: 2 }));
+  const ofOthers = Array(9).fill({ кому: [1] });
+  wait([...Array(7).fill({ destroyedAtt: 2 }), ...ofOthers]);
   showWhatWaits();
   expect([shown, isAnythingAwaited()]).toEqual([['an achievement'], false]);
   neighbours.showBattleReport = showBattleReport;
