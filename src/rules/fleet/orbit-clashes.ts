@@ -6,6 +6,7 @@ import { dist, G, getPlayer, getStar, playerColonies } from '../state';
 import type { Star } from '../state/party-records';
 import { foughtThisYear, resolveArrivals, stillInParty } from './arrivals';
 import { runNeutralClash } from './battle-neutral';
+import { всеБезоружные } from './battle-spoils';
 import { isArmed } from './battle-volley';
 import { atWar, firstWarringPair } from './diplomacy';
 import { sendFleet } from './fleet-orders';
@@ -34,9 +35,13 @@ export function столкновенияНаОрбитах(): void {
     if (!pair) continue;
     const [a, b] = pair;
     const fleets = { [a]: byOwner.get(a)!, [b]: byOwner.get(b)! };
-    // Without a gun on either side the same battle would come again every year.
-    if (Object.values(fleets).flat().some(isArmed)) runNeutralClash(star, pair, fleets);
+    if (canBeDecided(fleets[a], fleets[b])) runNeutralClash(star, pair, fleets);
   }
+}
+
+/** Else the same battle would come again every year. Settlers give themselves up also to a warship without guns. */
+function canBeDecided(fleet: readonly Ship[], other: readonly Ship[]): boolean {
+  return [...fleet, ...other].some(isArmed) || всеБезоружные(fleet) !== всеБезоружные(other);
 }
 
 /** Sends idle computer fleets away from colonies of powers they are not at war with. */

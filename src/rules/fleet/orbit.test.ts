@@ -36,6 +36,13 @@ test('fleets without guns stand at a free star side by side, until one with guns
   столкновенияНаОрбитах();
   expect(G.ships).not.toContainEqual(expect.objectContaining({ ownerId: 0 }));
   expect(G.ships).toContain(guard);
+
+  const [free] = openGalaxy([{ x: 0 }]);
+  const [settlers] = park(0, free, 1, SETTLERS);
+  park(1, free, 1, unarmed);
+  setDiploState(0, 1, 'war');
+  столкновенияНаОрбитах();
+  expect(settlers.ownerId, 'settlers need no gun to give themselves up').toBe(1);
 });
 
 test('guests attack a colony once they are at war with it; other guests go home', () => {
