@@ -41,8 +41,6 @@ const PATIENCE = 2500;
 const PATIENCE_FOR_PARTY = 15_000;
 /** What a database fails with on a full disk. The second comes while there is room for short texts only. */
 const DISK_ERRORS = ['QuotaExceededError', 'DataError'];
-/** As many bytes as all records can take. */
-const ROOM_FOR_COPIES = 10_000_000;
 
 /** What the last run wrote is back, as far as that can be. */
 let broughtBack = Promise.resolve();
@@ -218,18 +216,11 @@ async function copyChanged(): Promise<void> {
       database = null;
       // A phone cuts the connections of a page that sleeps.
       if (wasOpen) continue;
-      isDiskFull ||= await hasDiskRefused(failure);
+      isDiskFull ||= failure instanceof DOMException && DISK_ERRORS.includes(failure.name);
       break;
     }
   }
   copying = null;
-}
-
-/** Where only the browser's quota for databases is used up, `localStorage` still lasts. */
-async function hasDiskRefused(failure: unknown): Promise<boolean> {
-  if (!(failure instanceof DOMException && DISK_ERRORS.includes(failure.name))) return false;
-  const { usage = 0, quota = Infinity } = (await navigator.storage?.estimate?.().catch(() => null)) ?? {};
-  return quota - usage > ROOM_FOR_COPIES;
 }
 
 /** Takes the place of older copies only: another window may have been quicker with a newer one. */
