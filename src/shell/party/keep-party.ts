@@ -35,7 +35,8 @@ export async function showWhetherSaved(isStored: boolean): Promise<void> {
     setTimeout(stopPlayingHere);
     return;
   }
-  const isSafe = isStored && (await isWrittenKept());
+  // Also what isn't stored waits: the answer to an earlier save must not come after it.
+  const isSafe = (await isWrittenKept()) && isStored;
   const note = byId('year-note');
   if (!isSafe && !note?.textContent) neighbours.showToast?.(t(saveFailureText()));
   setText(note, isSafe ? '' : t('saves.notSaved'));
