@@ -4,7 +4,7 @@ import { t } from '../../lang';
 import { G } from '../../rules/state';
 import { forgetGathering, notePlayedRoom, rememberRoom, rememberSeat } from '../kept/last-room';
 import { keepUnreadNews, takeUnreadNews } from '../kept/unread-news';
-import { сетьИдёт, сетьОтправить } from '../link';
+import { heartbeatAnswered, сетьИдёт, сетьОтправить } from '../link';
 import type { PartyStart } from '../messages';
 import { showLostLink } from '../notices';
 import { keepChipDrawn } from '../party/party-chip';
@@ -15,6 +15,8 @@ import { СЕТЬ } from '../session-record';
 import { isPlaying, returnByPress, сетьВернутьсяСама } from './way-back';
 
 export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
+  // Whoever numbers orders also answers heartbeats, and a link may die before its first answer.
+  if (состояние.includes('"ordersDone"')) heartbeatAnswered();
   neighbours.лоббиЗакрыть?.();
   neighbours.releaseOverlayHistory?.();
   СЕТЬ.наОбновление = null;
