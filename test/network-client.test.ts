@@ -1056,7 +1056,8 @@ test('a page that is closed or put away has sent all that was ordered there', as
 test.each(['open', 'broken'])(
   'a page hidden for ten minutes, its link %s until then, plays no party before it is looked at',
   async (link) => {
-    const page = Object.assign(new EventTarget(), { hidden: false, getElementById: () => null });
+    const empty = { getElementById: () => null, querySelectorAll: () => [] };
+    const page = Object.assign(new EventTarget(), { hidden: false, ...empty });
     vi.stubGlobal('document', page);
     wireNet();
     const sockets = await enterSilentRoom('http://unseen', 'GUEST');
@@ -1065,12 +1066,14 @@ test.each(['open', 'broken'])(
       page.hidden = hidden;
       page.dispatchEvent(new Event('visibilitychange'));
     };
-    const party = G;
-    // Players still gather.
+    // Players still gather, and their party begins while this one looks elsewhere.
     setG(null);
     turn(true);
     await wait(30);
-    setG(party);
+    const состояние = JSON.stringify(newGame({ size: 'tiny', opponents: 1, seed: 9 }));
+    sockets[0].onmessage?.({ data: JSON.stringify({ вид: 'начали', игроки: [], твоёМесто: 0, состояние }) });
+    await wait(9);
+    expect(сетьИдёт()).toBe(true);
     turn(false);
     await wait(1);
     turn(true);

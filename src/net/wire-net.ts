@@ -9,7 +9,7 @@ import { collectScores, сетьНазватьсяКабинетом } from './p
 import { сетьПоставитьПаузу } from './party/shared-pause';
 import { sendOrdersAtOnce } from './party/unanswered-orders';
 import { leaveEndedParty, сетьВыйти } from './session';
-import { noteVisibility } from './session/way-back';
+import { countTimeAlone } from './session/way-back';
 import { СЕТЬ } from './session-record';
 
 export function wireNet(): void {
@@ -30,7 +30,7 @@ export function wireNet(): void {
     сетьПривязатьЗначок,
   } satisfies NetRoom);
   document.addEventListener('visibilitychange', () => {
-    noteVisibility();
+    countTimeAlone();
     if (document.hidden) sendOrdersAtOnce();
     else checkLink();
   });

@@ -12,7 +12,7 @@ import { сетьПерехватитьДействия } from '../party/sent-or
 import { openState, takeSeat, сетьПринятьСостояние } from '../party/server-states';
 import { forgetYears } from '../party/server-years';
 import { СЕТЬ } from '../session-record';
-import { isPlaying, returnByPress, сетьВернутьсяСама } from './way-back';
+import { countTimeAlone, isPlaying, returnByPress, сетьВернутьсяСама } from './way-back';
 
 export async function сетьНачатьПартию({ игроки, твоёМесто, зритель, состояние }: PartyStart): Promise<void> {
   // Whoever numbers orders also answers heartbeats, and a link may die before its first answer.
@@ -52,6 +52,7 @@ async function load(first: string): Promise<void> {
     СЕТЬ.свежееСостояние = null;
     openState(newest);
     notePlayedRoom(код);
+    countTimeAlone();
     // At once: the next state takes the place of this one, and the server forgets what has arrived.
     takeUnreadNews();
     neighbours.flushEventToasts?.();

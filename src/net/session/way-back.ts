@@ -20,7 +20,8 @@ const MOST_RETURNS = 60;
 /** A browser keeps the link of a hidden page all night, and the years would run for nobody. */
 const LEFT_ALONE_AFTER = 10 * 60_000;
 
-let visibleOrHiddenSince = Date.now();
+/** Since when the page has been hidden, unless its party began later. */
+let aloneSince = Date.now();
 
 /** The party that is open may also be left of an earlier room. */
 export function wantedParty(): GameState | null {
@@ -33,15 +34,15 @@ export function isPlaying(): boolean {
   return Boolean(party && !party.over && neighbours.isInParty?.());
 }
 
-/** The page has been hidden, or is seen again. */
-export function noteVisibility(): void {
-  visibleOrHiddenSince = Date.now();
+/** The page has been hidden, or opens a party: players who gather may wait elsewhere for the others. */
+export function countTimeAlone(): void {
+  aloneSince = Date.now();
 }
 
-/** Only of a party, be it on its way to the screen: players who gather may wait elsewhere for the others. */
+/** Also of a party that is still on its way to the screen. */
 export function isPartyLeftAlone(): boolean {
   const party = wantedParty();
-  const isLong = Date.now() - visibleOrHiddenSince > LEFT_ALONE_AFTER;
+  const isLong = Date.now() - aloneSince > LEFT_ALONE_AFTER;
   return isHidden() && isLong && party !== null && !party.over;
 }
 
