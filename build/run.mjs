@@ -153,11 +153,9 @@ function runNpm(folder, wanted) {
   const isWhole = existsSync(mark);
   rmSync(mark, { force: true });
   // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
-  const words = [...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev'];
-  console.log(`> npm ${words.join(' ')}`);
-  const { status } = spawnSync('npm', words, { cwd: folder, stdio: 'inherit' });
+  const status = attempt(['npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev'], folder);
   if (status === 0) writeFileSync(mark, wanted);
-  return status ?? 1;
+  return status;
 }
 
 /** Two installations at once take each other's packages away. A socket ends with its program, however that ends. */
@@ -233,8 +231,13 @@ function onPath(program) {
   return (process.env.PATH ?? '').split(delimiter).some((folder) => existsSync(join(folder, program)));
 }
 
-function run(command, ...rest) {
+function run(...words) {
+  const status = attempt(words);
+  if (status !== 0) process.exit(status);
+}
+
+function attempt([command, ...rest], folder = '.') {
   console.log(`> ${[command, ...rest].join(' ')}`);
-  const { status } = spawnSync(command, rest, { stdio: 'inherit' });
-  if (status !== 0) process.exit(status ?? 1);
+  const { status } = spawnSync(command, rest, { cwd: folder, stdio: 'inherit' });
+  return status ?? 1;
 }
