@@ -107,11 +107,10 @@ async function installPackages() {
   if (isInstalled() && !existsSync(COPIES)) return;
   const turn = await takeTurn();
   removeCopies();
-  if (!isInstalled()) {
-    const status = installAside(wanted) ?? runNpm('.', wanted);
-    if (status !== 0) process.exit(status);
-  }
+  const status = isInstalled() ? 0 : (installAside(wanted) ?? runNpm('.', wanted));
+  // Also after a failure: of two starts that find a dead door, one may remove what the other has just opened.
   turn.close();
+  if (status !== 0) process.exit(status);
 }
 
 /**
