@@ -199,7 +199,9 @@ it.concurrent.each(['<script>', 'async function грузить() {'])(
       for (let start = 0; start < 3; start++) expect(await open()).toBe('new rules, new roof');
       await publish(server.folder, FIRST_VERSION, 'https://rooms.example');
       for (let start = 0; start < 3; start++) expect(await open()).toBe('old rules');
-      expect(await page.getAttribute('[name=game-server]', 'content')).toBe('https://rooms.example');
+      // A page that is left as soon as it shows the menu may not have passed yet: the last sound one then opens twice.
+      const gameServer = () => page.getAttribute('[name=game-server]', 'content');
+      while ((await gameServer()) !== 'https://rooms.example') expect(await open()).toBe('old rules');
     }),
 );
 

@@ -86,7 +86,8 @@ async function serve(folder: string): Promise<SmallServer> {
     const path = decodeURIComponent(request.url ?? '').slice(1);
     asked.push(path);
     const health = ill.paths.test(path) ? ill.health : 'well';
-    if (health === 'well') void serveFile(folder, request, response);
+    // A test may remove the folder while a page still asks.
+    if (health === 'well') serveFile(folder, request, response).catch(() => response.destroy());
     else if (health === 'failing') response.writeHead(502).end('<h1>Bad gateway</h1>');
     else if (health === 'stopped') request.socket.destroy();
     else if (health === 'hidden by a network') response.writeHead(200, SIGN_IN_PAGE).end('<h1>Sign in</h1>');
