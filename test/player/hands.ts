@@ -26,6 +26,8 @@ export interface Hands {
   /** The same for a control that can't be missing. */
   mustPress(selector: string): Promise<void>;
   isThere(selector: string): Promise<boolean>;
+  /** A window will open by itself, or has just done so. */
+  isAnythingAwaited(): Promise<boolean>;
   /** Drags the knob of a slider to the value. */
   slide(selector: string, value: number): Promise<void>;
   tapStar(starId: string): Promise<boolean>;
@@ -48,6 +50,7 @@ interface Game {
   partyText(party: GameState): string;
   readonly neighbours: { showBattleReport(report: object, ...rest: unknown[]): void };
   ownVictory(report: object): BattleEnd;
+  isAnythingAwaited(): boolean;
 }
 declare const ЗВ: Game;
 
@@ -100,6 +103,7 @@ export function handsOn(page: Page, language: string, album: string): Hands {
     fault,
     picture,
     isThere,
+    isAnythingAwaited: () => page.evaluate(() => ЗВ.isAnythingAwaited() || ЗВ.G.over),
     async press(selector) {
       await pictureOfFault;
       const deadline = Date.now() + PATIENCE;

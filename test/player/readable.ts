@@ -29,8 +29,9 @@ export function unreadableTexts(language: string): string[] {
     const { left, top, width, height } = control.getBoundingClientRect();
     const [x, y] = [left + width / 2, top + height / 2];
     const hits = (dx: number, dy: number) => {
-      const hit = document.elementFromPoint(x + dx, y + dy);
-      return control.contains(hit) || Boolean(hit?.closest('label')?.contains(control));
+      // An achievement's card leaves by itself, but lies over the top bar until then.
+      const hit = document.elementsFromPoint(x + dx, y + dy).find((each) => !each.closest('.ach-toast'));
+      return control.contains(hit ?? null) || Boolean(hit?.closest('label')?.contains(control));
     };
     const reach = (dx: number, dy: number) => {
       let steps = 0;

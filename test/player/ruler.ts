@@ -14,6 +14,7 @@ import {
   type StarId,
   переговорыЖдать,
 } from '../../src/rules';
+import { PATIENCE } from '../patience';
 import type { Deeds } from './deeds';
 import type { Hands } from './hands';
 import { betterDesign, campaigns, type FleetOrder, peaceWanted, scouting, settling } from './mind-fleet';
@@ -33,6 +34,8 @@ const EVERY = { labour: 6, trade: 5, taxes: 8, design: 15, talks: 5, reading: 50
 const MISPLACED = 3;
 const THEORY_SHARE = 50;
 const LOTS = [25, 10];
+/** Between two looks at the screen. */
+const STEP = 40;
 
 export async function ruleYear(hands: Hands, deeds: Deeds, year: number): Promise<void> {
   const due = (every: number) => year % every === 0;
@@ -51,7 +54,10 @@ export async function ruleYear(hands: Hands, deeds: Deeds, year: number): Promis
 
 /** Answers every window that the year has brought; false when the party is over. */
 export async function clearTheWay(hands: Hands): Promise<boolean> {
-  for (let window = 0; window < 40; window++) {
+  const deadline = Date.now() + PATIENCE;
+  while (Date.now() < deadline) {
+    // They open one after another, a moment apart. Asked later, it would miss one that opens meanwhile.
+    const isMoreToCome = await hands.isAnythingAwaited();
     if (await hands.isThere('#btn-goto-menu')) {
       await hands.read();
       return false;
@@ -67,7 +73,9 @@ export async function clearTheWay(hands: Hands): Promise<boolean> {
       answered = true;
       break;
     }
-    if (!answered) return true;
+    if (answered) continue;
+    if (!isMoreToCome) return true;
+    await hands.page.waitForTimeout(STEP);
   }
   hands.fault('windows without end');
   return true;
