@@ -144,6 +144,12 @@ test('a player who gives up on the way in leaves no empty seat behind', async ()
   const { код: code } = await host.hear('ты');
   const guest = await joinRoom({ port, name: 'GUEST', version: VERSION, code });
   await host.hear('комната', ({ игроки }) => игроки.length === 2);
+  // A page says this by itself.
+  guest.say({ вид: 'кабинет', кто: '7' });
+  guest.say({ вид: 'пульс', news: 0 });
+  await guest.hear('пульс');
+  // Also the room as it was before the guest came.
+  host.heard.length = 0;
   guest.socket.terminate();
   expect((await host.hear('комната')).игроки.map(({ имя }) => имя)).toEqual(['HOST']);
 });
