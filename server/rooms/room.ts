@@ -49,7 +49,7 @@ export interface Member {
   color: string;
   isReady: boolean;
   link: Link | null;
-  /** Has said nothing yet: of a player who gives up on the way in, nothing is kept. */
+  /** Has only just come: of a player who gives up on the way in, nothing is kept. */
   isNew?: boolean;
   /** When the link was lost. */
   lostAt: number | null;
@@ -139,11 +139,16 @@ export function newRoom(known: Pick<Room, 'code' | 'address' | 'settings' | 'mem
  * those who played last, or a party would wait for ever for a friend who has stopped coming.
  */
 export function leaders(room: Room): readonly Member[] {
-  const { members, party } = room;
+  const { members } = room;
   const since = lastPlayed(room) - PLAYED_LAST_WITHIN;
   const players = members.filter(({ link, playedAt }) => isOpen(link) || playedAt > since);
-  const living = players.filter((member) => !party?.fallen.includes(members.indexOf(member)));
+  const living = players.filter((member) => !hasFallen(room, member));
   return living.length ? living : players;
+}
+
+/** His power has: he may watch. */
+export function hasFallen({ members, party }: Room, member: Member): boolean {
+  return party?.fallen.includes(members.indexOf(member)) === true;
 }
 
 export function lastPlayed({ members }: Room): number {

@@ -1,6 +1,14 @@
 /** A pause stops the years for everybody, so it is short, each player has only so much of it, and others may ask. */
 import { send } from './links';
-import { type Member, type PauseInForce, type Room, type RunningParty, tellAll, tellRoom } from './room';
+import {
+  hasFallen,
+  type Member,
+  type PauseInForce,
+  type Room,
+  type RunningParty,
+  tellAll,
+  tellRoom,
+} from './room';
 
 const LONGEST = 90_000;
 const PER_PARTY = 5 * 60_000;
@@ -21,7 +29,7 @@ export function setPause(room: Room, member: Member, isWanted: boolean): void {
   chargeHeldTime(party);
   const allowed = Math.min(LONGEST, PER_PARTY - member.pauseSpent);
   // Whoever only watches holds up nobody.
-  if (allowed < TICK || party.fallen.includes(room.members.indexOf(member))) {
+  if (allowed < TICK || hasFallen(room, member)) {
     send(member.link, { вид: 'отказПаузы' });
     return;
   }

@@ -189,6 +189,20 @@ test('a fallen player waits for no living friend who had stopped coming long bef
   expect(awaited()).toEqual(['boris']);
 });
 
+test('nobody waits for a fallen friend once a player is back whose power lives', async () => {
+  await playFor(MINUTE);
+  go(anna);
+  await playFor(15 * MINUTE);
+  room.party!.fallen = [1, 2];
+  go(boris, clara);
+  await yearsWithin(NIGHT);
+  come(boris);
+  expect(awaited()).toEqual(['clara']);
+  come(anna);
+  expect([awaited(), told.пауза]).toEqual([[], null]);
+  expect(await yearsWithin(COUNTDOWN + YEAR)).toBe(1);
+});
+
 test('a fallen player who comes back first after a server has died sets no years going', async () => {
   await playFor(MINUTE);
   go(anna, boris, clara);

@@ -4,7 +4,7 @@
  * party that all had left until those are back who played it last.
  */
 import { isOpen } from './links';
-import { lastPlayed, leaders, type Member, type Room, type RunningParty, tellRoom } from './room';
+import { hasFallen, lastPlayed, leaders, type Member, type Room, type RunningParty, tellRoom } from './room';
 import { endHeldTime, pauseUntilBack } from './shared-pause';
 
 const LONGEST_LOADING = 20_000;
@@ -32,7 +32,11 @@ export function noteYear(room: Room): void {
 
 export function noteMapDrawn(room: Room, member: Member): void {
   const { party } = room;
-  if (!party?.awaited.delete(member)) return;
+  if (!party?.awaited.size) return;
+  party.awaited.delete(member);
+  // Once a player is back whose power lives, nobody waits for the fallen any more.
+  if (!hasFallen(room, member))
+    for (const each of party.awaited) if (hasFallen(room, each)) party.awaited.delete(each);
   // Whose power has fallen only watches, also after a server has died.
   if (party.awaited.size || !party.isPlayed) tellRoom(room);
   else if (party.pause) party.pause.end();
