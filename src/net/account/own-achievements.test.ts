@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { memoryStore } from '../../../test/headless';
 import { host } from '../../rules/host';
 import { newGame, ДОСТИЖЕНИЯ_КЛЮЧ } from '../../rules/party';
@@ -64,6 +64,19 @@ test.each([
   expect(shown()).toEqual(own);
   showAchievementsOf('anna');
   expect(shown().slice(1, 3)).toEqual(next === 'anna' ? [3, 12] : [2, 9]);
+});
+
+test('over plain HTTP, where every reload signs out, both keep what is earned while nobody is signed in', () => {
+  vi.stubGlobal('isSecureContext', false);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  showAchievementsOf('anna');
+  earn('anna', 2, 9);
+  noteWindowAccount(null);
+  earn('later', 1, 12);
+  showAchievementsOf('boris');
+  expect(shown()).toEqual(['later', 1, 12, '']);
+  showAchievementsOf('anna');
+  expect(shown()).toEqual(['anna later', 3, 12, 'conquest']);
 });
 
 test('a person is known by his login, also to a site that has lost his id', () => {
