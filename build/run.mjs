@@ -5,11 +5,14 @@ import { once } from 'node:events';
 import {
   cpSync,
   existsSync,
+  lstatSync,
   mkdirSync,
+  readdirSync,
   readFileSync,
   realpathSync,
   renameSync,
   rmSync,
+  statfsSync,
   writeFileSync,
 } from 'node:fs';
 import { connect, createServer } from 'node:net';
@@ -58,6 +61,8 @@ const PACKAGES = 'node_modules';
 const MARK = join(PACKAGES, '.installed-for');
 /** Holds the copies of the packages on which npm works. */
 const COPIES = '.cache/packages';
+/** In sizes of all packages: their copy, what npm puts in their place, and what it keeps for the next time. */
+const ROOM_FOR_COPY = 3;
 
 const [, , task, ...rest] = process.argv;
 // It may end while packages are installed or the game is built.
@@ -120,10 +125,18 @@ async function installPackages() {
 function installAside(wanted) {
   const copy = join(COPIES, String(process.pid));
   try {
+    // On a full disk npm only warns, and leaves half a package for a whole one.
+    const { bavail, bsize } = statfsSync('.');
+    if (bavail * bsize < ROOM_FOR_COPY * sizeOf(PACKAGES)) return null;
     for (const name of ['package.json', 'package-lock.json', '.npmrc', PACKAGES]) {
       if (!existsSync(name)) continue;
       // Through a link, npm would empty the folder that it leads to.
-      cpSync(realpathSync(name), join(copy, name), { recursive: true, verbatimSymlinks: true });
+      cpSync(realpathSync(name), join(copy, name), {
+        recursive: true,
+        verbatimSymlinks: true,
+        // Without one, some versions of Node end on a full disk, with no failure to catch.
+        filter: () => true,
+      });
     }
     const status = runNpm(copy, wanted);
     if (status !== 0) return status;
@@ -135,6 +148,11 @@ function installAside(wanted) {
   } finally {
     removeCopies();
   }
+}
+
+function sizeOf(folder) {
+  const files = existsSync(folder) ? readdirSync(folder, { recursive: true, withFileTypes: true }) : [];
+  return files.reduce((sum, { parentPath, name }) => sum + lstatSync(join(parentPath, name)).size, 0);
 }
 
 function removeCopies() {
