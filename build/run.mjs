@@ -93,7 +93,7 @@ function endWithParent() {
   look();
   const looks = setInterval(look, 500).unref();
   // With `nohup` the program outlives its terminal, but npm doesn't.
-  if (!isatty(0)) process.on('SIGHUP', () => clearInterval(looks));
+  if (![0, 1, 2].some(isatty)) process.on('SIGHUP', () => clearInterval(looks));
 }
 
 async function installPackages() {

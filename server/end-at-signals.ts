@@ -19,7 +19,7 @@ export function endAtSignals(server: GameServer): () => void {
   };
   process.on('SIGINT', end).on('SIGTERM', end);
   // A terminal that closes ends what runs at it, but not what `nohup` has taken away. Node forgets that difference.
-  process.on('SIGHUP', isatty(0) ? end : () => {});
+  process.on('SIGHUP', [0, 1, 2].some(isatty) ? end : () => {});
   return end;
 }
 
