@@ -198,8 +198,8 @@ it('says that a party is not saved for as long as the disk is full', async () =>
   const page = await device.newPage();
   await openMenu(page, server);
   await continueParty(page);
+  await settleParty(page);
   const save = async () => {
-    await page.evaluate(clearStage);
     await page.click('#btn-menu');
     await page.click('#m-save');
   };
