@@ -94,8 +94,11 @@ export function handsOn(page: Page, language: string, album: string): Hands {
   };
   const bringIntoView = async (starId: string) => {
     await hands.press('#star-tooltip:not(.hidden) #tip-close');
-    // The camera may still be flying back from the star before.
-    return atRest(page, () => page.evaluate(lookAt, starId));
+    for (;;) {
+      const star = await atRest(page, () => page.evaluate(lookAt, starId));
+      // The camera may still have been flying back from the star before, and have undone each move.
+      if (star.isCentred) return star;
+    }
   };
   const hands: Hands = {
     page,
@@ -251,12 +254,13 @@ function findKnob(selector: string): { x: number; y: number; pace: number } | nu
 }
 
 /** Moves the map to the star, as a player would drag it, and tells where it is seen. */
-function lookAt(starId: string): { x: number; y: number; name: string } {
+function lookAt(starId: string): { x: number; y: number; name: string; isCentred: boolean } {
   const star = ЗВ.G.galaxy.stars.find(({ id }) => id === starId)!;
   // Where it was drawn last: read after the centring, the place would hide a flight that carries the map off again.
-  const seen = { ...ЗВ.starScreenPos(star), name: star.name };
+  const seen = ЗВ.starScreenPos(star);
   ЗВ.centreMapOn(star.x, star.y);
-  return seen;
+  const { x, y } = ЗВ.starScreenPos(star);
+  return { ...seen, name: star.name, isCentred: Math.hypot(x - seen.x, y - seen.y) < 1 };
 }
 
 function answerToTap(seen: { id: string; x: number; y: number; name: string }): 'opened' | 'moved' | false {
