@@ -21,8 +21,6 @@ export interface Attendance {
 /** How long a gathering keeps the seat of a player whose phone sleeps, and how long it does without its host. */
 const SEAT_WAITS = 5 * 60_000;
 const HOST_WAITS = 60_000;
-/** Until its second heartbeat a page speaks by itself. */
-const GREETS_FOR = 4_000;
 /** Of one link. What a flood says further stays with its sender. */
 const MOST_UNHEARD = 5;
 /** What a browser says when its page has closed the link by choice. */
@@ -78,13 +76,11 @@ export function openAttendance(services: RoomServices, rooms: RoomMap): Attendan
     socket.on('pong', () => {
       link.answeredAt = Date.now();
     });
-    const since = Date.now();
     let unheard = 0;
     socket.on('message', (data, isBinary) => {
       // Some of a flood is still read after its link has been cut.
       if (member.link !== link || !isOpen(link)) return;
       link.heardAt = link.answeredAt = Date.now();
-      if (link.heardAt - since > GREETS_FOR) member.isNew = undefined;
       if (isBinary) return;
       if (++unheard === MOST_UNHEARD) socket.pause();
       takeTurn([member.address, link], () => {
@@ -102,8 +98,7 @@ export function openAttendance(services: RoomServices, rooms: RoomMap): Attendan
     if (member.link !== link) return;
     member.link = null;
     member.lostAt = Date.now();
-    // The host may have passed on the code already.
-    const isGivenUp = member.isNew && !member.race && member !== room.host;
+    const isGivenUp = member.greetings && !member.race;
     if (!room.party && (isByChoice || isGivenUp)) {
       remove(room, member);
       return;

@@ -28,6 +28,7 @@ const handlers: Handlers = {
   // Every message counts as a sign of life; this one is only that, in both directions, and tells which news arrived.
   пульс({ member }, { news }) {
     member.newsSeen = readNumber(news) ?? member.newsSeen;
+    if (member.greetings) member.greetings--;
     send(member.link, { вид: 'пульс' });
   },
   дайСостояние({ services, room, member }) {

@@ -49,8 +49,8 @@ export interface Member {
   color: string;
   isReady: boolean;
   link: Link | null;
-  /** Has only just come: of a player who gives up on the way in, nothing is kept. */
-  isNew?: boolean;
+  /** Heartbeats until a guest counts as staying: of one who gives up on the way in, nothing is kept. */
+  greetings?: number;
   /** When the link was lost. */
   lostAt: number | null;
   /** When the last year passed while he was there. */

@@ -28,7 +28,6 @@ export function newMember(query: URLSearchParams, address: string): Member {
     spec: '',
     color: '',
     isReady: false,
-    isNew: true,
     link: null,
     lostAt: null,
     playedAt: 0,
@@ -69,6 +68,8 @@ export function takeSeat(room: Room, newcomer: Member, seat: string | null): Mem
   }
   const refusal = room.party ? 'полно' : refusalOf(room, newcomer);
   if (refusal) return refusal;
+  // The first one comes as soon as the link is open.
+  newcomer.greetings = 2;
   room.members.push(newcomer);
   return newcomer;
 }

@@ -200,7 +200,11 @@ test('nobody waits for a fallen friend once a player is back whose power lives',
   expect(awaited()).toEqual(['clara']);
   come(anna);
   expect([awaited(), told.пауза]).toEqual([[], null]);
-  expect(await yearsWithin(COUNTDOWN + YEAR)).toBe(1);
+  // Nor do they go on without that player.
+  go(anna);
+  expect(await yearsWithin(MINUTE)).toBe(0);
+  come(anna);
+  expect(await yearsWithin(YEAR)).toBe(1);
 });
 
 test('a fallen player who comes back first after a server has died sets no years going', async () => {

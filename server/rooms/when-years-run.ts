@@ -38,8 +38,13 @@ export function noteMapDrawn(room: Room, member: Member): void {
   if (!hasFallen(room, member))
     for (const each of party.awaited) if (hasFallen(room, each)) party.awaited.delete(each);
   // Whose power has fallen only watches, also after a server has died.
-  if (party.awaited.size || !party.isPlayed) tellRoom(room);
-  else if (party.pause) party.pause.end();
+  if (party.awaited.size || !party.isPlayed) {
+    tellRoom(room);
+    return;
+  }
+  // Or they would go on without a player whose link breaks before the first year has passed.
+  noteYear(room);
+  if (party.pause) party.pause.end();
   else begin(room);
 }
 
