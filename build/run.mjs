@@ -5,14 +5,11 @@ import { once } from 'node:events';
 import {
   cpSync,
   existsSync,
-  lstatSync,
   mkdirSync,
-  readdirSync,
   readFileSync,
   realpathSync,
   renameSync,
   rmSync,
-  statfsSync,
   writeFileSync,
 } from 'node:fs';
 import { connect, createServer } from 'node:net';
@@ -61,8 +58,6 @@ const PACKAGES = 'node_modules';
 const MARK = join(PACKAGES, '.installed-for');
 /** Holds the copies of the packages on which npm works. */
 const COPIES = '.cache/packages';
-/** In sizes of all packages: their copy, what npm puts in their place, and what it keeps for the next time. */
-const ROOM_FOR_COPY = 3;
 
 const [, , task, ...rest] = process.argv;
 // It may end while packages are installed or the game is built.
@@ -112,7 +107,9 @@ async function installPackages() {
   if (isInstalled() && !existsSync(COPIES)) return;
   const turn = await takeTurn();
   removeCopies();
-  const status = isInstalled() ? 0 : (installAside(wanted) ?? runNpm('.', wanted));
+  // In place, npm has more room, and the most where it begins anew.
+  const install = () => installAside(wanted) ?? runNpm('.', wanted) ?? runNpm('.', wanted) ?? 1;
+  const status = isInstalled() ? 0 : install();
   // Also after a failure: of two starts that find a dead door, one may remove what the other has just opened.
   turn.close();
   if (status !== 0) process.exit(status);
@@ -125,9 +122,6 @@ async function installPackages() {
 function installAside(wanted) {
   const copy = join(COPIES, String(process.pid));
   try {
-    // On a full disk npm only warns, and leaves half a package for a whole one.
-    const { bavail, bsize } = statfsSync('.');
-    if (bavail * bsize < ROOM_FOR_COPY * sizeOf(PACKAGES)) return null;
     for (const name of ['package.json', 'package-lock.json', '.npmrc', PACKAGES]) {
       if (!existsSync(name)) continue;
       // Through a link, npm would empty the folder that it leads to.
@@ -150,11 +144,6 @@ function installAside(wanted) {
   }
 }
 
-function sizeOf(folder) {
-  const files = existsSync(folder) ? readdirSync(folder, { recursive: true, withFileTypes: true }) : [];
-  return files.reduce((sum, { parentPath, name }) => sum + lstatSync(join(parentPath, name)).size, 0);
-}
-
 function removeCopies() {
   try {
     rmSync(COPIES, { recursive: true, force: true });
@@ -163,6 +152,7 @@ function removeCopies() {
   }
 }
 
+/** Answers nothing on a full disk. */
 function runNpm(folder, wanted) {
   const mark = join(folder, MARK);
   // npm takes half a package for a whole one, so after an installation that was cut short, which leaves no mark, it
@@ -170,9 +160,15 @@ function runNpm(folder, wanted) {
   const isWhole = existsSync(mark);
   rmSync(mark, { force: true });
   // The build's own tools belong to the game also where npm is told to leave them out, as by NODE_ENV=production.
-  const status = attempt(['npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev'], folder);
+  const { status, stderr } = attempt(
+    ['npm', ...(isWhole ? ['install', '--no-save'] : ['ci']), '--include=dev'],
+    { cwd: folder, stdio: ['inherit', 'inherit', 'pipe'], maxBuffer: Infinity },
+  );
+  process.stderr.write(stderr ?? '');
+  // Of that npm only warns, and leaves half a package for a whole one.
+  if (stderr?.includes('ENOSPC')) return null;
   if (status === 0) writeFileSync(mark, wanted);
-  return status;
+  return status ?? 1;
 }
 
 /** Two installations at once take each other's packages away. A socket ends with its program, however that ends. */
@@ -249,12 +245,11 @@ function onPath(program) {
 }
 
 function run(...words) {
-  const status = attempt(words);
-  if (status !== 0) process.exit(status);
+  const { status } = attempt(words);
+  if (status !== 0) process.exit(status ?? 1);
 }
 
-function attempt([command, ...rest], folder = '.') {
+function attempt([command, ...rest], options = { stdio: 'inherit' }) {
   console.log(`> ${[command, ...rest].join(' ')}`);
-  const { status } = spawnSync(command, rest, { cwd: folder, stdio: 'inherit' });
-  return status ?? 1;
+  return spawnSync(command, rest, options);
 }

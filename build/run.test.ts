@@ -10,6 +10,7 @@ const execute = promisify(execFile);
 /** Stands in for npm: notes how it was called, and installs both packages unless it ends with none of them in place. */
 const NPM = `#!/bin/sh
 echo "$@" >> "$TEST_FOLDER/calls"
+[ ! -e "$TEST_FOLDER/full" ] || { rm "$TEST_FOLDER/full"; echo "npm warn tar ENOSPC" >&2; exit; }
 [ ! -e "$TEST_FOLDER/broken" ] || { rm -rf node_modules/*; exit 1; }
 mkdir -p node_modules/played
 [ ! -e "$TEST_FOLDER/slow" ] || sleep 1
@@ -67,6 +68,11 @@ it.runIf(process.platform === 'linux')(
     await remove('broken');
     await write('slow', '');
     expect(await install(3)).toBe(anew);
+    // On a disk that has no room for a copy it works in place.
+    await write('full', '');
+    await write('package-lock.json', '{ "newer": true }');
+    expect(await install()).toBe(`${more}\n${more}`);
+    expect(await install()).toBe('');
     await needs('^18.0 || >=99.1');
     expect(await install()).toContain(process.version);
     await remove('.');
