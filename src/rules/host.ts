@@ -12,6 +12,8 @@ export interface Host {
   now?: () => number;
   /** Adds a line to the diagnostic journal. */
   зап?: (source: string, text: string, details?: unknown) => void;
+  /** Every reload signs the player out, as over plain HTTP, where the browser keeps no key. */
+  forgetsAccount?: boolean;
   /** Shows newly opened achievements. */
   показатьДостижения?: (opened: readonly unknown[]) => void;
 }

@@ -118,6 +118,7 @@ async function connectRulesToDevice(): Promise<void> {
   host.зап = зап;
   host.offerFile = offerFile;
   host.autosaved = showWhetherSaved;
+  host.forgetsAccount = !isSecureContext;
   try {
     host.store = await openRecordStore(showStoredParties);
   } catch {

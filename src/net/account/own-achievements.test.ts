@@ -66,19 +66,6 @@ test.each([
   expect(shown().slice(1, 3)).toEqual(next === 'anna' ? [3, 12] : [2, 9]);
 });
 
-test('over plain HTTP, where every reload signs out, both keep what is earned while nobody is signed in', () => {
-  vi.stubGlobal('isSecureContext', false);
-  onTestFinished(() => void vi.unstubAllGlobals());
-  showAchievementsOf('anna');
-  earn('anna', 2, 9);
-  noteWindowAccount(null);
-  earn('later', 1, 12);
-  showAchievementsOf('boris');
-  expect(shown()).toEqual(['later', 1, 12, '']);
-  showAchievementsOf('anna');
-  expect(shown()).toEqual(['anna later', 3, 12, 'conquest']);
-});
-
 test('a person is known by his login, also to a site that has lost his id', () => {
   // As earlier versions have noted them.
   showAchievementsOf('17');
@@ -120,6 +107,23 @@ test('the next person earns anew what the last one had, whose own party stays hi
   });
   showAchievementsOf('anna');
   expect(загрузитьДостижения().сводка).toMatchObject({ побед: 2, зданий: 1 });
+});
+
+test('where every reload signs out, a new party counts for both, and one that was played signed in for its player', () => {
+  host.forgetsAccount = true;
+  onTestFinished(() => void delete host.forgetsAccount);
+  showAchievementsOf('anna');
+  const ofAnna = winBy('conquest');
+  noteWindowAccount(null);
+  winBy('science');
+  showAchievementsOf('boris');
+  noteWindowAccount(null);
+  setG(ofAnna);
+  достижПлюс('зданий');
+  showAchievementsOf('anna');
+  expect(загрузитьДостижения().сводка).toMatchObject({ побед: 2, зданий: 1 });
+  showAchievementsOf('boris');
+  expect(загрузитьДостижения().сводка).toMatchObject({ побед: 1, зданий: 0, пути: { science: true } });
 });
 
 /** With a memory of its own, and the device's store. */

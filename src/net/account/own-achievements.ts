@@ -25,9 +25,7 @@ export function showAchievementsOf(account: string, id = account): void {
     let others = setAside;
     let own: AchievementCopy | null = shown;
     if (owner !== account && owner !== id) {
-      // Over plain HTTP every reload has signed him out, and he plays on: what is earned since is his as well.
-      const ofOwner = globalThis.isSecureContext === false ? shown : (asLeft ?? shown);
-      others = { ...others, [owner]: кабинетСлитьКопилки(ofOwner, others[owner] ?? null) };
+      others = { ...others, [owner]: кабинетСлитьКопилки(asLeft ?? shown, others[owner] ?? null) };
       const isStored = writeSetAside(kept ? { ...others, [account]: kept } : others);
       // The device then goes on showing them, and only this window shows those of the account.
       if (!isStored) return;

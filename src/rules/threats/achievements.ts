@@ -152,10 +152,13 @@ function changeStore(change: (record: Earned) => void): AchievementRow[] {
     change(store);
     const opened = openDue(store);
     if (asLeft && sinceLeft) {
-      // A party that the owner has played stays his: over plain HTTP every reload signs him out.
-      const record = counters.account === account ? asLeft : sinceLeft;
-      change(record);
-      openDue(record);
+      // Where every reload signs the owner out, a party that he has played stays his, and a new one may be his.
+      const records = [counters.account === account ? asLeft : sinceLeft];
+      if (!counters.account && host.forgetsAccount) records.push(asLeft);
+      for (const record of records) {
+        change(record);
+        openDue(record);
+      }
       store.sinceLeft = sinceLeft;
     } else counters.account = account;
     сохранитьДостижения(store);
