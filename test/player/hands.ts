@@ -8,6 +8,7 @@ import type { BattleEnd } from './deeds';
 import { unreadableTexts } from './readable';
 
 const STEP = 40;
+const BETWEEN_CLICKS = 300;
 /** In frames. */
 const PAINTED_AFTER = 2;
 const SLOW_PANEL = 50;
@@ -123,6 +124,8 @@ export function handsOn(page: Page, language: string, album: string): Hands {
             if (!(await changesBefore(deadline))) fault(`does nothing: ${place.name}`);
             return true;
           }
+          // The game takes a click that follows at once for the second one of a double click, and may not hear it.
+          await page.waitForTimeout(BETWEEN_CLICKS);
         }
         if (Date.now() > deadline) {
           fault(`covered by ${place.under}: ${place.name}`);
