@@ -269,9 +269,17 @@ it('asks before it opens a party that another window has open, which a page kept
   for (const page of [left, other]) await openMenu(page, server);
   await continueParty(left);
   const leave = () => left.goto(`${server.address}app.webmanifest`);
-  await leave();
-  await left.evaluate(() => history.back());
-  await left.waitForSelector('#screen-game:not(.hidden)');
+  const comesBack = async () => {
+    await leave();
+    await left.evaluate(() => history.back());
+    await left.waitForSelector(':is(#screen-game, #gi-go):visible');
+    return left.isVisible('#screen-game');
+  };
+  // The browser keeps no page that is still loading something.
+  while (!(await comesBack())) {
+    await openMenu(left, server);
+    await continueParty(left);
+  }
   await other.click('#btn-continue');
   await other.click('.save-open >> nth=0');
   await other.click('.question-card [data-answer=no]');
