@@ -42,7 +42,7 @@ export function noteMapDrawn(room: Room, member: Member): void {
     tellRoom(room);
     return;
   }
-  // Or they would go on without a player whose link breaks before the first year has passed.
+  // Or the years would go on without a player whose link breaks before the first of them has passed.
   noteYear(room);
   if (party.pause) party.pause.end();
   else begin(room);
