@@ -193,34 +193,57 @@ it('opens with what the device holds when the database is missing or silent', as
   }
 });
 
-it('says that a party is not saved for as long as the disk is full', async () => {
-  const device = await lightDevice(browser, { records: playedDevice() });
-  const page = await device.newPage();
-  await openMenu(page, server);
-  await continueParty(page);
-  await settleParty(page);
-  const save = async () => {
-    await page.click('#btn-menu');
-    await page.click('#m-save');
+/** Runs in the page: from now on its databases open only after so many milliseconds. */
+function delayDatabase(delay: number): void {
+  const { open } = IDBFactory.prototype;
+  IDBFactory.prototype.open = function (...names) {
+    const late = {} as Record<'result' | 'onsuccess', unknown>;
+    setTimeout(() => {
+      const opening = open.apply(this, names);
+      opening.onsuccess = () => {
+        late.result = opening.result;
+        (late.onsuccess as () => void)();
+      };
+    }, delay);
+    return late as unknown as IDBOpenDBRequest;
   };
-  const told = () => page.textContent('#toast');
-  const note = () => page.textContent('#year-note');
-  await page.evaluate(() => {
-    const { put } = IDBObjectStore.prototype;
-    IDBObjectStore.prototype.put = () => {
-      throw new DOMException('', 'QuotaExceededError');
+}
+
+it.each([
+  ['at once', 0],
+  ['late', 4000],
+])(
+  'says for as long as the disk is full that a party is not saved, also if it learns so %s',
+  async (_, delay) => {
+    const device = await lightDevice(browser, { records: playedDevice() });
+    const page = await device.newPage();
+    await openMenu(page, server);
+    await continueParty(page);
+    await settleParty(page);
+    const save = async () => {
+      await page.click('#btn-menu');
+      await page.click('#m-save');
     };
-    addEventListener('room again', () => Object.assign(IDBObjectStore.prototype, { put }));
-  });
-  await save();
-  await expect.poll(told).toContain('not saved');
-  await expect.poll(note).toBe('not saved');
-  await page.evaluate(() => dispatchEvent(new Event('room again')));
-  await save();
-  await expect.poll(told).toBe('Game saved');
-  await expect.poll(note).toBe('');
-  await device.close();
-});
+    const told = () => page.textContent('#toast');
+    const note = () => page.textContent('#year-note');
+    await page.evaluate(delayDatabase, delay);
+    await page.evaluate(() => {
+      const { put } = IDBObjectStore.prototype;
+      IDBObjectStore.prototype.put = () => {
+        throw new DOMException('', 'QuotaExceededError');
+      };
+      addEventListener('room again', () => Object.assign(IDBObjectStore.prototype, { put }));
+    });
+    await save();
+    await expect.poll(told).toContain('not saved');
+    await expect.poll(note).toBe('not saved');
+    await page.evaluate(() => dispatchEvent(new Event('room again')));
+    await save();
+    await expect.poll(told).toBe('Game saved');
+    await expect.poll(note).toBe('');
+    await device.close();
+  },
+);
 
 it('opens a damaged party from its copy, and keeps one without a copy until the player agrees', async () => {
   const records = playedDevice();

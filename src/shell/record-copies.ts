@@ -101,16 +101,28 @@ async function askToKeep(): Promise<void> {
 }
 
 /** What the player is told to be done outlives an end of the browser right after. */
-export async function tellOnceStored(text: string, refusal = text): Promise<void> {
-  neighbours.showToast?.((await isWrittenKept()) ? text : refusal);
+export function tellOnceStored(text: string, refusal = text): Promise<void> {
+  return tellWhetherKept(text, refusal, (answer) => neighbours.showToast?.(answer));
 }
 
-/** On a full disk browsers take every text all the same, and lose it when they end. */
-export async function isWrittenKept(): Promise<boolean> {
+/**
+ * On a full disk browsers take every text all the same, and lose it when they end. A slow database may say so, or that
+ * there is room again, only after the player has been told something else: then he is told once more.
+ */
+export async function tellWhetherKept<Answer>(
+  kept: Answer,
+  lost: Answer,
+  tell: (answer: Answer) => void,
+): Promise<void> {
   // There may be room again.
   if (changed.size) copying ??= copyChanged();
-  await Promise.race([copying, pause(PATIENCE)]);
-  return !isDiskFull;
+  const copied = copying;
+  await Promise.race([copied, pause(PATIENCE)]);
+  const told = isDiskFull ? lost : kept;
+  tell(told);
+  await copied;
+  const now = isDiskFull ? lost : kept;
+  if (now !== told) tell(now);
 }
 
 /** How to tell that a record has come through whole, by its key. */

@@ -5,7 +5,7 @@ import { neighbours } from '../../client/rooms';
 import { t } from '../../lang';
 import { autosave, isPartyPlayedElsewhere, saveFailureText } from '../../rules/party';
 import { G, settings } from '../../rules/state';
-import { isWrittenKept } from '../record-copies';
+import { tellWhetherKept } from '../record-copies';
 import { isInParty } from '../screens/screens';
 import { stopPlayingHere } from './open-elsewhere';
 
@@ -16,6 +16,8 @@ const DEEDS = ['click', 'pointerup', 'change', 'keyup'] as const;
 
 let waits = false;
 let lastStoredYear = 0;
+/** Whether the browser has taken the party when it was last saved. */
+let isTaken = true;
 
 /** An order is as safe as a finished year, also while the years stand. */
 export function watchOrders(): void {
@@ -29,17 +31,14 @@ export function keepParty(): void {
 }
 
 /** A party that can't be stored says so beside the year's button, for as long as it is so, and once also why. */
-export async function showWhetherSaved(isStored: boolean): Promise<void> {
+export function showWhetherSaved(isStored: boolean): void {
   if (!isStored && isPartyPlayedElsewhere()) {
     // The year that has just ended is still being shown.
     setTimeout(stopPlayingHere);
     return;
   }
-  // Also what isn't stored waits: the answer to an earlier save must not come after it.
-  const isSafe = (await isWrittenKept()) && isStored;
-  const note = byId('year-note');
-  if (!isSafe && !note?.textContent) neighbours.showToast?.(t(saveFailureText()));
-  setText(note, isSafe ? '' : t('saves.notSaved'));
+  isTaken = isStored;
+  void tellWhetherKept(true, false, showSafety);
 }
 
 /** The year step has saved the party already; this also keeps which news and battles have been shown. */
@@ -49,6 +48,14 @@ export function проверитьСамосохранение(): void {
   if (!step || (G.turn >= lastStoredYear && G.turn - lastStoredYear < step)) return;
   lastStoredYear = G.turn;
   keepParty();
+}
+
+/** The answer to an earlier save may come after a later one was refused. */
+function showSafety(isKept: boolean): void {
+  const isSafe = isKept && isTaken;
+  const note = byId('year-note');
+  if (!isSafe && !note?.textContent) neighbours.showToast?.(t(saveFailureText()));
+  setText(note, isSafe ? '' : t('saves.notSaved'));
 }
 
 function keepSoon(): void {
