@@ -12,10 +12,15 @@ export interface BootPage {
   readonly loaderScript: string;
 }
 
-/** A browser shows nothing and runs nothing while it waits for a style sheet. The loader says what is missing. */
-const DROP_SILENT_STYLE = `setTimeout(() => {
+/**
+ * A browser shows nothing and runs nothing while it waits for a style sheet, unless that is meant for paper. So one that
+ * is late counts as such until it has come. The loader waits for it.
+ */
+const WAIT_NO_LONGER_FOR_STYLE = `setTimeout(() => {
   const style = document.querySelector('link[rel=stylesheet]');
-  if (style && !style.sheet) style.remove();
+  if (!style || style.sheet) return;
+  style.media = 'print';
+  style.onload = () => style.removeAttribute('media');
 }, 10000)`;
 
 const NAME_DIGITS = 16;
@@ -49,7 +54,7 @@ function markupOf({ version, gameServer, updateScript, loaderScript }: BootPage,
 <meta name="color-scheme" content="dark">
 <meta name="game-server" content="${gameServer}">
 <meta name="page" content="${name}">
-<script>${DROP_SILENT_STYLE}</script>
+<script>${WAIT_NO_LONGER_FOR_STYLE}</script>
 <link rel="stylesheet" href="style.css?v=${version}" onerror="this.remove()">
 <link rel="preload" href="fonts/tektur-cyrillic.woff2" as="font" type="font/woff2" crossorigin>
 <link rel="preload" href="fonts/exo-2-cyrillic.woff2" as="font" type="font/woff2" crossorigin>

@@ -4,6 +4,7 @@
  */
 import { CODE_FILES, type CodeFile } from '../../../build/code-files';
 import { fetchFile, untilItComes } from '../../client/fetched-files';
+import { pause } from '../../client/pause';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { browserAnswers, keepForOffline, leaveAddress, versionToRun } from './keep-for-offline';
@@ -31,6 +32,7 @@ const TAG_TIMEOUT = 3000;
 const TOO_OLD = 'Этот браузер слишком старый для игры. Обновите его.';
 /** No file has come for so long. */
 const SILENCE = 6000;
+const LOOKS_EVERY = 100;
 
 const game = globalThis as GameNames;
 
@@ -90,6 +92,7 @@ async function грузить(): Promise<void> {
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
   const version = await взятьМеткуВерсии();
   const silence = watchForSilence();
+  if (!(await styleComes())) return offerRetry(SILENT);
   подключить('obolochka', (failure) => {
     if (failure || !поставитьРазметку()) return offerRetry(trouble);
     const files = game.СКРИПТЫ_ИГРЫ ?? ЗАПАСНЫЕ_СКРИПТЫ;
@@ -107,6 +110,13 @@ function watchForSilence(): number {
     if (length === before) offerRetry(SILENT);
     before = length;
   }, SILENCE);
+}
+
+/** On a slow link the page is there before its style sheet, without which the game would show all its screens at once. */
+async function styleComes(): Promise<boolean> {
+  const hasCome = () => [...document.styleSheets].some(({ href }) => href);
+  while (styleLink() && !hasCome()) await pause(LOOKS_EVERY);
+  return hasCome();
 }
 
 /** A page opened from a server runs that server's version, and tells it to the network client. */

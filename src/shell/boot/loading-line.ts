@@ -72,13 +72,20 @@ export function elementOf(id: string): HTMLElement {
   return document.getElementById(id) as HTMLElement;
 }
 
-/** Points the page at another style sheet. The old one stays in force until the new one has come. */
+/**
+ * Points the page at another style sheet, or asks once more for one that has not come. The old one stays in force until
+ * the new one has come.
+ */
 export function pointStyleAt(address: string): void {
   const old = styleLink();
-  if (!old || old.getAttribute('href') === address) return;
+  if (!old || (old.sheet && old.getAttribute('href') === address)) return;
   const fresh = old.cloneNode() as HTMLLinkElement;
   fresh.href = address;
-  fresh.onload = () => old.remove();
+  fresh.onload = () => {
+    // The page may have stopped waiting for the old one.
+    fresh.removeAttribute('media');
+    old.remove();
+  };
   fresh.onerror = () => fresh.remove();
   old.after(fresh);
 }
