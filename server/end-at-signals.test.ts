@@ -23,7 +23,9 @@ test('a server frees its rooms before it ends, however many signals come', async
   // Until this ends, the server can't free anything.
   const hold = await database.transaction('write');
   program.kill('SIGTERM');
-  await vi.waitFor(() => expect(fetch(address)).rejects.toThrow(), PATIENCE);
+  // Each time over a connection of its own: one that was in use at the signal is still answered.
+  const ask = () => fetch(address, { headers: { connection: 'close' } });
+  await vi.waitFor(() => expect(ask()).rejects.toThrow(), PATIENCE);
   for (const signal of ['SIGTERM', 'SIGHUP'] as const) program.kill(signal);
   await hold.rollback();
   expect(await ended).toEqual([0, null]);

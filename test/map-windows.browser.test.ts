@@ -184,8 +184,14 @@ it('tells the last news before the end of the party, and the keys speak to the t
   expect(await page.locator('.scrim:not(#panel-scrim), #minimap-overlay.open').count()).toBe(0);
 });
 
+/** Runs in the page: on a busy machine the battle would be over, and count as seen, before the page is left. */
+function pauseBattles(): void {
+  setInterval(() => document.querySelector<HTMLElement>('#battle-pause:not(.on, .hidden)')?.click(), 100);
+}
+
 it('keeps the news behind a battle until they are read, whatever is pressed, and also over a reload', async () => {
-  const { page, server, close } = await openSavedParty({ records: battleWaits('duel', { lang: 'en' }) });
+  const records = battleWaits('duel', { lang: 'en' });
+  const { page, server, close } = await openSavedParty({ records, inPage: [pauseBattles] });
   const news = () =>
     page.evaluate(() => [...(ЗВ.G.forcedEvents ?? []), ...ЗВ.G.toastQueue].map(({ text }) => text));
   await page.waitForSelector('#battle-screen');
@@ -198,6 +204,7 @@ it('keeps the news behind a battle until they are read, whatever is pressed, and
   await continueParty(page);
   await page.waitForSelector('#battle-screen');
   expect((await news()).slice(0, unread.length)).toEqual(unread);
+  await page.waitForTimeout(SEEN_AFTER);
   await page.tap('#battle-skip');
   await page.tap('#battle-close');
   while ((await news()).length) {

@@ -1,11 +1,13 @@
 /** A game once opened from a link opens again, whatever its server does meanwhile. */
 import { createHash } from 'node:crypto';
+import { renameSync } from 'node:fs';
 import { appendFile, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Browser, Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { MANIFEST_FILE } from '../build/manifest';
-import { VERSIONS } from '../src/shell/boot/kept-game';
+import { PAGE, VERSIONS } from '../src/shell/boot/kept-game';
+import { cacheKey } from '../src/shell/boot/update-cache';
 import type { UpdateManifest } from '../src/shell/boot/update-object';
 import { atRest } from './at-rest';
 import { openBrowser, openMenuOffline, serveGame } from './browser';
@@ -40,6 +42,8 @@ interface Visit {
   readonly server: SmallServer;
   /** Answers which rules run, once the menu is there. */
   open(): Promise<string>;
+  /** From now on a start gives up a slow server as soon as a player's does. */
+  hurry(): Promise<void>;
 }
 
 async function visit(
@@ -48,19 +52,18 @@ async function visit(
 ): Promise<void> {
   const server = await serveSmallGame();
   const page = await (await browser.newContext({ locale: 'en-GB', serviceWorkers })).newPage();
-  const firstStart = await page.addInitScript(waitLonger);
+  const waiting = await page.addInitScript(waitLonger);
   const open = async () => {
     await page.goto(`${server.address}/?${encodeURIComponent('задержка=0')}`, { waitUntil: 'commit' });
     await menuOf(page);
-    await firstStart.dispose();
     return page.title();
   };
-  await play({ page, server, open });
+  await play({ page, server, open, hurry: () => waiting.dispose() });
   await page.context().close();
   server.close();
 }
 
-/** A busy machine may answer too late for a first start, which then goes without its list of files or keeps none. */
+/** A busy machine may answer too late for a start, which then runs what the browser keeps, or keeps nothing. */
 function waitLonger(): void {
   const start = window.setTimeout.bind(window) as (run: unknown, after?: number) => number;
   window.setTimeout = ((run: unknown, after?: number) =>
@@ -68,16 +71,17 @@ function waitLonger(): void {
 }
 
 const menuOf = (page: Page) => page.waitForFunction(() => globalThis.ОБНОВЛЕНИЕ?.подтверждено);
-/** The browser answers for the page a while before it has a whole version. */
-const isKept = (page: Page) =>
-  expect
-    .poll(() => page.evaluate(async (list) => !!(await caches.match(list)), VERSIONS), { timeout: PATIENCE })
-    .toBe(true);
+/** The browser answers for the page before it has a whole version, and notes later still that the page is sound. */
+const isKept = (page: Page, note = cacheKey('zvd-page', PAGE, '')) => {
+  const isNoted = (key: string) => caches.match(key, { ignoreSearch: true }).then(Boolean);
+  return expect.poll(() => page.evaluate(isNoted, note), { timeout: PATIENCE }).toBe(true);
+};
 
 it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that is %s', (health) =>
-  visit(async ({ page, server, open }) => {
+  visit(async ({ page, server, open, hurry }) => {
     await open();
     await isKept(page);
+    await hurry();
     await publish(server.folder, NEXT_VERSION);
     server.turn(health, /^main/);
     expect(await open()).toBe('old rules');
@@ -90,13 +94,25 @@ it.concurrent.each(ILL)('opens, and never mixes two versions, with a server that
   }),
 );
 
+/** Written beside the first version, since a busy machine may take longer for it than a first start waits. */
+async function prepareRelease({ folder }: SmallServer): Promise<() => void> {
+  const next = `${folder}-next`;
+  await publish(next, NEXT_VERSION);
+  return () => {
+    renameSync(folder, `${folder}-before`);
+    renameSync(next, folder);
+  };
+}
+
 it.concurrent('runs one version on a first visit in the middle of a release', () =>
   visit(async ({ page, server, open }) => {
+    const release = await prepareRelease(server);
     server.turn('silent', /^main/);
     const [rules] = [open(), await page.waitForRequest(/main/)];
-    await publish(server.folder, NEXT_VERSION);
+    release();
     server.turn('well');
     expect(await rules).toBe('new rules, new roof');
+    await isKept(page, VERSIONS);
     server.turn('stopped');
     expect(await open()).toBe('new rules, new roof');
   }));
@@ -131,11 +147,12 @@ it.concurrent('starts anew only once where servers of many versions take turns',
 
 it.concurrent('waits on a first visit until the files of a release belong together', () =>
   visit(async ({ server, open }) => {
+    const release = await prepareRelease(server);
     await releaseHalf(server);
     const rules = open();
     const tries = () => server.asked.filter((path) => path.startsWith(MANIFEST_FILE)).length;
     await expect.poll(tries, { timeout: PATIENCE }).toBeGreaterThan(2);
-    await publish(server.folder, NEXT_VERSION);
+    release();
     expect(await rules).toBe('new rules, new roof');
   }));
 
@@ -251,6 +268,22 @@ it.concurrent.each([
     // A network can only do so over plain HTTP, where nothing but the browser's own cache keeps files.
     health === 'hidden by a network' ? 'block' : 'allow',
   ),
+);
+
+it.concurrent.each([
+  ['late', 'block'],
+  ['silent', 'allow'],
+] as const)('goes on by itself with a first visit whose style sheet is %s', (health, serviceWorkers) =>
+  visit(async ({ page, server, open }) => {
+    server.turn(health, /^style/);
+    const rules = open();
+    // Nothing runs as long as the page waits for its looks.
+    await page.waitForFunction(() => globalThis.ОБНОВЛЕНИЕ);
+    server.turn('well');
+    expect(await rules).toBe('old rules');
+    const menu = page.locator('#screen-menu');
+    expect(await menu.evaluate((each) => getComputedStyle(each).backgroundImage)).toContain('menu.svg');
+  }, serviceWorkers),
 );
 
 it.concurrent('has every file of the game without a server, once the player has rested for a while', async () => {

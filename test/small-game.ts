@@ -24,10 +24,12 @@ export interface SmallServer {
 }
 
 /**
- * How a server answers: as it should, with an error, never, only with the beginning of a file, or not at all; or a
- * network answers for it, which wants its user to sign in first.
+ * How a server answers: as it should, later than a page waits for its style sheet, with an error, never, only with the
+ * beginning of a file, or not at all; or a network answers for it, which wants its user to sign in first.
  */
-export type Health = 'well' | 'failing' | 'silent' | 'breaking off' | 'stopped' | 'hidden by a network';
+export type Health =
+  'well' | 'late' | 'failing' | 'silent' | 'breaking off' | 'stopped' | 'hidden by a network';
+const LATE = 12_000;
 
 /** The head of an answer that a browser keeps, and takes from there the next time. */
 export const SIGN_IN_PAGE = {
@@ -87,7 +89,9 @@ async function serve(folder: string): Promise<SmallServer> {
     asked.push(path);
     const health = ill.paths.test(path) ? ill.health : 'well';
     // A test may remove the folder while a page still asks.
-    if (health === 'well') serveFile(folder, request, response).catch(() => response.destroy());
+    const serve = () => serveFile(folder, request, response).catch(() => response.destroy());
+    if (health === 'well') serve();
+    else if (health === 'late') setTimeout(serve, LATE);
     else if (health === 'failing') response.writeHead(502).end('<h1>Bad gateway</h1>');
     else if (health === 'stopped') request.socket.destroy();
     else if (health === 'hidden by a network') response.writeHead(200, SIGN_IN_PAGE).end('<h1>Sign in</h1>');
