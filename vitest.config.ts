@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 import { PATIENCE } from './test/patience.ts';
@@ -43,8 +44,8 @@ export default defineConfig({
           include: ['{src,server,art,test}/**/*.browser.test.ts'],
           ...SHARED_MODULES,
           ...UNHURRIED,
-          // More than these keep eight processor cores busy already, which draw in place of a graphics card.
-          maxWorkers: 5,
+          // Processor cores draw in place of a graphics card: five of these keep eight busy already.
+          maxWorkers: Math.min(5, availableParallelism()),
         },
       },
     ],
