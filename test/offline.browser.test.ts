@@ -271,8 +271,8 @@ it.concurrent.each([
 );
 
 it.concurrent.each([
-  ['late', 'block'],
-  ['silent', 'allow'],
+  ['late', 'allow'],
+  ['silent', 'block'],
 ] as const)('goes on by itself with a first visit whose style sheet is %s', (health, serviceWorkers) =>
   visit(async ({ page, server, open }) => {
     server.turn(health, /^style/);

@@ -14,13 +14,15 @@ export interface BootPage {
 
 /**
  * A browser shows nothing and runs nothing while it waits for a style sheet, unless that is meant for paper. So one that
- * is late counts as such until it has come. The loader waits for it.
+ * is late counts as such until it has come. The loader waits for it, and asks again. Once it is there, a change of its
+ * link would make Safari fetch it anew.
  */
 const WAIT_NO_LONGER_FOR_STYLE = `setTimeout(() => {
   const style = document.querySelector('link[rel=stylesheet]');
   if (!style || style.sheet) return;
   style.media = 'print';
-  style.onload = () => style.removeAttribute('media');
+  style.onload = () => { style.sheet.media.mediaText = ''; };
+  style.onerror = null;
 }, 10000)`;
 
 const NAME_DIGITS = 16;

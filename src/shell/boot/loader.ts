@@ -8,7 +8,16 @@ import { pause } from '../../client/pause';
 import { translateBootPage } from './boot-words';
 import type { ShellMarkup } from './game-markup';
 import { browserAnswers, keepForOffline, leaveAddress, versionToRun } from './keep-for-offline';
-import { BROKEN, elementOf, offerRetry, pointStyleAt, SILENT, styleLink, шаг } from './loading-line';
+import {
+  BROKEN,
+  elementOf,
+  isInForce,
+  offerRetry,
+  pointStyleAt,
+  SILENT,
+  styleLink,
+  шаг,
+} from './loading-line';
 import { hasNoGame, isWithoutList } from './make-way';
 import { fromQuery, isInQuery, servedOverHttp } from './page-query';
 import type { UpdateManifest } from './update-object';
@@ -92,7 +101,7 @@ async function грузить(): Promise<void> {
   await globalThis.ОБНОВЛЕНИЕ?.подготовить().catch(() => {});
   const version = await взятьМеткуВерсии();
   const silence = watchForSilence();
-  if (!(await styleComes())) return offerRetry(SILENT);
+  await styleComes();
   подключить('obolochka', (failure) => {
     if (failure || !поставитьРазметку()) return offerRetry(trouble);
     const files = game.СКРИПТЫ_ИГРЫ ?? ЗАПАСНЫЕ_СКРИПТЫ;
@@ -113,10 +122,8 @@ function watchForSilence(): number {
 }
 
 /** On a slow link the page is there before its style sheet, without which the game would show all its screens at once. */
-async function styleComes(): Promise<boolean> {
-  const hasCome = () => [...document.styleSheets].some(({ href }) => href);
-  while (styleLink() && !hasCome()) await pause(LOOKS_EVERY);
-  return hasCome();
+async function styleComes(): Promise<void> {
+  while (![...document.styleSheets].some(isInForce)) await pause(LOOKS_EVERY);
 }
 
 /** A page opened from a server runs that server's version, and tells it to the network client. */

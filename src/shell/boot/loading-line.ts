@@ -78,16 +78,22 @@ export function elementOf(id: string): HTMLElement {
  */
 export function pointStyleAt(address: string): void {
   const old = styleLink();
-  if (!old || (old.sheet && old.getAttribute('href') === address)) return;
+  const isAskedFor = old?.getAttribute('href') === address;
+  if (!old || (isAskedFor && isInForce(old.sheet))) return;
   const fresh = old.cloneNode() as HTMLLinkElement;
-  fresh.href = address;
+  // For the same address a browser would wait for its first answer.
+  fresh.href = isAskedFor ? `${address}&again` : address;
   fresh.onload = () => {
-    // The page may have stopped waiting for the old one.
-    fresh.removeAttribute('media');
+    fresh.sheet!.media.mediaText = '';
     old.remove();
   };
   fresh.onerror = () => fresh.remove();
   old.after(fresh);
+}
+
+/** One that is late, or has broken off since, still counts as meant for paper. */
+export function isInForce(sheet: StyleSheet | null): boolean {
+  return !!sheet?.href && !sheet.media.mediaText;
 }
 
 /** The newest reference to the game's style sheet. */
