@@ -94,11 +94,10 @@ export function clearStage(): void {
 /** Ends the opening flight with a free map: no year passes, and no window lies over it. */
 export async function settleParty(page: Page): Promise<void> {
   await page.waitForSelector('#star-tooltip:not(.hidden)');
+  // A year that ends later would bring more.
+  await page.evaluate(() => ЗВ.neighbours.stopAutoPlay?.());
   await page.evaluate(clearStage);
-  await page.evaluate(() => {
-    ЗВ.neighbours.stopAutoPlay?.();
-    ЗВ.neighbours.closeStarTooltip?.();
-  });
+  await page.evaluate(() => ЗВ.neighbours.closeStarTooltip?.());
   // The camera flies back when the capital's card closes.
   await restMap(page);
 }

@@ -11,7 +11,11 @@ import { playedDevice } from './played-device';
 import { clearStage, settleParty } from './saved-party';
 
 /** What the page's code files share. */
-declare const ЗВ: { readonly host: Host; readonly tellOnceStored: (text: string) => Promise<void> };
+declare const ЗВ: {
+  readonly G: GameState;
+  readonly host: Host;
+  readonly tellOnceStored: (text: string) => Promise<void>;
+};
 
 let server: GameServer;
 let killable: KillableBrowser;
@@ -233,6 +237,8 @@ it.each([
         throw new DOMException('', 'QuotaExceededError');
       };
       addEventListener('room again', () => Object.assign(IDBObjectStore.prototype, { put }));
+      // Else the party may lie there already just as it is.
+      Object.assign(ЗВ.G, { played: 'on' });
     });
     await save();
     await expect.poll(told).toContain('not saved');

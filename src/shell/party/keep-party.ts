@@ -50,8 +50,9 @@ export function проверитьСамосохранение(): void {
   keepParty();
 }
 
-/** The answer to an earlier save may come after a later one was refused. */
+/** An earlier save's answer may come after a later one was refused, or in a network party, where the note is the room's. */
 function showSafety(isKept: boolean): void {
+  if (G.сетеваяИгра) return;
   const isSafe = isKept && isTaken;
   const note = byId('year-note');
   if (!isSafe && !note?.textContent) neighbours.showToast?.(t(saveFailureText()));
