@@ -216,40 +216,37 @@ function delayDatabase(delay: number): void {
 it.each([
   ['at once', 0],
   ['late', 4000],
-])(
-  'says for as long as the disk is full that a party is not saved, also if it learns so %s',
-  async (_, delay) => {
-    const device = await lightDevice(browser, { records: playedDevice() });
-    const page = await device.newPage();
-    await openMenu(page, server);
-    await continueParty(page);
-    await settleParty(page);
-    const save = async () => {
-      await page.click('#btn-menu');
-      await page.click('#m-save');
+])('says that a party is not saved for as long as the disk is full, if told %s', async (_, delay) => {
+  const device = await lightDevice(browser, { records: playedDevice() });
+  const page = await device.newPage();
+  await openMenu(page, server);
+  await continueParty(page);
+  await settleParty(page);
+  const save = async () => {
+    await page.click('#btn-menu');
+    await page.click('#m-save');
+  };
+  const told = () => page.textContent('#toast');
+  const note = () => page.textContent('#year-note');
+  await page.evaluate(delayDatabase, delay);
+  await page.evaluate(() => {
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('', 'QuotaExceededError');
     };
-    const told = () => page.textContent('#toast');
-    const note = () => page.textContent('#year-note');
-    await page.evaluate(delayDatabase, delay);
-    await page.evaluate(() => {
-      const { put } = IDBObjectStore.prototype;
-      IDBObjectStore.prototype.put = () => {
-        throw new DOMException('', 'QuotaExceededError');
-      };
-      addEventListener('room again', () => Object.assign(IDBObjectStore.prototype, { put }));
-      // Else the party may lie there already just as it is.
-      Object.assign(ЗВ.G, { played: 'on' });
-    });
-    await save();
-    await expect.poll(told).toContain('not saved');
-    await expect.poll(note).toBe('not saved');
-    await page.evaluate(() => dispatchEvent(new Event('room again')));
-    await save();
-    await expect.poll(told).toBe('Game saved');
-    await expect.poll(note).toBe('');
-    await device.close();
-  },
-);
+    addEventListener('room again', () => Object.assign(IDBObjectStore.prototype, { put }));
+    // Else the party may lie there already just as it is.
+    Object.assign(ЗВ.G, { played: 'on' });
+  });
+  await save();
+  await expect.poll(told).toContain('not saved');
+  await expect.poll(note).toBe('not saved');
+  await page.evaluate(() => dispatchEvent(new Event('room again')));
+  await save();
+  await expect.poll(told).toBe('Game saved');
+  await expect.poll(note).toBe('');
+  await device.close();
+});
 
 it('opens a damaged party from its copy, and keeps one without a copy until the player agrees', async () => {
   const records = playedDevice();
