@@ -41,8 +41,9 @@ beforeEach(async () => {
   failures = [];
   await page.goto('about:blank');
   await page.setContent(
-    `<!doctype html><style>${joinStyles()}</style><body class="reduce-motion"><div id="app"></div><div id="toast">`,
+    `<!doctype html><style>${joinStyles()}.battle-shot { animation: none !important }</style><body class="reduce-motion"><div id="app"></div><div id="toast">`,
   );
+  await page.evaluate(landShotsByClock);
   await page.evaluate(countPending);
   await page.addScriptTag({ content: `${script};globalThis.battle=battle;` });
   await page.evaluate(() => {
@@ -64,6 +65,20 @@ beforeEach(async () => {
     } satisfies Partial<typeof battle.battleView>);
   });
 });
+
+/** Else shots land when their animations end, which follow no clock of ours: now and then only after the battle. */
+function landShotsByClock(): void {
+  const later = window.setTimeout;
+  const land = (shot: Element) =>
+    shot.isConnected && shot.dispatchEvent(new AnimationEvent('animationend', { bubbles: true }));
+  const launched = (changes: readonly MutationRecord[]) => {
+    for (const node of changes.flatMap(({ addedNodes }) => [...addedNodes])) {
+      const shot = (node as Element).querySelector?.<HTMLElement>(':scope > .battle-shot:not(.beam-live)');
+      if (shot) later(land, Number.parseFloat(shot.style.animationDuration), shot);
+    }
+  };
+  new MutationObserver(launched).observe(document, { childList: true, subtree: true });
+}
 
 function countPending(): void {
   const waiting = new Map<unknown, string>();
