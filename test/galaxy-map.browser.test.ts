@@ -21,6 +21,7 @@ interface GameInPage {
   renderMap(): void;
 }
 declare const ЗВ: GameInPage;
+declare const released: Promise<unknown>;
 
 const CARD = '#star-tooltip:not(.hidden)';
 const MIDDLE = { x: 195, y: 420 };
@@ -100,13 +101,13 @@ it('takes no press for its own that began on what has closed under the finger', 
     window.style.cssText = 'position: fixed; inset: 0; z-index: 99';
     window.addEventListener('pointerdown', () => window.remove());
     document.body.append(window);
+    // Listened for before the tap, which may else be over first.
+    const heardRelease = new Promise((heard) => addEventListener('mouseup', heard, { once: true }));
+    Object.assign(globalThis, { released: heardRelease });
   });
-  // The click follows at once, and nobody hears it.
-  const release = page.evaluate(
-    () => new Promise((heard) => addEventListener('mouseup', heard, { once: true })),
-  );
   await page.touchscreen.tap(MIDDLE.x, MIDDLE.y);
-  await release;
+  // The click follows at once, and nobody hears it.
+  await page.evaluate(() => released);
   expect(await page.locator(CARD).count()).toBe(0);
   await party.rest();
 });
